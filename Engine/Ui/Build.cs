@@ -1,0 +1,66 @@
+namespace Kelvara.Engine.Ui;
+
+/// <summary>Words to write a screen with: containers as functions, placement as verbs that hand the element back.</summary>
+public static class Build
+{
+    /// <summary>From left to right, centred on one line.</summary>
+    public static Element Row(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(0, gap), children);
+    /// <summary>From top to bottom, on one middle axis.</summary>
+    public static Element Column(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(1, gap), children);
+    /// <summary>From top to bottom, flush left.</summary>
+    public static Element Lines(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(1, gap) { Align = 0 }, children);
+    /// <summary>From top to bottom, all as wide as the column.</summary>
+    public static Element List(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(1, gap) { Stretch = true, Spread = Spread.Start }, children);
+    public static Element Grid(int columns, float width, float height, float gap, params ReadOnlySpan<Element> children) => new(new GridLayout(columns, width, height, gap), children);
+    /// <summary>On top of each other; each child has its own pin.</summary>
+    public static Element Layers(params ReadOnlySpan<Element> children) => new(null, children);
+    /// <summary>Takes the room that is left, or a fixed one.</summary>
+    public static Element Gap(float size = 0) => size > 0 ? new Element().Size(size, size) : new Element { Grow = 1 };
+
+    public static Picture Icon(Sprite sprite, float size, Color? color = null) => new(sprite, size) { Color = color ?? Color.White };
+    /// <summary>A text by key.</summary>
+    public static Text Label(string key, TextStyle style) => new(style, key);
+    /// <summary>A text that the screen sets.</summary>
+    public static Text Value(TextStyle style, string value = "") => new(style) { Value = value };
+
+    public static T[] Make<T>(int count, Func<T> one) => [.. Enumerable.Range(0, count).Select(_ => one())];
+
+    // ---- placement ----
+    /// <summary>To a corner, edge or the middle of the parent; x and y go inwards, or right and up from the middle.</summary>
+    public static T Pin<T>(this T e, Vector2 to, float x = 0, float y = 0) where T : Element
+    {
+        e.AnchorMin = e.AnchorMax = e.Pivot = to;
+        e.AnchoredPosition = new(to.X == 1 ? -x : x, to.Y == 1 ? -y : y);
+        return e;
+    }
+
+    /// <summary>Fills the parent, less these margins.</summary>
+    public static T Stretch<T>(this T e, float left = 0, float top = 0, float right = 0, float bottom = 0) where T : Element
+    {
+        (e.AnchorMin, e.AnchorMax) = (Vector2.Zero, Vector2.One);
+        e.SizeDelta = new(-left - right, -top - bottom);
+        e.AnchoredPosition = new Vector2(left, bottom) + e.SizeDelta * e.Pivot;
+        return e;
+    }
+
+    /// <summary>As wide as the parent, with a fixed height, at its top, middle or bottom.</summary>
+    public static T Across<T>(this T e, Vector2 to, float height, float y = 0) where T : Element
+    {
+        e.Pin(to, 0, y);
+        (e.AnchorMin, e.AnchorMax) = (new(0, to.Y), new(1, to.Y));
+        e.SizeDelta = new(0, height);
+        return e;
+    }
+
+    public static T Size<T>(this T e, float width, float height) where T : Element { e.SizeDelta = new(width, height); return e; }
+    public static T Width<T>(this T e, float width) where T : Element { e.SetSize(0, width); e.MarkStale(); return e; }
+    public static T Height<T>(this T e, float height) where T : Element { e.SetSize(1, height); e.MarkStale(); return e; }
+    public static T Grow<T>(this T e, float share = 1) where T : Element { e.Grow = share; return e; }
+    /// <summary>Children for an element that is written with an initializer.</summary>
+    public static T With<T>(this T e, params ReadOnlySpan<Element> children) where T : Element { e.Add(children); return e; }
+    /// <summary>The button acts when it was held for so long.</summary>
+    public static T HoldFor<T>(this T e, float seconds, Action done) where T : Selectable { e.Object.Add(new Hold(seconds, done)); return e; }
+    public static T Hidden<T>(this T e) where T : Element { e.Visible = false; return e; }
+    public static Text Aligned(this Text t, TextAlign align) { t.Align = align; return t; }
+    public static Text Wrapped(this Text t, float width = 0) { t.Wraps = true; return width > 0 ? t.Width(width) : t; }
+}
