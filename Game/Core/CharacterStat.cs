@@ -1,0 +1,50 @@
+namespace Kelvara.Core;
+
+/// <summary>A base value with its modifiers.</summary>
+public sealed class CharacterStat
+{
+    public CharacterStatType statType;
+    public StatModifierType modifierType;    // how this stat changes other values; not how it is summed up itself
+    public float baseValue;
+    public List<StatModifier> statModifiers = [];
+
+    public CharacterStat() { }
+
+    public CharacterStat(CharacterStat other) : this(other.statType, other.modifierType, other.baseValue) =>
+        statModifiers = [.. other.statModifiers];
+
+    public CharacterStat(CharacterStatType statType, StatModifierType modifierType, float baseValue)
+    {
+        this.statType = statType;
+        this.modifierType = modifierType;
+        this.baseValue = baseValue;
+    }
+
+    public void AddModifierStat(StatModifier modifier)
+    {
+        if (modifier.statType == statType) statModifiers.Add(modifier);
+        else Log.Error($"Can't Add {modifier.statType} because not found in {statType}");
+    }
+
+    public void RemoveModifierStat(StatModifier modifier)
+    {
+        var id = modifier.Id;
+        statModifiers.RemoveAll(m => m.Id == id);
+    }
+
+    public void ClearModifierStat() => statModifiers.Clear();
+
+    /// <summary>Percentages add up first, then raise or lower the size of base and flat values together.</summary>
+    public float CalculateFinalValue()
+    {
+        float flat = 0, percent = 0;
+        foreach (var m in statModifiers)
+        {
+            if (m.statModifierType == StatModifierType.FLAT) flat += m.value;
+            else if (m.statModifierType == StatModifierType.PERCENT) percent += m.value;
+        }
+
+        float sum = baseValue + flat;
+        return sum + percent / 100 * Math.Abs(sum);
+    }
+}

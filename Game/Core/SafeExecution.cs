@@ -1,0 +1,35 @@
+namespace Kelvara.Core;
+
+/// <summary>Runs handlers and routines so that a failing one is logged and the rest goes on.</summary>
+public static class SafeExecution
+{
+    public static void SafeInvoke(Action? action)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(action))
+        {
+            try { handler(); }
+            catch (Exception e) { Log.Error($"Event error in {handler.Method.DeclaringType?.FullName}.{handler.Method.Name}\n{e}"); }
+        }
+    }
+
+    public static Routine SafeStart(Component owner, IEnumerator<Wait> routine) => owner.Run(Guarded(routine));
+
+    /// <summary>The same routine, ended with a log line when one of its steps throws. Routines that it waits for are not guarded.</summary>
+    public static IEnumerator<Wait> Guarded(IEnumerator<Wait> routine)
+    {
+        while (true)
+        {
+            try
+            {
+                if (!routine.MoveNext()) yield break;
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Exception in coroutine: {e}");
+                yield break;
+            }
+
+            yield return routine.Current;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Text.Json.Serialization;
+
+namespace Kelvara.Core;
+
+public enum StatModifierType { FLAT = 0, PERCENT = 1 }
+
+/// <summary>One change of a stat. PERCENT 10 means 10 %.</summary>
+public struct StatModifier
+{
+    Guid _id;
+    public CharacterStatType statType;
+    public StatModifierType statModifierType;
+    public float value;
+
+    [JsonConstructor]
+    public StatModifier(CharacterStatType statType, StatModifierType statModifierType, float value)
+    {
+        _id = Guid.NewGuid();
+        this.statType = statType;
+        this.statModifierType = statModifierType;
+        this.value = value;
+    }
+
+    /// <summary>By this it is found again and removed. One that was never built gets its identity when first asked.</summary>
+    [JsonIgnore]
+    public Guid Id
+    {
+        get
+        {
+            if (_id == Guid.Empty) _id = Guid.NewGuid();
+            return _id;
+        }
+    }
+
+    /// <summary>Folds another modifier into this one, by the other's own type.</summary>
+    public void AddStat(StatModifier stat)
+    {
+        if (stat.statModifierType == StatModifierType.FLAT) value += stat.value;
+        else if (stat.statModifierType == StatModifierType.PERCENT) value += value * stat.value / 100;
+    }
+
+    /// <summary>Scales this modifier by a percent modification.</summary>
+    public void ApplyModificationStat(StatModifier modStat)
+    {
+        if (modStat.statModifierType == StatModifierType.FLAT) Log.Error("Modification stat shouldn't be flat type");
+        else if (modStat.statModifierType == StatModifierType.PERCENT) value += value * modStat.value / 100;
+    }
+
+    public override readonly string ToString() =>
+        $"StatModifier [statType={statType}, statModifierType={statModifierType}, value={value}]";
+}

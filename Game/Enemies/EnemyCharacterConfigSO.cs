@@ -1,0 +1,6 @@
+using Kelvara.Core;
+
+namespace Kelvara.Enemies;
+
+/// <summary>One kind of enemy as designers wrote it.</summary>
+public record EnemyCharacterConfigSO : BaseCharacterConfigSO;

@@ -1,0 +1,4 @@
+namespace Kelvara.Items;
+
+/// <summary>What items, weapons and augments have in common.</summary>
+public abstract record BaseItemConfigSO : Asset;

@@ -1,0 +1,4 @@
+namespace Kelvara.Presentation;
+
+/// <summary>The effect that a hit asks to be shown.</summary>
+public sealed class HitVFXInfo;

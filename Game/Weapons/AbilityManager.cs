@@ -1,0 +1,4 @@
+namespace Kelvara.Weapons;
+
+/// <summary>The weapon and augments that the player carries in this run.</summary>
+public sealed class AbilityManager : Component;

@@ -1,0 +1,4 @@
+namespace Kelvara.Weapons;
+
+/// <summary>What can strike.</summary>
+public interface IAttackable;

@@ -1,0 +1,4 @@
+namespace Kelvara.Weapons;
+
+/// <summary>What a projectile hit.</summary>
+public interface IBulletHitArg { string BulletString { get; } }
