@@ -58,8 +58,6 @@ public static class Build
     public static T Grow<T>(this T e, float share = 1) where T : Element { e.Grow = share; return e; }
     /// <summary>Children for an element that is written with an initializer.</summary>
     public static T With<T>(this T e, params ReadOnlySpan<Element> children) where T : Element { e.Add(children); return e; }
-    /// <summary>The button acts when it was held for so long.</summary>
-    public static T HoldFor<T>(this T e, float seconds, Action done) where T : Selectable { e.Object.Add(new Hold(seconds, done)); return e; }
     public static T Hidden<T>(this T e) where T : Element { e.Visible = false; return e; }
     public static Text Aligned(this Text t, TextAlign align) { t.Align = align; return t; }
     public static Text Wrapped(this Text t, float width = 0) { t.Wraps = true; return width > 0 ? t.Width(width) : t; }

@@ -21,6 +21,8 @@ public class Element : Component, IPlaced
     public UiCanvas? Canvas => Object.GetInParents<UiCanvas>();
     /// <summary>The object's own switch.</summary>
     public bool Visible { get => Object.Active; set => Object.Active = value; }
+    /// <summary>False: neither drawn nor hit, it and all below it; layout and steps go on.</summary>
+    public bool Rendered { get; set; } = true;
 
     public void Add(params ReadOnlySpan<Element> children) { foreach (var c in children) Object.Add(c.Object); }
 
@@ -163,7 +165,7 @@ public class Element : Component, IPlaced
     /// <summary>The topmost target under a point of the parent's space.</summary>
     internal Element? Hit(Vector2 point, Vector2 parentSize)
     {
-        if (!BlocksPointer || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return null;
+        if (!BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return null;
         var p = Vector2.Transform(point, inverse);
         bool inside = p.X >= 0 && p.Y >= 0 && p.X < Size.X && p.Y < Size.Y;
         if (Clips && !inside) return null;
@@ -176,7 +178,7 @@ public class Element : Component, IPlaced
     /// <summary>Every target under a point, top first.</summary>
     internal void HitAll(Vector2 point, Vector2 parentSize, List<Element> found)
     {
-        if (!BlocksPointer || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return;
+        if (!BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return;
         var p = Vector2.Transform(point, inverse);
         bool inside = p.X >= 0 && p.Y >= 0 && p.X < Size.X && p.Y < Size.Y;
         if (Clips && !inside) return;
@@ -200,7 +202,7 @@ public class Element : Component, IPlaced
     internal void Draw(Painter p, in Matrix3x2 parent, Vector2 parentSize, float alpha)
     {
         float a = (IgnoreParentGroups ? 1 : alpha) * Alpha;
-        if (a < 0.004f || Dissolve <= 0 || !Enabled) return;
+        if (a < 0.004f || Dissolve <= 0 || !Rendered || !Enabled) return;
         var m = Local(parentSize) * parent;
         if (Clips && !p.PushClip(m, Size)) return;
         float outer = p.Dissolve;

@@ -18,26 +18,36 @@ public interface IScroll { void OnScroll(UiEvent e); }
 public interface ISelect { void OnSelect(); }
 public interface IDeselect { void OnDeselect(); }
 public interface ISubmit { void OnSubmit(); }
+/// <summary>Takes a direction for itself before it moves the selection: a slider. True: it was used.</summary>
+public interface IMove { bool OnMove(Vector2 way); }
 
-/// <summary>Turns devices into events: pointer first, then selection, submit and cancel for the screen with the focus.</summary>
+/// <summary>Turns what the player's hands do into events: pointer first, then submit and navigation of the selection.</summary>
 public sealed class EventSystem(UiCanvas canvas)
 {
     const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10;
 
     readonly UiEvent shared = new();
     readonly List<SceneObject> hovered = [], now = [];
-    readonly List<Screen> stack = [];
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
-    InputAction? repeating;
     bool withPointer = true;
     float repeatIn;
 
-    public Controls Controls { get; } = new();
+    public UiInput Input { get; } = new();
     public Element? Selected { get; private set; }
-    /// <summary>The screen that gets navigation, submit, cancel and shortcuts: the top of the stack.</summary>
-    public Screen? Focus => stack.Count > 0 ? stack[^1] : null;
+    /// <summary>Keys and pad reach only what lies in here: the screen with the focus. Null: they reach nothing.</summary>
+    public Element? Scope { get; set; }
+    /// <summary>The topmost target under the pointer.</summary>
     public Element? Under { get; private set; }
+    /// <summary>An event of this moment, for code that presses a button by itself.</summary>
+    public UiEvent Current
+    {
+        get
+        {
+            (shared.At, shared.Target) = (Input.Pointer, Under);
+            return shared;
+        }
+    }
 
     // ---- selection ----
     public void Select(Element? e)
@@ -48,25 +58,13 @@ public sealed class EventSystem(UiCanvas canvas)
         if (old.IsAlive()) Call<IDeselect>(old.Object, static (h, _) => h.OnDeselect());
         if (e == null || Selected != e) return;
         Call<ISelect>(e.Object, static (h, _) => h.OnSelect());
-        for (var p = e.Parent; p != null; p = p.Parent) if (p is ScrollView view) view.Reveal(e);
+        for (var p = e.Parent; p != null; p = p.Parent) if (p is ScrollView { FollowsSelection: true } view) view.Reveal(e);
     }
 
-    internal void Push(Screen s)
+    /// <summary>Submits the selected element, as the key does.</summary>
+    public void Submit()
     {
-        if (Focus == s) return;
-        if (Focus is { } below) below.Remembered = Selected;
-        stack.Remove(s);
-        stack.Add(s);
-        Controls.SpendHeld();
-        Select(Controls.UsesPointer ? null : s.First);
-    }
-
-    internal void Pop(Screen s)
-    {
-        bool top = Focus == s;
-        if (!stack.Remove(s) || !top) return;
-        Controls.SpendHeld();
-        Select(Focus?.Remembered.Alive() is { Object.ActiveInHierarchy: true } e ? e : null);
+        if (Selected is { } s && Within(s.Object, Scope?.Object)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());
     }
 
     // ---- each frame ----
@@ -76,26 +74,27 @@ public sealed class EventSystem(UiCanvas canvas)
         try
         {
             StepPointer();
-            for (int i = stack.Count - 1; i >= 0; i--) if (!(stack[i].IsAlive() && stack[i].Object.ActiveInHierarchy)) Pop(stack[i]);
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
-            if (Focus is { } focus) StepFocus(focus, realDelta);
+            if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) return;
+            if (Input.Submitted) Submit();
+            else StepNavigation(Scope, realDelta);
         }
         catch (Exception e) when (canvas.World.OnError is { } report) { report(this, e); }     // a failing click costs the rest of this frame's events
-        finally { Controls.EndFrame(); }
+        finally { Input.EndFrame(); }
     }
 
     void StepPointer()
     {
-        var at = Controls.Pointer;
-        (shared.At, shared.Moved, shared.Wheel) = (at, at - last, Controls.Wheel);
+        var at = Input.Pointer;
+        (shared.At, shared.Moved, shared.Wheel) = (at, at - last, Input.Wheel);
         last = at;
-        Under = Controls.UsesPointer ? canvas.Hit(at) : null;
-        if (withPointer != Controls.UsesPointer) { withPointer = Controls.UsesPointer; (Selected as Selectable)?.RefreshState(); }
+        Under = Input.UsesPointer ? canvas.Hit(at) : null;
+        if (withPointer != Input.UsesPointer) { withPointer = Input.UsesPointer; (Selected as Selectable)?.RefreshState(); }
         Hover();
-        if (Controls.IsPressed(Key.MouseLeft)) Press(at);
-        if (pressed is { } p && Controls.IsDown(Key.MouseLeft)) Drag(p, at);
-        if (Controls.IsReleased(Key.MouseLeft)) Release();
-        if (Controls.Wheel != default) Bubble<IScroll>(Under, static (h, e) => h.OnScroll(e));
+        if (Input.Pressed) Press(at);
+        if (pressed is { } p && Input.IsHeld) Drag(p, at);
+        if (Input.Released) Release();
+        if (Input.Wheel != default) Bubble<IScroll>(Under, static (h, e) => h.OnScroll(e));
     }
 
     void Hover()
@@ -132,61 +131,31 @@ public sealed class EventSystem(UiCanvas canvas)
             if (Handles<IPointerClick>(o)) { if (Within(p, o)) Call<IPointerClick>(o, static (h, e) => h.OnPointerClick(e)); return; }
     }
 
-    void StepFocus(Screen focus, float realDelta)
+    void StepNavigation(Element scope, float realDelta)
     {
-        if (Shortcut(focus) is { } button) { button.Submit(); return; }
-        if (Controls.IsPressed(UiActions.Cancel)) { focus.Cancel(); return; }
-        if (Controls.IsPressed(UiActions.Submit) && Selected is { } s) { Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit()); return; }
-        Navigate(focus, UiActions.Up, new(0, 1), realDelta);
-        Navigate(focus, UiActions.Down, new(0, -1), realDelta);
-        Navigate(focus, UiActions.Left, new(-1, 0), realDelta);
-        Navigate(focus, UiActions.Right, new(1, 0), realDelta);
+        if (Input.Moved != default) { repeatIn = FirstRepeat; Move(scope, Input.Moved); return; }
+        if (Input.Way == default) return;
+        repeatIn -= realDelta;
+        if (repeatIn > 0) return;
+        repeatIn = Repeat;
+        Move(scope, Input.Way);
     }
 
-    /// <summary>The button whose shortcut was pressed. One inside another selectable counts only while that is selected or under the pointer.</summary>
-    Button? Shortcut(Screen focus)
+    void Move(Element scope, Vector2 way)
     {
-        foreach (var s in canvas.Selectables)
-        {
-            if (s is Button { Shortcut: { } key } b && Controls.IsPressed(key) && Within(b.Object, focus.Object) && b.IsInteractable()
-                && b.Object.Parent?.GetInParents<Selectable>() is null or { State: UiState.Selected or UiState.Highlighted })
-            {
-                return b;
-            }
-        }
-
-        return null;
+        if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(Best(scope, canvas.Size / 2, default, null)); return; }
+        for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;
+        if (s.Next(way) is { } next) Select(next);
     }
 
-    void Navigate(Screen focus, InputAction action, Vector2 way, float realDelta)
-    {
-        bool go = Controls.IsPressed(action);
-        if (go)
-        {
-            (repeating, repeatIn) = (action, FirstRepeat);
-        }
-        else if (repeating == action)
-        {
-            if (!Controls.IsDown(action)) { repeating = null; return; }
-            repeatIn -= realDelta;
-            if (repeatIn <= 0) { go = true; repeatIn = Repeat; }
-        }
-        if (!go) return;
-        if (Selected is Selectable s && Within(s.Object, focus.Object)) { if (s.Next(way) is { } next) Select(next); }
-        else
-        {
-            Select(focus.First ?? Best(focus, canvas.Size / 2, default, null));
-        }
-    }
-
-    /// <summary>The nearest selectable of the focused screen in a direction; without a direction, the nearest.</summary>
-    internal Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? except)
+    /// <summary>The nearest selectable of a branch in a direction; without a direction, the nearest.</summary>
+    public Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? except)
     {
         Selectable? best = null;
         float most = 0;
         foreach (var s in canvas.Selectables)
         {
-            if (s == except || !s.Navigable || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
+            if (s == except || s.Navigation.Mode == NavigationMode.None || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
             var d = s.CanvasCentre - from;
             float along = way == default ? 1 : Vector2.Dot(d, way);
             if (along <= 0.5f) continue;
@@ -196,7 +165,7 @@ public sealed class EventSystem(UiCanvas canvas)
         return best;
     }
 
-    static bool Within(SceneObject? o, SceneObject scope)
+    internal static bool Within(SceneObject? o, SceneObject? scope)
     {
         for (; o != null; o = o.Parent) if (o == scope) return true;
         return false;

@@ -92,6 +92,8 @@ public abstract class Painter
 /// <summary>Measures text in canvas units. The stand-in for tests counts characters.</summary>
 public class TextMeasure
 {
+    public static readonly TextMeasure Plain = new();
+
     public virtual Vector2 Measure(string text, in TextStyle style, float maxWidth)
     {
         float width = text.Length * style.Size * 0.5f;

@@ -4,26 +4,31 @@ namespace Kelvara.Engine.Ui;
 public sealed class ScrollView : Element, IScroll, IDrag
 {
     const float Friction = 6, WheelStep = 90;
-    readonly Element content;
-    readonly Picture bar;
+    readonly Picture? bar;
     float offset;     // how far the content is moved up
 
-    public ScrollView(Element content)
+    /// <param name="bar">Shows at the right edge which part is seen; none without it.</param>
+    public ScrollView(Element content, Picture? bar = null)
     {
-        this.content = content.Pin(Top);
-        bar = new Picture("row") { Color = Style.Gold, BorderScale = 0.5f }.Pin(TopRight).Size(6, 40);
+        Content = content.Pin(Top);
         (Clips, IsTarget) = (true, true);
-        Add(content, bar);
+        Add(content);
+        if (bar != null) Add(this.bar = bar.Pin(TopRight));
     }
 
-    public float Velocity { get; set; }
-    float Room => MathF.Max(0, content.Size.Y - Size.Y);
+    public Element Content { get; }
+    /// <summary>Units a second, up is positive: the content moves up and the view goes down.</summary>
+    public Vector2 Velocity { get; set; }
+    public float Sensitivity { get; set; } = 10;
+    /// <summary>Moves by itself to an element that is selected below it.</summary>
+    public bool FollowsSelection { get; set; } = true;
     /// <summary>1 is the top, 0 the bottom.</summary>
     public float Position { get => Room > 0 ? 1 - offset / Room : 1; set => MoveTo((1 - value) * Room); }
+    float Room => MathF.Max(0, Content.Size.Y - Size.Y);
 
     public void OnScroll(UiEvent e) => MoveTo(offset - e.Wheel.Y * WheelStep);
-    public void OnBeginDrag(UiEvent e) => Velocity = 0;
-    public void OnDrag(UiEvent e) { MoveTo(offset + e.Moved.Y); Velocity = e.Moved.Y / MathF.Max(Time.RealDelta, 0.001f); }
+    public void OnBeginDrag(UiEvent e) => Velocity = default;
+    public void OnDrag(UiEvent e) { MoveTo(offset + e.Moved.Y); Velocity = new(0, e.Moved.Y / MathF.Max(Time.RealDelta, 0.001f)); }
     public void OnEndDrag(UiEvent e) { }
 
     /// <summary>Scrolls just as far as needed to show an element below it.</summary>
@@ -38,8 +43,8 @@ public sealed class ScrollView : Element, IScroll, IDrag
 
     protected override void OnFrame()
     {
-        if (MathF.Abs(Velocity) < 5) { Velocity = 0; return; }
-        MoveTo(offset + Velocity * Time.RealDelta);
+        if (MathF.Abs(Velocity.Y) < 5) { Velocity = default; return; }
+        MoveTo(offset + Velocity.Y * Time.RealDelta);
         Velocity *= MathF.Exp(-Friction * Time.RealDelta);
     }
 
@@ -48,8 +53,9 @@ public sealed class ScrollView : Element, IScroll, IDrag
     void MoveTo(float value)
     {
         offset = Math.Clamp(value, 0, Room);
-        content.AnchoredPosition = new(content.AnchoredPosition.X, offset);
+        Content.AnchoredPosition = new(Content.AnchoredPosition.X, offset);
+        if (bar == null) return;
         bar.Alpha = Room > 0 ? 1 : 0;
-        if (Room > 0) bar.AnchoredPosition = new(0, -offset / Room * (Size.Y - bar.Size.Y));
+        if (Room > 0) bar.AnchoredPosition = new(bar.AnchoredPosition.X, -offset / Room * (Size.Y - bar.Size.Y));
     }
 }

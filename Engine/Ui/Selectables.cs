@@ -4,35 +4,64 @@ public enum UiState { Normal, Highlighted, Pressed, Selected, Disabled }
 
 /// <summary>How a state tints and scales a selectable.</summary>
 public readonly record struct StateLook(Color Tint, float Scale = 1);
+
 public sealed record ButtonLook(StateLook Normal, StateLook Highlighted, StateLook Pressed, StateLook Selected, StateLook Disabled)
 {
+    static readonly StateLook plain = new(Color.White);
+    /// <summary>Shows nothing by itself.</summary>
+    public static readonly ButtonLook None = new(plain, plain, plain, plain, plain);
+
+    public float FadeSeconds { get; init; } = 0.1f;
+
     public StateLook this[UiState s] => s switch { UiState.Highlighted => Highlighted, UiState.Pressed => Pressed, UiState.Selected => Selected, UiState.Disabled => Disabled, _ => Normal };
+}
+
+public enum NavigationMode { None, Horizontal, Vertical, Automatic, Explicit }
+
+/// <summary>Where keys and pad lead from a selectable. A value, so that it can be kept and given back.</summary>
+public readonly record struct Navigation(NavigationMode Mode, bool WrapAround = false, Selectable? Up = null, Selectable? Down = null, Selectable? Left = null, Selectable? Right = null)
+{
+    public static readonly Navigation None = new(NavigationMode.None), Automatic = new(NavigationMode.Automatic);
 }
 
 /// <summary>An element that the keys can reach. Shows its state by tint, scale and a frame.</summary>
 public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect, IDeselect
 {
-    const float FadeSeconds = 0.1f;
     bool inside, held, selected;
-    StateLook shown;
+    StateLook shown = new(Color.White);
 
     public Selectable() => IsTarget = true;
 
     public UiState State { get; private set; }
-    public ButtonLook Look { get; set; } = Style.ButtonLook;
-    /// <summary>Drawn round it while it is selected.</summary>
+    public ButtonLook Look { get; set; } = ButtonLook.None;
+    /// <summary>Drawn round it while it is selected by keys or pad.</summary>
     public Picture? SelectionFrame { get; protected set; }
-    public bool Navigable { get; set; } = true;
-    /// <summary>Overrides of the automatic search.</summary>
-    public Selectable? Up { get; set; }
-    public Selectable? Down { get; set; }
-    public Selectable? Left { get; set; }
-    public Selectable? Right { get; set; }
+    public Navigation Navigation { get; set; } = Navigation.Automatic;
 
     public event Action? OnSelected;
 
-    public virtual Selectable? Next(Vector2 way) =>
-        (way.Y > 0 ? Up : way.Y < 0 ? Down : way.X < 0 ? Left : Right) ?? Canvas!.Events.Best(Canvas.Events.Focus!, CanvasCentre, way, this);
+    /// <summary>Where the selection goes from here; null to stay.</summary>
+    public Selectable? Next(Vector2 way) => way.Y > 0 ? FindUp() : way.Y < 0 ? FindDown() : way.X < 0 ? FindLeft() : FindRight();
+
+    protected virtual Selectable? FindUp() => Navigation.Mode == NavigationMode.Explicit ? Navigation.Up : Search(new(0, 1));
+    protected virtual Selectable? FindDown() => Navigation.Mode == NavigationMode.Explicit ? Navigation.Down : Search(new(0, -1));
+    protected virtual Selectable? FindLeft() => Navigation.Mode == NavigationMode.Explicit ? Navigation.Left : Search(new(-1, 0));
+    protected virtual Selectable? FindRight() => Navigation.Mode == NavigationMode.Explicit ? Navigation.Right : Search(new(1, 0));
+
+    Selectable? Search(Vector2 way)
+    {
+        bool allowed = Navigation.Mode switch
+        {
+            NavigationMode.Automatic => true,
+            NavigationMode.Horizontal => way.X != 0,
+            NavigationMode.Vertical => way.Y != 0,
+            _ => false,
+        };
+        if (!allowed || Canvas is not { Events: { Scope: { } scope } events } canvas) return null;
+        if (events.Best(scope, CanvasCentre, way, this) is { } next) return next;
+        // Round to the far end of its own row or column.
+        return Navigation.WrapAround ? events.Best(scope, CanvasCentre - way * canvas.Size, way, this) : null;
+    }
 
     protected override void OnEnable() { Canvas?.Selectables.Add(this); RefreshState(instant: true); }
     protected override void OnDisable() { Canvas?.Selectables.Remove(this); inside = held = false; }
@@ -46,7 +75,7 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
     /// <summary>Called at every event, also when the state stays the same.</summary>
     protected virtual void ShowState(UiState state, bool instant)
     {
-        if (SelectionFrame is { } f) f.Visible = selected && state != UiState.Disabled && Canvas is { Events.Controls.UsesPointer: false };
+        if (SelectionFrame is { } f) f.Visible = selected && state != UiState.Disabled && Canvas is { Events.Input.UsesPointer: false };
         var look = Look[state];
         if (instant)
         {
@@ -54,13 +83,17 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
         }
         else if (look != shown)
         {
-            this.TintTo(look.Tint, FadeSeconds).Unscaled();
-            this.ScaleTo(look.Scale, FadeSeconds).Unscaled();
+            this.TintTo(look.Tint, Look.FadeSeconds).Unscaled();
+            this.ScaleTo(look.Scale, Look.FadeSeconds).Unscaled();
         }
         shown = look;
     }
 
-    protected void ShowNow(StateLook look) => (Tint, Scale, shown) = (look.Tint, new(look.Scale), look);
+    void ShowNow(StateLook look)
+    {
+        if (look != shown || Look != ButtonLook.None) (Tint, Scale) = (look.Tint, new(look.Scale));
+        shown = look;
+    }
 
     public virtual void OnPointerEnter(UiEvent e) { inside = true; RefreshState(); }
     public virtual void OnPointerExit(UiEvent e) { inside = false; RefreshState(); }
@@ -70,42 +103,25 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
     public virtual void OnDeselect() { selected = false; RefreshState(); }
 }
 
-/// <summary>Does something when clicked, submitted or called by its shortcut.</summary>
+/// <summary>Does something when clicked or submitted.</summary>
 public class Button : Selectable, IPointerClick, ISubmit
 {
     public Button(Action? click = null) => OnClick += click;
 
     public event Action? OnClick;
-    /// <summary>Works wherever the selection is, while its screen has the focus.</summary>
-    public InputAction? Shortcut { get; set; }
 
-    public void OnPointerClick(UiEvent e) => Click();
-    public void OnSubmit() => Submit();
+    public virtual void OnPointerClick(UiEvent e) => Click();
 
-    /// <summary>A click from the keys: shown as a press, then the click.</summary>
-    public void Submit()
+    /// <summary>A click from the keys: shown as a short press.</summary>
+    public virtual void OnSubmit()
     {
         if (!IsInteractable()) return;
-        ShowNow(Look.Pressed);
+        ShowState(UiState.Pressed, instant: true);
         RefreshState();
         Click();
     }
 
     protected virtual void Click() { if (IsInteractable()) OnClick?.Invoke(); }
-}
-
-/// <summary>The glyph of an action for the device in use.</summary>
-public sealed class KeyHint(InputAction action, float height) : Picture
-{
-    Sprite? last;
-
-    protected override void OnFrame()
-    {
-        Sprite = action.Hint(Canvas!.Events.Controls.UsesPad);
-        if (Sprite == last) return;
-        last = Sprite;
-        SizeDelta = new(height * Sprite.Width / Sprite.Height, height);
-    }
 }
 
 /// <summary>On or off.</summary>
@@ -125,38 +141,4 @@ public class Toggle : Button
         Set(!IsOn);
         OnChanged?.Invoke(IsOn);
     }
-}
-
-/// <summary>Beside any selectable: acts after a press was held for some time, by pointer or key. Letting go early takes it back.</summary>
-public sealed class Hold(float seconds, Action done) : Component, IPointerDown, IPointerUp
-{
-    Selectable button = null!;     // set in OnCreate
-    Picture bar = null!;
-    float progress;
-    bool byPointer, byKey, spent;
-
-    protected override void OnCreate()
-    {
-        button = Object.Require<Selectable>();
-        button.Add(bar = new Picture("row") { Color = Style.Danger.Fade(0.75f), FillMode = FillMode.Right, Fill = 0, Floats = true }.Stretch(11, 11, 11, 17));
-        bar.Object.SiblingIndex = 0;
-    }
-
-    public void OnPointerDown(UiEvent e) => (byPointer, spent) = (true, false);
-    public void OnPointerUp(UiEvent e) => byPointer = false;
-
-    protected override void OnFrame()
-    {
-        var events = button.Canvas!.Events;
-        bool key = events.Selected == button && events.Controls.IsDown(UiActions.Submit);
-        if (key && !byKey) spent = false;
-        byKey = key;
-        bool on = (byKey || byPointer) && !spent && button.IsInteractable();
-        bar.Fill = progress = on ? progress + Time.RealDelta / seconds : MathF.Max(0, progress - Time.RealDelta * 4);
-        if (progress < 1) return;
-        (progress, spent) = (0, true);
-        done();
-    }
-
-    protected override void OnDisable() => (progress, byPointer, byKey, spent) = (0, false, false, true);
 }

@@ -62,8 +62,8 @@ public sealed class Tween
         Change.Scale => new(Target.Scale, 0, 0),
         Change.Turn => new(Target.Turn),
         Change.Alpha => new(Target.Alpha),
-        Change.Color => (Vector4)(Target is Text t ? t.Color : ((Picture)Target).Color),
-        Change.Tint => (Vector4)((Picture)Target).Tint,
+        Change.Color => (Vector4)((Graphic)Target).Color,
+        Change.Tint => (Vector4)((Graphic)Target).Tint,
         Change.Fill => new(((Picture)Target).Fill),
         Change.Dissolve => new(Target.Dissolve),
         _ => default,
@@ -80,8 +80,8 @@ public sealed class Tween
             case Change.Scale: Target.Scale = new(v.X, v.Y); break;
             case Change.Turn: Target.Turn = v.X; break;
             case Change.Alpha: Target.Alpha = v.X; break;
-            case Change.Color: if (Target is Text text) text.Color = v; else ((Picture)Target).Color = v; break;
-            case Change.Tint: ((Picture)Target).Tint = v; break;
+            case Change.Color: ((Graphic)Target).Color = v; break;
+            case Change.Tint: ((Graphic)Target).Tint = v; break;
             case Change.Fill: ((Picture)Target).Fill = v.X; break;
             case Change.Dissolve: Target.Dissolve = v.X; break;
             case Change.Punch: Target.Punched = Swing(); break;
@@ -145,9 +145,8 @@ public static class TweenVerbs
     public static Tween ScaleTo(this Element e, float scale, float seconds) => Start(e, Change.Scale, new(scale), seconds);
     public static Tween TurnTo(this Element e, float degrees, float seconds) => Start(e, Change.Turn, new(degrees), seconds);
     public static Tween FadeTo(this Element e, float alpha, float seconds) => Start(e, Change.Alpha, new(alpha), seconds);
-    public static Tween ColorTo(this Picture e, Color color, float seconds) => Start(e, Change.Color, color, seconds);
-    public static Tween ColorTo(this Text e, Color color, float seconds) => Start(e, Change.Color, color, seconds);
-    public static Tween TintTo(this Picture e, Color tint, float seconds) => Start(e, Change.Tint, tint, seconds);
+    public static Tween ColorTo(this Graphic e, Color color, float seconds) => Start(e, Change.Color, color, seconds);
+    public static Tween TintTo(this Graphic e, Color tint, float seconds) => Start(e, Change.Tint, tint, seconds);
     public static Tween FillTo(this Picture e, float fill, float seconds) => Start(e, Change.Fill, new(fill), seconds);
     /// <summary>1 reveals, 0 burns away.</summary>
     public static Tween BurnTo(this Element e, float whole, float seconds) => Start(e, Change.Dissolve, new(whole), seconds).Ease(Engine.Ease.Linear);

@@ -7,7 +7,7 @@ public sealed class UiCanvas : Element
 
     public UiCanvas(int width, int height, TextMeasure? measure = null)
     {
-        TextMeasure = measure ?? new();
+        TextMeasure = measure ?? TextMeasure.Plain;
         Events = new(this);
         (Pivot, IsTarget) = (default, false);
         Resize(width, height);
@@ -28,6 +28,10 @@ public sealed class UiCanvas : Element
         Resize(1, wide ? 1080 : height * 1920f / width);
         Stale = true;
     }
+
+    /// <summary>From window pixels, y down, to canvas units, y up.</summary>
+    public Vector2 FromPixels(Vector2 at) => new(at.X / PixelsPerUnit, Size.Y - at.Y / PixelsPerUnit);
+    public Vector2 ToPixels(Vector2 at) => new(at.X * PixelsPerUnit, (Size.Y - at.Y) * PixelsPerUnit);
 
     protected override void OnCreate()
     {

@@ -54,6 +54,40 @@ public static class Pin
     public static readonly Vector2 BottomLeft = new(0, 0), Bottom = new(0.5f, 0), BottomRight = new(1, 0);
 }
 
+/// <summary>What a font is for (titles, names, text, numbers). Each language fills it with a font file of its own.</summary>
+public sealed class FontRole(string name)
+{
+    public string Name => name;
+    /// <summary>File name in Content/fonts without ending; null for the default font.</summary>
+    public string? Font { get; set; }
+}
+
 /// <summary>How a text looks. The outline and shadow are in the same units as the size.</summary>
-public readonly record struct TextStyle(float Size, Color Color, bool Display = false, float Outline = 0, float Shadow = 0);
+public readonly record struct TextStyle(float Size, Color Color, FontRole? Role = null, float Outline = 0, float Shadow = 0)
+{
+    /// <summary>The font file. What the painter gets has it filled in from the role.</summary>
+    public string? Font { get; init; }
+    /// <summary>Where the inline signs of the text are looked up first.</summary>
+    public SpriteAsset? Sprites { get; init; }
+}
+
 public enum TextAlign { Left, Centre, Right }
+
+/// <summary>The signs that a text can show in line, by the name in its tag.</summary>
+public sealed class SpriteAsset(string name, IReadOnlyDictionary<string, Sprite> signs)
+{
+    /// <summary>Searched after the text's own.</summary>
+    public static List<SpriteAsset> Defaults { get; } = [];
+
+    public string Name => name;
+
+    /// <summary>Null for an unknown name: the text then shows nothing in its place.</summary>
+    public static Sprite? Find(in TextStyle style, string sign)
+    {
+        if (style.Sprites?.Get(sign) is { } own) return own;
+        foreach (var asset in Defaults) if (asset.Get(sign) is { } sprite) return sprite;
+        return null;
+    }
+
+    public Sprite? Get(string sign) => signs.GetValueOrDefault(sign);
+}
