@@ -69,6 +69,7 @@ public sealed class World
         Scheduler.Resume(Phase.Frame);
         AfterRoutines?.Invoke();
         Navigation.Step();
+        Single<Drawing.Drawables>().StepAnimators(Time.Delta);
         Call(_lateFrame, static c => c.LateFrame());
         AfterLateFrame?.Invoke();
         Scheduler.Resume(Phase.EndOfFrame);

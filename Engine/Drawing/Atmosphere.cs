@@ -1,0 +1,53 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Engine.Drawing;
+
+/// <summary>The light and air of a place. Numbers are linear light, not screen colours.</summary>
+public sealed record Mood
+{
+    /// <summary>Towards the sun.</summary>
+    public Vector3 SunDirection { get; init; } = Vector3.Normalize(new(-0.56f, 0.76f, -0.44f));
+    public Vector3 Sun { get; init; } = new(1.55f, 1.18f, 0.90f);
+    /// <summary>Light from above and from below.</summary>
+    public Vector3 Sky { get; init; } = new(0.34f, 0.33f, 0.62f);
+    public Vector3 Ground { get; init; } = new(0.42f, 0.17f, 0.15f);
+    public Vector3 Fog { get; init; } = new(0.085f, 0.024f, 0.040f);
+    public Vector3 LavaGlow { get; init; } = new(1.0f, 0.26f, 0.05f);
+    public float FogFrom { get; init; } = 24;
+    public float FogTo { get; init; } = 62;
+    public float Exposure { get; init; } = 1.12f;
+    public float Bloom { get; init; } = 0.16f;
+}
+
+/// <summary>Gives the world a mood while it is switched on; the last one switched on counts.</summary>
+public sealed class Atmosphere(Mood mood) : Component
+{
+    public Mood Mood { get; set; } = mood;
+
+    protected override void OnEnable() => World.Single<Drawables>().Atmospheres.Add(this);
+    protected override void OnDisable() => World.Single<Drawables>().Atmospheres.Remove(this);
+}
+
+/// <summary>Changes the finished picture by its weight: the looks of death and victory, the blur behind a menu.
+/// What is null stays as it is; several volumes add up.</summary>
+public sealed class PostVolume : Component
+{
+    /// <summary>0 none, 1 all of it.</summary>
+    public float Weight { get; set => field = Math.Clamp(value, 0, 1); }
+    public bool? Bloom { get; set; }
+    /// <summary>1 is as painted, 0 grey.</summary>
+    public float? Saturation { get; set; }
+    /// <summary>Multiplies the brightness.</summary>
+    public float? Exposure { get; set; }
+    /// <summary>Red, green, blue and overall; 0 changes nothing, -1 black, 1 bright.</summary>
+    public Vector4? Gamma { get; set; }
+    /// <summary>Laid over the edges of the picture.</summary>
+    public Color? Edge { get; set; }
+    /// <summary>0 to 1: how blurred the world is.</summary>
+    public float? Blur { get; set; }
+    /// <summary>0 to 1: how far the lens bends.</summary>
+    public float? Panini { get; set; }
+
+    protected override void OnEnable() => World.Single<Drawables>().Volumes.Add(this);
+    protected override void OnDisable() => World.Single<Drawables>().Volumes.Remove(this);
+}

@@ -1,0 +1,37 @@
+namespace Kelvara.Engine.Drawing;
+
+/// <summary>Everything of one world that is to be seen, in lists that the renderer walks after each frame.
+/// Reach it with <c>World.Single&lt;Drawables&gt;()</c>.</summary>
+public sealed class Drawables
+{
+    public List<ModelView> Models { get; } = [];
+    public List<ParticleEffect> Effects { get; } = [];
+    public List<Trail> Trails { get; } = [];
+    public List<PointLight> Lights { get; } = [];
+    public List<GroundSign> Signs { get; } = [];
+    public List<WorldText> Texts { get; } = [];
+    public List<WorldPicture> Pictures { get; } = [];
+    public List<GameCamera> Cameras { get; } = [];
+    public List<Atmosphere> Atmospheres { get; } = [];
+    public List<PostVolume> Volumes { get; } = [];
+
+    /// <summary>Particles and lightning in flight. Only a renderer steps them: without one they cost nothing.</summary>
+    public ParticleSystem Particles { get; } = new();
+
+    /// <summary>The camera that shows the world: the one switched on last.</summary>
+    public GameCamera? Camera => Cameras.Count > 0 ? Cameras[^1] : null;
+
+    /// <summary>The window's size in pixels; the renderer keeps it up to date.</summary>
+    public Vector2 ScreenSize { get; set; } = new(1920, 1080);
+
+    /// <summary>Whom walls and pillars must not hide, or nobody.</summary>
+    public SceneObject? Subject { get; set; }
+
+    /// <summary>Plays an effect once at a place, without an object for it.</summary>
+    public void Burst(string effect, Vector3 at, Vector3 ahead = default, float scale = 1) => Particles.Burst(effect, at, ahead, scale);
+
+    internal void StepAnimators(float seconds)
+    {
+        for (int i = 0; i < Models.Count; i++) Models[i].Animator.Update(seconds);
+    }
+}

@@ -1,0 +1,35 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Engine.Drawing;
+
+/// <summary>A text in the world that faces the camera: damage numbers, names, prices. Takes the same tags as texts on screens.
+/// The style's size is that of the interface, whatever the distance; the object's size scales it.</summary>
+public sealed class WorldText : Component
+{
+    public string Text { get; set; } = "";
+    public TextStyle Style { get; set; } = new(30, Color.White, Outline: 4);
+    public Color Tint { get; set; } = Color.White;
+    public float Alpha { get; set; } = 1;
+    /// <summary>From the object's place on the screen, in interface units, y up.</summary>
+    public Vector2 Offset { get; set; }
+
+    protected override void OnEnable() => World.Single<Drawables>().Texts.Add(this);
+    protected override void OnDisable() => World.Single<Drawables>().Texts.Remove(this);
+}
+
+/// <summary>A picture in the world that faces the camera: an icon over a head, a bar.</summary>
+public sealed class WorldPicture(string sprite) : Component
+{
+    /// <summary>By file name; an unknown one draws nothing.</summary>
+    public Sprite Sprite { get; set; } = sprite;
+    /// <summary>In interface units.</summary>
+    public Vector2 Size { get; set; } = new(48, 48);
+    public Color Tint { get; set; } = Color.White;
+    public float Alpha { get; set; } = 1;
+    /// <summary>Shown from the left up to this share.</summary>
+    public float Fill { get; set; } = 1;
+    public Vector2 Offset { get; set; }
+
+    protected override void OnEnable() => World.Single<Drawables>().Pictures.Add(this);
+    protected override void OnDisable() => World.Single<Drawables>().Pictures.Remove(this);
+}
