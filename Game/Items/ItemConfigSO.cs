@@ -1,4 +1,36 @@
+using System.Text.Json.Serialization;
+using Kelvara.Engine.Ui;
+
 namespace Kelvara.Items;
 
 /// <summary>An item that the player can own during a run.</summary>
-public record ItemConfigSO : BaseItemConfigSO;
+public record ItemConfigSO : BaseItemConfigSO, ISlotInfo
+{
+    public ItemType ItemType { get; init; }
+
+    /// <summary>How many of it one run can give; -1: any number.</summary>
+    public int Limit { get; init; } = -1;
+
+    /// <summary>False keeps it out of the game.</summary>
+    public bool IsAvailable { get; init; } = true;
+
+    public bool IsShowInShop { get; init; } = true;
+
+    /// <summary>Dealt by the stat-booster screen only.</summary>
+    public bool IsStatBooster { get; init; }
+
+    public Color StatBoosterColor { get; init; } = Color.White;
+    public string? Background { get; init; }
+    public IReadOnlyList<BaseItemEffect> Effects { get; init; } = [];
+
+    [JsonIgnore] public string? SlotBackground => Background;
+    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
+    [JsonIgnore] public ItemTier Tier => ItemTier;
+    protected override string TextTable => "item";
+    protected override bool HasSpecialEffect => Effects.Count > 0;
+
+    public virtual bool Equals(ItemConfigSO? other) =>
+        ReferenceEquals(this, other) || (other is not null && other.GetType() == GetType() && other.Id == Id);
+
+    public override int GetHashCode() => Id.GetHashCode(StringComparison.Ordinal);
+}

@@ -1,4 +1,48 @@
+using System.Text.Json.Serialization;
+using Kelvara.Core;
+using Kelvara.Ui;
+
 namespace Kelvara.Items;
 
 /// <summary>A weapon as designers wrote it.</summary>
-public record WeaponConfigSO : BaseItemConfigSO;
+public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
+{
+    /// <summary>Pictures of the weapon by its level.</summary>
+    public IReadOnlyList<string> WeaponLevelIconNames { get; init; } = [];
+
+    public Vector3 LoadoutImageOffset { get; init; }
+    public float LoadoutImageSizeMultiplier { get; init; } = 1;
+    public Vector3 LoadoutCoverImageOffset { get; init; }
+    public float LoadoutCoverImageSizeMultiplier { get; init; } = 1;
+    public Vector3 LoadoutResultImageOffset { get; init; }
+    public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
+    public string? Background { get; init; }
+    public float BaseDamage { get; init; }
+
+    /// <summary>The weapon's own stats. The first entry of a kind is its base.</summary>
+    public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];
+
+    /// <summary>What the player gains with each level while holding it.</summary>
+    public IReadOnlyList<StatModifier> PlayerStatModifiersPerlv { get; init; } = [];
+
+    public WeaponType WeaponType { get; init; }
+
+    [JsonIgnore] public string? SlotBackground => Background;
+    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
+    [JsonIgnore] public ItemTier Tier => ItemTier;
+    [JsonIgnore] public string LoadoutHeader => ItemName;
+    [JsonIgnore] public string LoadoutDescriptionText => ItemDescription;
+    [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();
+    protected override string TextTable => "weapon";
+    protected override bool HasSpecialEffect => false;
+
+    public override string GetSprite() => $"Icon_{Id}_Show";
+    public string GetSprite(int level) => WeaponLevelIconNames[level];
+
+    public string GetWeaponTypeDescription() => WeaponType switch
+    {
+        WeaponType.Range => LocalizeManager.Get("general.range"),
+        WeaponType.Melee => LocalizeManager.Get("general.melee"),
+        _ => "",
+    };
+}

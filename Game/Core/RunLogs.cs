@@ -1,0 +1,53 @@
+namespace Kelvara.Core;
+
+// Records of the save file: field names are its keys.
+
+/// <summary>The loadout of a run.</summary>
+public sealed class SelectCharacterDataLog(string characterId, string weaponId, string godId)
+{
+    public string characterId = characterId;
+    public string weaponId = weaponId;
+    public string godId = godId;
+
+    public SelectCharacterDataLog DeepClone() => (SelectCharacterDataLog)MemberwiseClone();
+}
+
+/// <summary>What was bought on one floor.</summary>
+public sealed class BuyItemDataLog(int floor, List<ItemDataLog> itemShopData)
+{
+    public int floor = floor;
+    public List<ItemDataLog> itemShopData = itemShopData;
+
+    public BuyItemDataLog DeepClone() => new(floor, [.. itemShopData ?? []]);
+}
+
+public struct ItemDataLog(string itemId, string price)
+{
+    public string itemId = itemId;
+    public string price = price;
+}
+
+/// <summary>Kills as older saves counted them.</summary>
+public sealed class EnemyKilledDataLog(int floor, string enemyId, int killed)
+{
+    public int floor = floor;
+    public string enemyId = enemyId;
+    public int killed = killed;
+
+    public EnemyKilledDataLog DeepClone() => (EnemyKilledDataLog)MemberwiseClone();
+}
+
+/// <summary>Kills by floor and enemy.</summary>
+public sealed class EnemyKilledData
+{
+    public Dictionary<int, Dictionary<string, int>> EnemyKilled = [];
+    public int EndlessEnemiesKilled;
+
+    /// <summary>The count of endless kills starts again in the copy.</summary>
+    public EnemyKilledData DeepClone()
+    {
+        var copy = new EnemyKilledData();
+        foreach (var (floor, kills) in EnemyKilled) copy.EnemyKilled.Add(floor, new(kills));
+        return copy;
+    }
+}

@@ -1,0 +1,32 @@
+using System.Text.Json.Serialization;
+using Kelvara.Presentation;
+using Kelvara.Ui;
+
+namespace Kelvara.Gods;
+
+/// <summary>One fate as its god lists it and as it is offered. Saved runs keep locked offers in this form.</summary>
+public sealed class FateDetails
+{
+    [JsonInclude] public string Name = "";
+    [JsonInclude] public string Id = "";
+    [JsonInclude] public bool Repeatable;
+    [JsonInclude] public List<string> Description = [];    // one line for each level
+
+    /// <summary>The god that offers this copy.</summary>
+    [JsonIgnore] public GodType Type { get; set; }
+
+    /// <summary>0 for a new fate, 1 for the upgrade of an owned one.</summary>
+    [JsonIgnore] public int Level { get; set; }
+
+    [JsonIgnore] public string LocalizedName => LocalizeManager.Get(Name);
+    [JsonIgnore] public List<string> LocalizedDescription => Description.ConvertAll(LocalizeManager.Get);
+
+    public string LevelToString() => Tools.NumberToRomanNumeral(Level);
+
+    public FateDetails DeepClone()
+    {
+        var copy = (FateDetails)MemberwiseClone();
+        copy.Description = [.. Description ?? []];
+        return copy;
+    }
+}

@@ -1,0 +1,60 @@
+using System.Text.Json.Serialization;
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Ui;
+
+namespace Kelvara.Gods;
+
+/// <summary>A god that the player can follow in a run.</summary>
+public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
+{
+    const int ResonanceLevels = 3;
+
+    [JsonIgnore] public string GodId => Id;
+    public GodType GodType { get; init; }
+
+    /// <summary>Mana of the skill: the more, the less each hit fills it.</summary>
+    public float ManaUsing { get; init; }
+
+    public Color PrimaryColor { get; init; }
+    public Color SecondaryColor { get; init; }
+    public Vector3 LoadoutImageOffset { get; init; }
+    public float LoadoutImageSizeMultiplier { get; init; } = 1;
+    public Vector3 LoadoutCoverImageOffset { get; init; }
+    public float LoadoutCoverImageSizeMultiplier { get; init; } = 1;
+    public Vector3 LoadoutResultImageOffset { get; init; }
+    public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
+    public BaseUnlockCondition? UnlockCondition { get; init; }
+
+    /// <summary>Granted with each fate of this god: in full when the player follows it, else half.</summary>
+    public IReadOnlyList<StatModifier> BonusStat { get; init; } = [];
+
+    [JsonPropertyName("details")] public IReadOnlyList<FateDetails> FateDetails { get; init; } = [];
+
+    [JsonIgnore] public string GodName => LocalizeManager.Get($"god.{Id}_name");
+
+    /// <summary>What the skill does at god levels 1, 2 and 3.</summary>
+    [JsonIgnore]
+    public string[] ResonanceDescription =>
+        [.. Enumerable.Range(1, ResonanceLevels).Select(level => LocalizeManager.Get($"god.{Id}_resonance{level}"))];
+
+    [JsonIgnore] public string? SlotBackground => null;
+    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
+    [JsonIgnore] public ItemTier Tier => ItemTier.NONE;
+    [JsonIgnore] public string LoadoutHeader => GodName;
+    [JsonIgnore] public string LoadoutDescriptionText => LocalizeManager.Get($"god.{Id}_desc");
+    [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();
+
+    public string GetSprite() => "Icon_" + Id;
+
+    /// <summary>The god's own entry, not a copy.</summary>
+    public FateDetails? GetFateDetialById(string id)
+    {
+        var details = FateDetails.FirstOrDefault(fate => fate.Id == id);
+        if (details == null) Log.Error("There're no fate details data");
+        return details;
+    }
+
+    public bool TryToUnlock() => false;
+}

@@ -1,0 +1,91 @@
+using Kelvara.Core;
+
+namespace Kelvara.Persistence;
+
+/// <summary>A casual run in progress: its settings, its path, and the log from which it is rebuilt.</summary>
+public sealed class RunProgression(string id) : ISaveable
+{
+    public string Id { get; set; } = id;
+    public bool IsCompleted = true;    // no unfinished run
+    public long LastPlayedUtcTicks;
+    public bool IsEndless;
+    public DifficultyLevel DifficultyLevel;
+    public int CurrentFloor;
+    public bool IsCompletedChamber = true;
+    public ChamberState CurrentChamberState;
+    public double TimeElapsed;
+    public GeneratorState StateBeforeRandomChamberPath = GeneratorState.Current;
+    public GeneratorState StateBeforeRandomMap = GeneratorState.Current;
+    public GeneratorState StateBeforeStartChamber = GeneratorState.Current;
+    public GeneratorState StateBeforeSpawnMiniBoss = GeneratorState.Current;
+    public List<string> ItemFounds = [];
+    public List<ChamberNodeDTO> SelectedChamber = [];
+    public Dictionary<int, List<ActionDTO>> InGameActions = [];    // by floor; the replay walks floors in the order of their first action
+    public Dictionary<int, FateItemDTO> LockedFateItems = [];
+    public Dictionary<int, SaleItemDTO> LockedShopSaleItems = [];
+    public Dictionary<int, SaleItemDTO> LockedBlacksmithSaleItems = [];
+    public Dictionary<string, Dictionary<CharacterStatType, float>> FateSaveStats = [];
+    public Dictionary<CharacterStatType, float> ItemSaveStats = [];
+    public Dictionary<CharacterStatType, float> GodSaveStats = [];
+    public PlayerDataDTO? PlayerData;
+    public float PlayerHealth;
+
+    /// <summary>The phases of the current chamber that are saved.</summary>
+    [Flags]
+    public enum ChamberState
+    {
+        None = 0,
+        PreState = 1,
+        Main = 2,
+        PostState = 4,
+    }
+
+    public void ValidateData()
+    {
+        Id = SaveIds.OrNew(Id);
+        ItemFounds ??= [];
+        SelectedChamber ??= [];
+        InGameActions ??= [];
+        LockedFateItems ??= [];
+        LockedShopSaleItems ??= [];
+        LockedBlacksmithSaleItems ??= [];
+        FateSaveStats ??= [];
+        ItemSaveStats ??= [];
+        GodSaveStats ??= [];
+    }
+
+    public void AddInGameAction(int floor, ActionDTO action)
+    {
+        if (!InGameActions.TryGetValue(floor, out var actions)) InGameActions[floor] = actions = [];
+        actions.Add(action);
+    }
+
+    public void AddItemSaveStat(CharacterStatType type, float value) =>
+        ItemSaveStats[type] = ItemSaveStats.GetValueOrDefault(type) + value;
+
+    /// <summary>A copy that shares nothing with this record but the neighbours inside map nodes.</summary>
+    public RunProgression DeepClone()
+    {
+        var copy = (RunProgression)MemberwiseClone();
+        copy.ItemFounds = [.. ItemFounds];
+        copy.SelectedChamber = SelectedChamber?.ConvertAll(n => n.Clone())!;
+        copy.InGameActions = Copy(InGameActions, actions => actions.ToList());
+        copy.LockedFateItems = Copy(LockedFateItems, card => card.DeepClone());
+        copy.LockedShopSaleItems = Copy(LockedShopSaleItems, card => card.DeepClone());
+        copy.LockedBlacksmithSaleItems = Copy(LockedBlacksmithSaleItems, card => card.DeepClone());
+        copy.FateSaveStats = Copy(FateSaveStats, stats => new Dictionary<CharacterStatType, float>(stats));
+        copy.ItemSaveStats = new(ItemSaveStats);
+        copy.GodSaveStats = new(GodSaveStats);
+        copy.PlayerData = PlayerData?.DeepClone();
+        return copy;
+    }
+
+    // ORDER: entries are added one by one, so that the copy keeps the order of the floors.
+    static Dictionary<TKey, TValue> Copy<TKey, TValue>(Dictionary<TKey, TValue>? source, Func<TValue, TValue> clone) where TKey : notnull
+    {
+        if (source == null) return null!;
+        var copy = new Dictionary<TKey, TValue>(source.Count);
+        foreach (var (key, value) in source) copy.Add(key, clone(value));
+        return copy;
+    }
+}
