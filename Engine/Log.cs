@@ -1,11 +1,46 @@
 namespace Kelvara.Engine;
 
-/// <summary>Where the game says what went wrong, as "[Class] message".</summary>
+public enum LogLevel { Info, Warning, Error }
+
+public readonly record struct LogEntry(LogLevel Level, string Message);
+
+/// <summary>What the game says about itself. The program prints it, tests read it.</summary>
 public static class Log
 {
-    public static Action<string>? Written { get; set; }
+    static readonly Lock gate = new();
 
-    public static void Info(string message) => Written?.Invoke(message);
-    public static void Warning(string message) => Written?.Invoke("Warning: " + message);
-    public static void Error(string message) => Written?.Invoke("Error: " + message);
+    /// <summary>Hears every line, on the thread that wrote it.</summary>
+    public static event Action<LogEntry>? OnWrite;
+
+    public static void Info(string message) => Write(LogLevel.Info, message);
+    public static void Warning(string message) => Write(LogLevel.Warning, message);
+    public static void Error(string message) => Write(LogLevel.Error, message);
+
+    /// <summary>A failure that was caught at a border: who was running, and where it came from.</summary>
+    public static void Error(object who, Exception e) => Error($"[{who.GetType().Name}] {e}");
+
+    /// <summary>Collects every line until it is disposed: <c>using var log = Log.Record();</c></summary>
+    public static LogRecord Record() => new();
+
+    static void Write(LogLevel level, string message)
+    {
+        lock (gate) OnWrite?.Invoke(new(level, message));
+    }
+}
+
+/// <summary>The lines written while it existed.</summary>
+public sealed class LogRecord : IDisposable
+{
+    readonly List<LogEntry> entries = [];
+
+    internal LogRecord() => Log.OnWrite += Add;
+
+    public IReadOnlyList<LogEntry> Entries => entries;
+    public IEnumerable<string> Errors => Of(LogLevel.Error);
+    public IEnumerable<string> Warnings => Of(LogLevel.Warning);
+
+    public void Dispose() => Log.OnWrite -= Add;
+
+    void Add(LogEntry entry) => entries.Add(entry);
+    IEnumerable<string> Of(LogLevel level) => entries.Where(e => e.Level == level).Select(e => e.Message);
 }

@@ -99,7 +99,7 @@ public static class Locales
         }
         catch (JsonException e)
         {
-            World.Current.OnWarning?.Invoke($"[Locales] {file}: {e.Message}");
+            Log.Warning($"[Locales] {file}: {e.Message}");
             return null;
         }
     }

@@ -33,11 +33,7 @@ public sealed class UiCanvas : Element
     public Vector2 FromPixels(Vector2 at) => new(at.X / PixelsPerUnit, Size.Y - at.Y / PixelsPerUnit);
     public Vector2 ToPixels(Vector2 at) => new(at.X * PixelsPerUnit, (Size.Y - at.Y) * PixelsPerUnit);
 
-    protected override void OnCreate()
-    {
-        World.Single<TweenRunner>().Attach(World);
-        World.AfterLateFrame += Settle;
-    }
+    protected override void OnCreate() => World.AfterLateFrame += Settle;
 
     /// <summary>Lays out whatever changed. Costs nothing when nothing did.</summary>
     public void Settle()

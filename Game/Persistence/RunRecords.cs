@@ -40,15 +40,12 @@ public struct GeneratorState
         get
         {
             var state = World.Current.Random.State;
-            return unchecked(new() { s0 = (int)state.A, s1 = (int)state.B, s2 = (int)state.C, s3 = (int)state.D });
+            return new() { s0 = state.S0, s1 = state.S1, s2 = state.S2, s3 = state.S3 };
         }
     }
 
     /// <summary>Continues the generator from here. An all-zero state, as in a record that lacks it, would stick at zero: it is ignored.</summary>
-    public readonly void Restore()
-    {
-        if ((s0 | s1 | s2 | s3) != 0) World.Current.Random.State = unchecked(new((uint)s0, (uint)s1, (uint)s2, (uint)s3));
-    }
+    public readonly void Restore() => World.Current.Random.State = new(s0, s1, s2, s3);
 }
 
 /// <summary>A chosen node of the run map. Its neighbours are stored one level deep.</summary>

@@ -3,24 +3,24 @@ namespace Kelvara.Engine;
 /// <summary>Reuses objects built by a template. Deactivate an object to give it back.</summary>
 public sealed class Pool<T>(World world, Func<T> template) where T : Component
 {
-    readonly List<T> _all = [];
-    int _from;
+    readonly List<T> all = [];
+    int next;
 
-    public IReadOnlyList<T> All => _all;
+    public IReadOnlyList<T> All => all;
 
     /// <summary>An inactive instance, or a new one, placed and activated.</summary>
     public T Take(Vector3 position, Quaternion? turn = null)
     {
-        for (int i = 0; i < _all.Count; i++)
+        for (int i = 0; i < all.Count; i++)
         {
-            int k = (_from + i) % _all.Count;
-            if (_all[k].IsDestroyed) _all[k] = template();
-            else if (_all[k].Object.Active) continue;
-            _from = k + 1;
-            return Place(_all[k], position, turn);
+            int k = (next + i) % all.Count;
+            if (all[k].IsDestroyed) all[k] = template();
+            else if (all[k].Object.Active) continue;
+            next = k + 1;
+            return Place(all[k], position, turn);
         }
-        _all.Add(template());
-        return Place(_all[^1], position, turn);
+        all.Add(template());
+        return Place(all[^1], position, turn);
     }
 
     T Place(T item, Vector3 position, Quaternion? turn)
@@ -28,7 +28,8 @@ public sealed class Pool<T>(World world, Func<T> template) where T : Component
         var o = item.Object;
         o.LocalPosition = position;
         o.LocalRotation = turn ?? Quaternion.Identity;
-        if (o.Owner == null) world.Add(o); else o.Active = true;
+        if (!o.Owned) world.Add(o);
+        o.Active = true;
         return item;
     }
 }

@@ -19,8 +19,8 @@ public sealed class Collider(Shape shape) : Component
     internal Vector3 Last;
     internal readonly List<Touch> Touches = [];
 
-    public Shape Shape { get; set { field = value; Touch(); } } = shape;
-    public Vector3 Offset { get; set { field = value; Touch(); } }
+    public Shape Shape { get; set { field = value; MarkMoved(); } } = shape;
+    public Vector3 Offset { get; set { field = value; MarkMoved(); } }
     /// <summary>A trigger reports what enters and leaves it and stops nothing.</summary>
     public bool IsTrigger { get; init; }
     /// <summary>A swept trigger also reports what it passed through between two physics steps.</summary>
@@ -31,7 +31,7 @@ public sealed class Collider(Shape shape) : Component
     public T? Get<T>() where T : class => Object.Get<T>();
     protected override void OnEnable() => World.Physics.Add(this);
     protected override void OnDisable() => World.Physics.Remove(this);
-    internal void Touch() { if (Index >= 0 && !Stale) { Stale = true; World.Physics.Moved.Add(this); } }
+    internal void MarkMoved() { if (Index >= 0 && !Stale) { Stale = true; World.Physics.Moved.Add(this); } }
 }
 
 /// <summary>Something inside a trigger; told once its entry has been reported.</summary>
@@ -102,7 +102,7 @@ struct Volume
 }
 
 /// <summary>Colliders, queries and triggers. The broad phase is one vectorised pass over the flat bounds of all colliders.</summary>
-public sealed class Physics
+public sealed class Physics(World world)
 {
     const int Lanes = 8;
     static readonly float Never = float.PositiveInfinity;
@@ -243,7 +243,7 @@ public sealed class Physics
     }
 
     /// <summary>Finds what entered and left each trigger, then tells both sides.</summary>
-    internal void Step(World world)
+    internal void Step()
     {
         Settle();
         _step++;
@@ -307,8 +307,8 @@ public sealed class Physics
         {
             if (parts[i] is { IsLive: true } c and not Collider)
             {
-                try { c.Trigger(about, entered); }
-                catch (Exception e) when (world.OnError != null) { world.OnError(c, e); }
+                try { if (entered) c.TriggerEnter(about); else c.TriggerExit(about); }
+                catch (Exception e) { world.OnError(c, e); }
             }
         }
     }

@@ -1,0 +1,32 @@
+namespace Kelvara.Engine;
+
+/// <summary>A point of a curve. The slopes say how it arrives and leaves.</summary>
+public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
+
+/// <summary>A value over time, drawn by designers: an ease, a shake, a flight.</summary>
+public sealed class Curve(params CurveKey[] keys)
+{
+    public IReadOnlyList<CurveKey> Keys => keys;
+    public float Seconds => keys.Length == 0 ? 0 : keys[^1].Time;
+
+    /// <summary>Straight lines between the points.</summary>
+    public static Curve Lines(params (float Time, float Value)[] points)
+    {
+        float Slope(int i) => i < 1 || i >= points.Length ? 0 : (points[i].Value - points[i - 1].Value) / MathF.Max(1e-6f, points[i].Time - points[i - 1].Time);
+        return new([.. points.Select((p, i) => new CurveKey(p.Time, p.Value, Slope(i), Slope(i + 1)))]);
+    }
+
+    /// <summary>Before the first and after the last point it stays as they are.</summary>
+    public float At(float time)
+    {
+        if (keys.Length == 0) return 0;
+        int next = 0;
+        while (next < keys.Length && keys[next].Time <= time) next++;
+        if (next == 0) return keys[0].Value;
+        if (next == keys.Length) return keys[^1].Value;
+        var (a, b) = (keys[next - 1], keys[next]);
+        float length = b.Time - a.Time, t = (time - a.Time) / length, u = 1 - t;
+        return a.Value * (1 + 2 * t) * u * u + a.SlopeOut * length * t * u * u
+            + b.Value * (3 - 2 * t) * t * t - b.SlopeIn * length * t * t * u;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Kelvara.Engine;
+
+/// <summary>All tweens of a world, stepped in the order of starting: the last one wins a value that two write.</summary>
+public sealed class Tweens
+{
+    readonly World world;
+    readonly List<Tween> running = [];
+
+    internal Tweens(World world) => this.world = world;
+
+    public int Count => running.Count;
+
+    /// <summary>Calls apply in each frame with what the ease makes of 0 to 1. It ends with its target, if it has one.</summary>
+    public Tween Start(EngineObject? target, float seconds, Action<float> apply) => Start(target, null, new ActionTween(seconds, apply));
+
+    /// <summary>The same for a named subject: a running tween of that subject stops.</summary>
+    public Tween Start(EngineObject? target, object subject, float seconds, Action<float> apply) => Start(target, subject, new ActionTween(seconds, apply));
+
+    /// <summary>Changes something of the target. A running tween of the same thing stops.</summary>
+    public Tween Start<TTarget, TValue>(TTarget target, Changing<TTarget, TValue> what, TValue to, float seconds) where TTarget : EngineObject =>
+        Start(target, what, new ValueTween<TTarget, TValue>(target, what, to, seconds));
+
+    /// <summary>An empty sequence; add tweens to it.</summary>
+    public Sequence Sequence(EngineObject? target = null) => (Sequence)Start(target, null, new Sequence()).Ease(Ease.Linear);
+
+    /// <summary>Ends every tween of the target, each value staying where it is.</summary>
+    public void StopAll(EngineObject target)
+    {
+        foreach (var t in running) if (t.Target == target) t.Stop();
+    }
+
+    internal Tween Start(EngineObject? target, object? subject, Tween tween)
+    {
+        if (subject != null)
+            foreach (var t in running) if (t.Target == target && t.Subject == subject) t.Stop();
+        (tween.Runner, tween.Target, tween.Subject) = (this, target, subject);
+        tween.Start();
+        return tween;
+    }
+
+    internal void Add(Tween tween)
+    {
+        if (!running.Contains(tween)) running.Add(tween);
+    }
+
+    internal void Step(bool late)
+    {
+        int kept = 0, n = running.Count;
+        for (int i = 0; i < n; i++)
+        {
+            var tween = running[i];
+            if (tween.IsRunning && tween.IsLate == late && !tween.InSequence) StepOne(tween);
+            if (tween.IsRunning && !tween.InSequence) running[kept++] = tween;
+        }
+        running.RemoveRange(kept, n - kept);
+    }
+
+    void StepOne(Tween tween)
+    {
+        try { tween.Step(world.Time); }
+        catch (Exception e)
+        {
+            tween.Stop();
+            world.OnError(tween.Target ?? (object)tween, e);
+        }
+    }
+}

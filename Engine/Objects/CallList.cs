@@ -1,0 +1,50 @@
+namespace Kelvara.Engine;
+
+/// <summary>The callbacks of the frame loop.</summary>
+enum Hook : byte { PhysicsStep, Frame, LateFrame }
+
+/// <summary>Live components that override one callback: by their order number, then as they joined.</summary>
+sealed class CallList(int hook)
+{
+    Component?[] items = new Component?[64];
+    int holes, highestOrder = int.MinValue;
+
+    public Hook Hook => (Hook)hook;
+    public int Count { get; private set; }
+    public Component? this[int i] => items[i];
+
+    public void Add(Component c)
+    {
+        if (Count == items.Length) Array.Resize(ref items, Count * 2);
+        int at = Count++;
+        if (c.Order < highestOrder)
+            for (; at > 0 && !(items[at - 1]?.Order <= c.Order); at--) Put(at, items[at - 1]);
+        Put(at, c);
+        highestOrder = Math.Max(highestOrder, c.Order);
+    }
+
+    /// <summary>Leaves a hole, so that a running loop keeps its place.</summary>
+    public void Remove(Component c)
+    {
+        items[c.Slot[hook]] = null;
+        holes++;
+    }
+
+    public void Compact()
+    {
+        if (holes * 4 < Count) return;
+        int kept = 0;
+        for (int i = 0; i < Count; i++) if (items[i] is { } c) Put(kept++, c);
+        Array.Clear(items, kept, Count - kept);
+        (Count, holes) = (kept, 0);
+    }
+
+    /// <summary>Whose call failed: it may have left the list by then.</summary>
+    public object Current(int i) => (object?)items[i] ?? this;
+
+    void Put(int at, Component? c)
+    {
+        items[at] = c;
+        c?.Slot[hook] = at;
+    }
+}

@@ -1,0 +1,250 @@
+using System.Collections.Concurrent;
+
+namespace Kelvara.Engine;
+
+/// <summary>One running game: its objects, clock, physics, navigation and random generator.
+/// Needs no window: a test builds one and steps it.</summary>
+public sealed class World
+{
+    [ThreadStatic] static World? current;
+
+    internal readonly List<SceneObject> Roots = [];
+    internal readonly List<EngineObject> Doomed = [];
+    internal readonly List<Component> Joining = [];
+    internal readonly Scheduler Scheduler = new();
+
+    readonly CallList[] calls = [new(0), new(1), new(2)];
+    readonly ConcurrentQueue<Action> posted = new();
+    readonly Dictionary<Type, object> singles = [];
+    double physicsDebt;
+
+    public World(int seed = 0)
+    {
+        current = this;
+        Random = new(seed);
+        Physics = new(this);
+        Navigation = new(this);
+        Tweens = new(this);
+        Scenes = new(this);
+    }
+
+    /// <summary>The world being stepped (or last built) on this thread, for static game code.</summary>
+    public static World Current => current ?? throw new InvalidOperationException("No world on this thread.");
+
+    public Clock Time { get; } = new();
+    /// <summary>The generator of the rules. What only looks or sounds draws from <see cref="Effects.Random"/>.</summary>
+    public Rng Random { get; set; }
+    public Physics Physics { get; }
+    public Navigation Navigation { get; }
+    public Tweens Tweens { get; }
+    public Scenes Scenes { get; }
+    /// <summary>The player's settings. In memory only, until the host names a file.</summary>
+    public Preferences Preferences { get; set; } = new();
+    /// <summary>The objects without a parent.</summary>
+    public IReadOnlyList<SceneObject> Objects => Roots;
+
+    /// <summary>True while the window is minimised.</summary>
+    public bool IsPaused { get; private set; }
+    /// <summary>True once everybody was told to quit: the host ends its loop.</summary>
+    public bool HasQuit { get; private set; }
+
+    /// <summary>Called for an exception out of a callback or routine; the others go on. Writes it to the log at first.</summary>
+    public Action<object, Exception> OnError { get; set; } = Log.Error;
+
+    /// <summary>Before anything else of a frame: devices and their actions, then the UI's events.</summary>
+    public event Action? BeforeFrame;
+    /// <summary>Between late steps and end-of-frame waits: layout, then drawing.</summary>
+    public event Action? AfterLateFrame;
+
+    /// <summary>This world's one T, made on first use: the place for what would otherwise be static state.</summary>
+    public T Single<T>() where T : class, new()
+    {
+        if (!singles.TryGetValue(typeof(T), out var one)) singles[typeof(T)] = one = new T();
+        return (T)one;
+    }
+
+    /// <summary>Puts an object into the active scene, or into the one that is being built.</summary>
+    public SceneObject Add(SceneObject o) => Add(o, Scenes.Building ?? Scenes.Active);
+
+    internal SceneObject Add(SceneObject o, Scene scene)
+    {
+        if (o.Parent != null || o.Owned) throw new InvalidOperationException($"'{o.Name}' already has a place.");
+        Roots.Add(o);
+        o.RootScene = scene;
+        Admit(o);
+        return o;
+    }
+
+    internal void Admit(SceneObject o)
+    {
+        o.Enter(this);
+        o.Refresh();
+    }
+
+    // ---- finding ----
+
+    /// <summary>The first component of a kind on an active object, or null.</summary>
+    public T? Find<T>() where T : class => FindAll<T>().FirstOrDefault();
+
+    public IEnumerable<T> FindAll<T>() where T : class =>
+        Roots.Where(static o => o.ActiveInHierarchy).SelectMany(static o => o.GetInChildren<T>(includeInactive: false));
+
+    /// <summary>The first active object of a name, or null.</summary>
+    public SceneObject? Find(string name)
+    {
+        foreach (var o in Roots) if (o.ActiveInHierarchy && o.Find(name) is { } found) return found;
+        return null;
+    }
+
+    // ---- running ----
+
+    /// <summary>Advances the world by one frame.</summary>
+    public void Step(float seconds)
+    {
+        // ORDER: everything in the game relies on it. Tweens come before routines, so that a routine that restarts
+        // its own tween every few frames still gets anywhere.
+        current = this;
+        Time.Advance(seconds);
+        Raise(BeforeFrame);
+        RunPosted();
+        Scenes.Build();
+        Join();
+        Scenes.Finish();
+        StepPhysics();
+        Navigation.Step();
+        Call(Hook.Frame, static c => c.Frame());
+        Tweens.Step(late: false);
+        Scheduler.Resume(Phase.Frame);
+        Single<Drawing.Drawables>().StepAnimators(Time.Delta);
+        Call(Hook.LateFrame, static c => c.LateFrame());
+        Tweens.Step(late: true);
+        Raise(AfterLateFrame);
+        Scheduler.Resume(Phase.EndOfFrame);
+        Bury();
+    }
+
+    /// <summary>Steps whole frames until the given real time has passed.</summary>
+    public void Run(double seconds, float frame = 1f / 60)
+    {
+        double end = Time.RealNow + seconds - frame * 0.5;
+        while (Time.RealNow < end) Step(frame);
+    }
+
+    /// <summary>Runs an action at the start of the next frame. Other threads hand their results over with it.</summary>
+    public void Post(Action action) => posted.Enqueue(action);
+
+    /// <summary>Tells everybody that the window was minimised or came back.</summary>
+    public void Pause(bool on)
+    {
+        if (IsPaused == on) return;
+        IsPaused = on;
+        TellAll(on ? static c => c.ApplicationPause(true) : static c => c.ApplicationPause(false));
+        if (on) Preferences.Flush();
+    }
+
+    /// <summary>Tells everybody that the program ends. The objects stay until <see cref="Clear"/>.</summary>
+    public void Quit()
+    {
+        if (HasQuit) return;
+        HasQuit = true;
+        TellAll(static c => c.ApplicationQuit());
+        Preferences.Flush();
+    }
+
+    /// <summary>Destroys everything at once, as at the end of a frame.</summary>
+    public void Clear() => DestroyAll(static _ => true);
+
+    /// <summary>Also what the dying still bring into the world.</summary>
+    internal void DestroyAll(Predicate<SceneObject> which)
+    {
+        while (Roots.Exists(which))
+        {
+            for (int i = 0; i < Roots.Count; i++) if (which(Roots[i])) Roots[i].Destroy();
+            Bury();
+        }
+    }
+
+    void RunPosted()
+    {
+        for (int left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--) Guard(action, static a => a());
+    }
+
+    void Raise(Action? listeners)
+    {
+        if (listeners != null) Guard(listeners, static a => a());
+    }
+
+    void TellAll(Action<Component> hook)
+    {
+        foreach (var c in FindAll<Component>().ToArray()) if (c.IsLive) Guard(c, hook);
+    }
+
+    void StepPhysics()
+    {
+        if (Time.Delta <= 0) return;
+        physicsDebt += Time.Delta;
+        int steps = 0;
+        for (; physicsDebt > Time.PhysicsDelta - 1e-5 && steps < 5; steps++)
+        {
+            physicsDebt -= Time.PhysicsDelta;
+            Call(Hook.PhysicsStep, static c => c.PhysicsStep());
+            Physics.Step();
+            Scheduler.Resume(Phase.Physics);
+        }
+        if (steps == 5) physicsDebt = Math.Min(physicsDebt, Time.PhysicsDelta);
+        if (steps == 0) Physics.Step();     // what is switched on for a single frame must hit at every frame rate
+    }
+
+    // ---- callbacks ----
+
+    void Join()
+    {
+        for (int i = 0; i < Joining.Count; i++)
+        {
+            var c = Joining[i];
+            if (!c.IsLive || c.Joined || c.Object.IsDoomed) continue;
+            c.Begin();
+            if (!c.IsLive) continue;
+            c.Joined = true;
+            foreach (var list in calls) if (c.Overrides(list.Hook)) list.Add(c);
+        }
+        Joining.Clear();
+    }
+
+    internal void LeaveLoops(Component c)
+    {
+        if (!c.Joined) return;
+        foreach (var list in calls) if (c.Overrides(list.Hook)) list.Remove(c);
+        c.Joined = false;
+    }
+
+    void Call(Hook hook, Action<Component> call)
+    {
+        var list = calls[(int)hook];
+        list.Compact();
+        for (int i = 0, n = list.Count; i < n; i++)
+        {
+            try
+            {
+                for (; i < n; i++) if (list[i] is { } c) call(c);
+            }
+            catch (Exception e) { OnError(list.Current(i), e); }
+        }
+    }
+
+    internal void Guard<T>(T who, Action<T> call) where T : class
+    {
+        try { call(who); }
+        catch (Exception e) { OnError(who, e); }
+    }
+
+    void Bury()
+    {
+        for (int i = 0; i < Doomed.Count; i++)
+        {
+            if (Doomed[i] is Component c) c.Remove();
+            else if (Doomed[i] is SceneObject { IsDestroyed: false } o) o.Remove();
+        }
+        Doomed.Clear();
+    }
+}
