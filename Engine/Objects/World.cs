@@ -26,6 +26,7 @@ public sealed class World
         Navigation = new(this);
         Tweens = new(this);
         Scenes = new(this);
+        Input = new(this);
     }
 
     /// <summary>The world being stepped (or last built) on this thread, for static game code.</summary>
@@ -38,6 +39,8 @@ public sealed class World
     public Navigation Navigation { get; }
     public Tweens Tweens { get; }
     public Scenes Scenes { get; }
+    /// <summary>The devices and the action maps that listen to them.</summary>
+    public InputSystem Input { get; }
     /// <summary>The player's settings. In memory only, until the host names a file.</summary>
     public Preferences Preferences { get; set; } = new();
     /// <summary>The objects without a parent.</summary>
@@ -51,8 +54,8 @@ public sealed class World
     /// <summary>Called for an exception out of a callback or routine; the others go on. Writes it to the log at first.</summary>
     public Action<object, Exception> OnError { get; set; } = Log.Error;
 
-    /// <summary>Before anything else of a frame: devices and their actions, then the UI's events.</summary>
-    public event Action? BeforeFrame;
+    /// <summary>After the input actions were told: the UI's events.</summary>
+    public event Action? AfterInput;
     /// <summary>Between late steps and end-of-frame waits: layout, then drawing.</summary>
     public event Action? AfterLateFrame;
 
@@ -105,7 +108,8 @@ public sealed class World
         // its own tween every few frames still gets anywhere.
         current = this;
         Time.Advance(seconds);
-        Raise(BeforeFrame);
+        Input.Step();
+        Raise(AfterInput);
         RunPosted();
         Scenes.Build();
         Join();

@@ -1,0 +1,49 @@
+namespace Kelvara.Engine;
+
+/// <summary>Which controls a binding means: "&lt;Keyboard&gt;/w", "&lt;Gamepad&gt;/leftStick/up", "&lt;Touchscreen&gt;/touch*/press", "*/{Cancel}".</summary>
+sealed class ControlPath
+{
+    readonly string layout, control, before = "", after = "";
+    readonly bool isUsage, isPattern;
+
+    public ControlPath(string path)
+    {
+        int slash = path.IndexOf('/');
+        layout = slash < 0 ? path : path[..slash];
+        layout = layout.Trim('<', '>');
+        control = slash < 0 ? "" : path[(slash + 1)..];
+        isUsage = control.StartsWith('{');
+        if (isUsage) control = control.Trim('{', '}');
+        int star = control.IndexOf('*');
+        if (star < 0) return;
+        (isPattern, before, after) = (true, control[..star], control[(star + 1)..]);
+    }
+
+    /// <summary>The control, or the whole of which it is a part, changed.</summary>
+    public bool Watches(InputDevice device, string changed)
+    {
+        if (!device.Is(layout)) return false;
+        if (isPattern) return Fits(changed);
+        string? own = isUsage ? device.Usage(control) : control;
+        return own != null && own.StartsWith(changed, StringComparison.Ordinal) && (own.Length == changed.Length || own[changed.Length] == '/');
+    }
+
+    public Vector2 Read(InputDevice device)
+    {
+        if (!device.Is(layout)) return default;
+        if (!isPattern) return (isUsage ? device.Usage(control) : control) is { } own ? device.Get(own) : default;
+        foreach (string known in device.Known) if (Fits(known) && device.Get(known) is var value && value != default) return value;
+        return default;
+    }
+
+    /// <summary>The strongest on any device.</summary>
+    public Vector2 Read(InputSystem system)
+    {
+        var best = Vector2.Zero;
+        foreach (var device in system.Devices) if (Read(device) is var value && value.LengthSquared() > best.LengthSquared()) best = value;
+        return best;
+    }
+
+    bool Fits(string name) =>
+        name.Length >= before.Length + after.Length && name.StartsWith(before, StringComparison.Ordinal) && name.EndsWith(after, StringComparison.Ordinal);
+}

@@ -1,0 +1,157 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace Kelvara.Engine;
+
+public sealed record SchemeDevice
+{
+    public string DevicePath { get; init; } = "";
+    public bool IsOptional { get; init; }
+    public bool IsOR { get; init; }
+}
+
+/// <summary>A set of devices that a player uses together.</summary>
+public sealed record ControlScheme
+{
+    public string Name { get; init; } = "";
+    public string BindingGroup { get; init; } = "";
+    public IReadOnlyList<SchemeDevice> Devices { get; init; } = [];
+}
+
+/// <summary>Actions that are switched on and off together.</summary>
+public sealed class InputMap
+{
+    internal InputMap(InputSystem system, string name, IReadOnlyList<InputBinding> bindings) => (System, Name, Bindings) = (system, name, bindings);
+
+    public string Name { get; }
+    public IReadOnlyList<InputAction> Actions { get; internal set; } = [];
+    public IReadOnlyList<InputBinding> Bindings { get; }
+    public bool Enabled { get; private set; }
+    internal InputSystem System { get; }
+    /// <summary>Counts its switchings.</summary>
+    internal int Round { get; private set; }
+
+    public void Enable()
+    {
+        if (Enabled) return;
+        (Enabled, Round) = (true, Round + 1);
+        System.Enable(this);
+        foreach (var action in Actions) action.Begin();
+    }
+
+    /// <summary>Whatever is held is canceled first.</summary>
+    public void Disable()
+    {
+        if (!Enabled) return;
+        (Enabled, Round) = (false, Round + 1);
+        System.Disable(this);
+        foreach (var action in Actions) action.End();
+    }
+
+    public InputAction? Find(string name)
+    {
+        foreach (var action in Actions) if (action.Name == name || action.Id == name) return action;
+        return null;
+    }
+
+    internal void Hear(InputDevice device, string control)
+    {
+        int round = Round;
+        foreach (var action in Actions)
+        {
+            if (!Enabled || Round != round) return;
+            action.Hear(device, control);
+        }
+    }
+}
+
+/// <summary>The maps, actions and bindings of a JSON document.</summary>
+public sealed class InputActions : IEnumerable<InputAction>
+{
+    sealed record ActionText(string Name, string Type = "Button", string Id = "", string ExpectedControlType = "", string Processors = "", string Interactions = "", bool InitialStateCheck = false);
+    sealed record MapText(string Name, string Id = "", ActionText[]? Actions = null, InputBinding[]? Bindings = null);
+    sealed record Document(int Version = 1, string Name = "", MapText[]? Maps = null, ControlScheme[]? ControlSchemes = null);
+
+    static readonly JsonSerializerOptions form = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
+
+    InputActions(string name, IReadOnlyList<InputMap> maps, IReadOnlyList<ControlScheme> schemes) => (Name, Maps, ControlSchemes) = (name, maps, schemes);
+
+    public string Name { get; }
+    public IReadOnlyList<InputMap> Maps { get; }
+    public IReadOnlyList<ControlScheme> ControlSchemes { get; }
+    public IEnumerable<InputBinding> Bindings => Maps.SelectMany(static m => m.Bindings);
+
+    /// <summary>Reads a document for the devices of a world, the current one when none is given.</summary>
+    public static InputActions Parse(string json, World? world = null)
+    {
+        var document = JsonSerializer.Deserialize<Document>(json, form) ?? throw new JsonException("The document of the input actions is empty.");
+        var system = (world ?? World.Current).Input;
+        return new(document.Name, [.. (document.Maps ?? []).Select(m => Build(m, system))], document.ControlSchemes ?? []);
+    }
+
+    public void Enable()
+    {
+        foreach (var map in Maps) map.Enable();
+    }
+
+    public void Disable()
+    {
+        foreach (var map in Maps) map.Disable();
+    }
+
+    public bool Contains(InputAction action) => Maps.Contains(action.Map);
+
+    public InputMap FindMap(string name) =>
+        Maps.FirstOrDefault(m => m.Name == name) ?? throw new KeyNotFoundException($"'{Name}' has no input map '{name}'.");
+
+    /// <summary>By name, by "map/name" or by id.</summary>
+    public InputAction? FindAction(string nameOrId, bool throwIfNotFound = false)
+    {
+        foreach (var map in Maps)
+        {
+            string name = nameOrId.StartsWith(map.Name + "/", StringComparison.Ordinal) ? nameOrId[(map.Name.Length + 1)..] : nameOrId;
+            if (map.Find(name) is { } action) return action;
+        }
+        return throwIfNotFound ? throw new KeyNotFoundException($"'{Name}' has no input action '{nameOrId}'.") : null;
+    }
+
+    /// <summary>The first binding that the mask covers: its place in its map, and its action; -1 when there is none.</summary>
+    public int FindBinding(InputBinding mask, out InputAction? action)
+    {
+        foreach (var map in Maps)
+        {
+            for (int i = 0; i < map.Bindings.Count; i++)
+            {
+                if (!mask.Covers(map.Bindings[i])) continue;
+                action = map.Find(map.Bindings[i].Action);
+                return i;
+            }
+        }
+        action = null;
+        return -1;
+    }
+
+    public IEnumerator<InputAction> GetEnumerator() => Maps.SelectMany(static m => m.Actions).GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    static InputMap Build(MapText text, InputSystem system)
+    {
+        var map = new InputMap(system, text.Name, text.Bindings ?? []);
+        map.Actions = [.. (text.Actions ?? []).Select(a =>
+            new InputAction(map, a.Name, a.Id, Enum.Parse<InputActionType>(a.Type), a.Processors, a.InitialStateCheck))];
+        InputSource? composite = null;
+        foreach (var binding in map.Bindings)
+        {
+            if (binding.IsPartOfComposite)
+            {
+                (composite ?? throw new JsonException($"'{text.Name}': '{binding.Path}' is a part of nothing.")).AddPart(binding);
+                continue;
+            }
+            var source = new InputSource(binding);
+            composite = binding.IsComposite ? source : null;
+            var action = map.Find(binding.Action) ?? throw new JsonException($"'{text.Name}': '{binding.Path}' is bound to '{binding.Action}', which does not exist.");
+            action.Sources.Add(source);
+        }
+        return map;
+    }
+}

@@ -1,0 +1,103 @@
+namespace Kelvara.Engine;
+
+/// <summary>One line of the binding table, as the document has it.</summary>
+public sealed record InputBinding
+{
+    public string Name { get; init; } = "";
+    public string Id { get; init; } = "";
+    public string Path { get; init; } = "";
+    public string Interactions { get; init; } = "";
+    public string Processors { get; init; } = "";
+    /// <summary>The control schemes it belongs to, parted by ";".</summary>
+    public string Groups { get; init; } = "";
+    public string Action { get; init; } = "";
+    public bool IsComposite { get; init; }
+    public bool IsPartOfComposite { get; init; }
+
+    /// <summary>As a mask: everything that it names must be the same.</summary>
+    public bool Covers(InputBinding other) =>
+        (Path == "" || Path == other.Path) && (Action == "" || Action == other.Action)
+        && (Groups == "" || Groups.Split(';', StringSplitOptions.RemoveEmptyEntries).Any(g => other.Groups.Split(';').Contains(g)));
+}
+
+/// <summary>A source of an action's value: one control, or several that make up a direction or an axis.</summary>
+sealed class InputSource
+{
+    const float DeadZone = 0.2f, FullAt = 0.95f;
+
+    readonly List<(string Part, ControlPath Path)> parts = [];
+    readonly string composite = "", processors;
+
+    public InputSource(InputBinding binding)
+    {
+        processors = binding.Processors;
+        if (binding.IsComposite) composite = binding.Path; else parts.Add(("", new(binding.Path)));
+    }
+
+    /// <summary>What it gave when it was last looked at.</summary>
+    public Vector2 Last { get; private set; }
+
+    public void AddPart(InputBinding part) => parts.Add((part.Name, new(part.Path)));
+
+    public bool Watches(InputDevice device, string control)
+    {
+        foreach (var (_, path) in parts) if (path.Watches(device, control)) return true;
+        return false;
+    }
+
+    /// <summary>Reads the device that changed, or all of them.</summary>
+    public Vector2 Read(InputSystem system, InputDevice? device, string actionProcessors) => Last = Peek(system, device, actionProcessors);
+
+    public Vector2 Peek(InputSystem system, InputDevice? device, string actionProcessors)
+    {
+        var value = composite != "" ? Compose(system) : device == null ? parts[0].Path.Read(system) : parts[0].Path.Read(device);
+        return Process(Process(value, processors), actionProcessors);
+    }
+
+    Vector2 Compose(InputSystem system)
+    {
+        if (composite.StartsWith("1DAxis", StringComparison.Ordinal))
+        {
+            float less = Part(system, "negative"), more = Part(system, "positive");
+            return new(less > 0 && more > 0 ? 0 : more - less, 0);
+        }
+        bool analog = composite.Contains("mode=2", StringComparison.Ordinal);
+        var way = new Vector2(Way("right") - Way("left"), Way("up") - Way("down"));
+        return analog ? way : Maths.Normalize(way);
+
+        float Way(string part)
+        {
+            float value = Part(system, part);
+            return analog ? value : value >= InputAction.PressPoint ? 1 : 0;
+        }
+    }
+
+    float Part(InputSystem system, string name)
+    {
+        float best = 0;
+        foreach (var (part, path) in parts) if (part == name) best = MathF.Max(best, path.Read(system).X);
+        return best;
+    }
+
+    static Vector2 Process(Vector2 value, string processors)
+    {
+        if (processors == "") return value;
+        foreach (string processor in processors.Split(','))
+        {
+            value = processor.Trim() switch
+            {
+                "Invert" or "InvertVector2" => -value,
+                "StickDeadzone" => Beyond(value),
+                _ => value,
+            };
+        }
+        return value;
+    }
+
+    /// <summary>A round dead zone, then the whole range again.</summary>
+    static Vector2 Beyond(Vector2 stick)
+    {
+        float length = stick.Length();
+        return length < DeadZone ? default : stick / length * MathF.Min(1, (length - DeadZone) / (FullAt - DeadZone));
+    }
+}
