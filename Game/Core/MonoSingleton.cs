@@ -21,6 +21,7 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
 
         if (_instance == null) Singletons.Forget += static () => (_instance, _isDestroyed) = (null, false);
         (_instance, _isDestroyed) = ((T)this, false);
+        Object.KeepAcrossScenes();
         OnRegister();
     }
 

@@ -1,4 +1,41 @@
+using System.Text.Json.Serialization;
+using Kelvara.Audio;
+using Kelvara.Items;
+using Kelvara.Ui;
+
 namespace Kelvara.Core;
 
 /// <summary>A character that the player can choose.</summary>
-public sealed record PlayerCharacterConfigSO : BaseCharacterConfigSO;
+public sealed record PlayerCharacterConfigSO : BaseCharacterConfigSO, ISlotInfo, ILoadoutInfo, IUnlockable
+{
+    /// <summary>What plays in combat chambers; NONE: one of the combat tracks, at random.</summary>
+    public MusicEmitterManager.LevelMusic CharacterMusic { get; init; }
+
+    public Vector3 LoadoutImageOffset { get; init; }
+    public float LoadoutImageSizeMultiplier { get; init; } = 1;
+    public Vector3 LoadoutCoverImageOffset { get; init; }
+    public float LoadoutCoverImageSizeMultiplier { get; init; } = 1;
+    public Vector3 LoadoutResultImageOffset { get; init; }
+    public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
+
+    /// <summary>None: free from the start.</summary>
+    public BaseUnlockCondition? UnlockCondition { get; init; }
+
+    /// <summary>Percentages by which this character gains more or less of a stat.</summary>
+    public IReadOnlyList<StatModifier> ModificationStats { get; init; } = [];
+
+    /// <summary>Where this character's stats end elsewhere than the game's.</summary>
+    public IReadOnlyList<StatBound> CustomStatBounds { get; init; } = [];
+
+    [JsonIgnore] public string SpecialEffectDescription => LocalizeManager.Get($"character.{Id}_passive");
+    [JsonIgnore] public string? SlotBackground => null;
+    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
+    [JsonIgnore] public ItemTier Tier => ItemTier.NONE;
+    [JsonIgnore] public string LoadoutHeader => CharacterName;
+    [JsonIgnore] public string LoadoutDescriptionText => LocalizeManager.Get($"character.{Id}_desc");
+    [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();
+
+    protected override string NameId => $"character.{Id}_name";
+
+    public bool TryToUnlock() => Unlocks.TryToUnlock(Id, UnlockCondition, CoreGameManager.Instance.UnlockedContentData.CharacterIds);
+}

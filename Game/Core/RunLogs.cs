@@ -43,6 +43,25 @@ public sealed class EnemyKilledData
     public Dictionary<int, Dictionary<string, int>> EnemyKilled = [];
     public int EndlessEnemiesKilled;
 
+    public void AddKilledData(int floor, string enemyId, int amount)
+    {
+        if (CoreGameManager.Instance.RunProgressionData?.IsEndless == true) EndlessEnemiesKilled++;
+        if (!EnemyKilled.TryGetValue(floor, out var kills)) EnemyKilled[floor] = kills = [];
+        kills[enemyId] = kills.GetValueOrDefault(enemyId) + amount;
+    }
+
+    public int GetTotalKilledData() => EnemyKilled.Keys.Sum(GetKilledDataByFloor);
+    public int GetKilledDataByFloor(int floor) => EnemyKilled.GetValueOrDefault(floor)?.Values.Sum() ?? 0;
+
+    public HashSet<string> GetKilledBossIdsByFloor(int floor) =>
+        [.. (EnemyKilled.GetValueOrDefault(floor) ?? []).Keys.Where(id => id.Contains("boss", StringComparison.OrdinalIgnoreCase))];
+
+    public void ResetKilledData()
+    {
+        EnemyKilled = [];
+        EndlessEnemiesKilled = 0;
+    }
+
     /// <summary>The count of endless kills starts again in the copy.</summary>
     public EnemyKilledData DeepClone()
     {

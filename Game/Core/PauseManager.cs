@@ -1,0 +1,7 @@
+namespace Kelvara.Core;
+
+/// <summary>Stops the game's time, not that of its menus.</summary>
+public sealed class PauseManager : Component
+{
+    public bool IsPaused { get; private set; }
+}

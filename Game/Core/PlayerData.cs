@@ -1,0 +1,515 @@
+using System.Diagnostics.CodeAnalysis;
+using Kelvara.Gods;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Player;
+
+namespace Kelvara.Core;
+
+/// <summary>The player's run apart from the character in the scene: coins, levels, stats, items. Each chamber's character is built from it.</summary>
+public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConvertibleDTO<PlayerDataDTO>
+{
+    public const string HEALING_HERB_ITEM_ID = "T1001";
+
+    static readonly HashSet<string> rankAllowedPermaStatIds = ["PMS013"];    // must not make the player stronger
+
+    readonly List<StatModifier> modificationStats = [];    // percentages that scale what the player gains
+    readonly Dictionary<CharacterStatType, StatBound> statBounds = [];
+    readonly List<CharacterStat> characterStats = [];
+    readonly Dictionary<CharacterStatType, float> unstableStats = [];    // bonuses that others recompute and add as differences
+    readonly List<BaseItemEffect> itemEffects = [];
+    readonly List<PermaStatEffect> permaEffects = [];
+    List<ItemSlot> itemInventories = [];
+    PlayerCharacterConfigSO? characterConfigSO;
+    ISpecialEffectTrigger? effectTrigger;
+    float storeNorsePrevFloor;
+    float storeExpPrevFloor;
+    int levelUp;
+    int treasureBox;
+
+    public event Action<float>? OnNorseCoinChange;
+    public event Action<float>? OnStoreNorseCoinChange;
+    public event Action<float>? OnLevelUpChange;
+    public event Action<float>? OnTreasureBoxChange;
+    public event Action<float>? OnRerollChange;
+    public event Action<float>? OnStoreExpChange;
+    public event Action<float>? OnExpChange;
+    public event Action<int>? OnLevelUp;
+
+    /// <summary>A run was set up, or level or experience changed: the HUD draws itself anew from here.</summary>
+    public event Action? OnRefresh;
+
+    public string Id { get; set; } = Guid.NewGuid().ToString("D");
+    public ResultGameData ResultGameData { get; } = new();
+    public float CurrentNorseCoin { get; private set; }
+    public int CurrentStoreCoin => Maths.WholePart(storeNorsePrevFloor);    // collected after a chamber, paid out in the next
+    public int CurrentStoreExp => Maths.WholePart(storeExpPrevFloor);
+    public int CurrentLevel { get; private set; } = 1;
+    public float CurrentExp { get; private set; }
+    public bool AbleToBoostStat { get; private set; }
+    public int BoostStatItemCount { get; private set; }
+    public bool AbleToUseReviveOffer { get; private set; }
+    public bool AbleToUseSpeedMultiplier { get; private set; }
+    public int MaxSpeedMultiplier { get; private set; } = 1;
+    public ItemConfigSO? StatBoosterItem { get; private set; }
+
+    /// <summary>Level-ups that the player has not spent on fates yet.</summary>
+    public int CurrentLevelUp
+    {
+        get => levelUp;
+        set
+        {
+            levelUp = value;
+            OnLevelUpChange?.Invoke(value);
+        }
+    }
+
+    public int CurrentTreasureBox
+    {
+        get => treasureBox;
+        set
+        {
+            treasureBox = value;
+            OnTreasureBoxChange?.Invoke(value);
+        }
+    }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected override void OnDestroy() => ResultGameData.UnregisterEvents();
+
+    // ---- a run ----
+
+    /// <summary>Starts a new run. What an earlier set-up left is cleared: the player may come back from the difficulty screen and confirm again.</summary>
+    public void Initialize(PlayerCharacterConfigSO data)
+    {
+        ClearData();
+        Core.AbilityManager.ClearData();
+        Run(SetUp(data, [], 1));
+    }
+
+    /// <summary>Sets up a cleared run. A resumed one applies its snapshot afterwards.</summary>
+    public IEnumerator<Wait> SetUp(PlayerCharacterConfigSO playerData, IReadOnlyList<ItemSlot> inventories, int level)
+    {
+        // ORDER: permanent upgrades come before the modifications, which must not scale them; the passive comes after the healing herb, which it may strengthen.
+        ResultGameData.RegisterEvents();
+        characterConfigSO = playerData;
+        SetPlayerDataStats(playerData.CharacterStats);
+        Bind(Core.PermaStatData, Core.CurrentGameMode == GameMode.Rank ? rankAllowedPermaStatIds : null);
+        SetModificationStat(playerData.ModificationStats);
+        SetStatBounds(playerData.CustomStatBounds);
+        SetItemInventory(inventories);
+        SetSpecialEffect(playerData);
+        CurrentLevel = level;
+        OnRefresh?.Invoke();
+        FateManager.Initialize();
+        yield return Wait.EndOfFrame;
+    }
+
+    /// <summary>Ends a run. Character, bounds and capability flags stay as they are.</summary>
+    public void ClearData()
+    {
+        CurrentNorseCoin = CurrentExp = storeExpPrevFloor = storeNorsePrevFloor = 0;
+        levelUp = treasureBox = CurrentLevel = 0;
+        characterStats.Clear();
+        unstableStats.Clear();
+        modificationStats.Clear();
+        effectTrigger?.ClearData();
+        effectTrigger = null;
+        StatBoosterItem = null;
+        ClearItemEffect();
+        ClearPermaEffect();
+        itemInventories.Clear();
+        ResultGameData.ClearData();
+        ResultGameData.UnregisterEvents();
+    }
+
+    public PlayerCharacterConfigSO? GetCharacterConfig() => characterConfigSO;
+    public void SetCharacterConfig(PlayerCharacterConfigSO? config) => characterConfigSO = config;
+
+    // ---- coins and experience ----
+
+    public void IncreaseCoin(float value)
+    {
+        if (!float.IsFinite(value)) return;
+        CurrentNorseCoin += value;
+        OnNorseCoinChange?.Invoke(CurrentNorseCoin);
+        ActionManager.OnReceivedNorseCoin?.Invoke(value);
+        ResultGameData.ReceivedNorseCoin += value;
+    }
+
+    /// <summary>Whoever spends asks first whether there is enough.</summary>
+    public void DecreaseCoin(float value)
+    {
+        if (!float.IsFinite(value)) return;
+        CurrentNorseCoin -= value;
+        OnNorseCoinChange?.Invoke(CurrentNorseCoin);
+        ResultGameData.UsedNorseCoin += value;
+        ActionManager.OnUseNorseCoin?.Invoke(value);
+    }
+
+    public void SetCoin(float value) => CurrentNorseCoin = value;
+
+    public void IncreaseStoreCoinFloor(float value) => ChangeStoreCoin(value);
+    public void DecreaseStoreCoinFloor(float value) => ChangeStoreCoin(-value);
+    public void IncreaseStoreExpFloor(float value) => ChangeStoreExp(value);
+    public void DecreaseStoreExpFloor(float value) => ChangeStoreExp(-value);
+
+    public void AddFertilizer(Fertilizer amount) => ResultGameData.ReceivedFertilizer += amount;
+
+    /// <summary>The experience that the next level takes.</summary>
+    public float GetMaxExp()
+    {
+        float level = CurrentLevel + 4f;
+        return level * level + 0.04f * MathF.Pow(Math.Max(0, CurrentLevel - 20), 3);
+    }
+
+    /// <summary>Gain rates are the caller's business.</summary>
+    public void IncreaseExp(float value)
+    {
+        if (!float.IsFinite(value)) return;
+        CurrentExp += value;
+        ResultGameData.ReceivedExp += value;
+
+        // A total too large for the requirement to make a difference ends the loop as well.
+        for (float rest; CurrentLevel >= 0 && CurrentExp >= GetMaxExp() && (rest = CurrentExp - GetMaxExp()) < CurrentExp;)
+        {
+            CurrentExp = rest;
+            CurrentLevelUp++;
+            TriggerLevelUpEvent();
+        }
+
+        OnRefresh?.Invoke();
+        OnExpChange?.Invoke(CurrentExp);
+    }
+
+    public void SetExp(float value)
+    {
+        CurrentExp = value;
+        OnRefresh?.Invoke();
+    }
+
+    /// <summary>One level more, without experience or a pending fate: also for each level of a replayed run.</summary>
+    public void TriggerLevelUpEvent()
+    {
+        CurrentLevel++;
+        OnRefresh?.Invoke();
+        LogInGameAction(InGameAction.PlayerLevelUp);
+        OnLevelUp?.Invoke(CurrentLevel);
+        TriggerSpecialEffectEvent(SpecialEffectTriggerEvent.WhenLevelUp);
+    }
+
+    // ---- rerolls: a stat ----
+
+    public int CurrentReroll => Maths.WholePart(GetFinalStatByType(CharacterStatType.REROLL, isClamped: true));
+
+    public void IncreaseReroll(int value)
+    {
+        AddStatModifier(new(CharacterStatType.REROLL, StatModifierType.FLAT, value), calWithMod: true);
+        OnRerollChange?.Invoke(CurrentReroll);
+    }
+
+    public void DecreaseReroll(int value) => IncreaseReroll(-value);
+
+    public void SetReroll(int value)
+    {
+        ClearStatModifier(CharacterStatType.REROLL);
+        if (value != 0) IncreaseReroll(value);
+    }
+
+    // ---- what permanent upgrades switch on ----
+
+    public void SetAbilityToBoostStat(bool value, int itemCount) => (AbleToBoostStat, BoostStatItemCount) = (value, itemCount);
+    public void SetAbilityToUseReviveOffer(bool value) => AbleToUseReviveOffer = value;
+
+    public void SetAbilityToUseSpeedMultiplier(bool value, int maxMultiplier) =>
+        (AbleToUseSpeedMultiplier, MaxSpeedMultiplier) = (value, value ? maxMultiplier : 1);
+
+    // ---- the character's passive ----
+
+    public void SetSpecialEffect(PlayerCharacterConfigSO playerData)
+    {
+        effectTrigger = SpecialEffectTriggerFactory.GetSpecialEffectTrigger(playerData.CharacterId);
+        effectTrigger?.Initialize(this);
+    }
+
+    public void TriggerSpecialEffectEvent(SpecialEffectTriggerEvent triggeredEvent) => effectTrigger?.TriggerSpecialEffect(triggeredEvent);
+
+    // ---- stats ----
+
+    public IReadOnlyDictionary<CharacterStatType, float> UnstableStats => GetCharacterUnstableStat();
+
+    public CharacterStat? GetStat(CharacterStatType type) => characterStats.Find(s => s.statType == type);
+
+    /// <summary>A new list of the very stats: changing one changes the player's.</summary>
+    public List<CharacterStat> GetCharacterStat() => [.. characterStats];
+    public Dictionary<CharacterStatType, float> GetCharacterUnstableStat() => new(unstableStats);
+    public List<StatModifier> GetModificationStats() => [.. modificationStats];
+    public float GetUnstableStat(CharacterStatType type) => unstableStats[type];
+    public bool TryGetStatBoundByType(CharacterStatType type, out StatBound bound) => statBounds.TryGetValue(type, out bound);
+
+    /// <summary>The stat with weapon and augments; 0 for a kind that the character does not list, whatever the weapon brings.</summary>
+    public float GetStatByType(CharacterStatType type, bool isClamped)
+    {
+        if (GetStat(type) is not { } stat) return 0;
+        return Clamp(type, Core.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type) + stat.CalculateFinalValue(), isClamped);
+    }
+
+    public float GetUnstableStatByType(CharacterStatType type, bool isClamped) => Clamp(type, unstableStats.GetValueOrDefault(type), isClamped);
+
+    /// <summary>Both parts, each clamped by itself.</summary>
+    public float GetFinalStatByType(CharacterStatType type, bool isClamped) => GetStatByType(type, isClamped) + GetUnstableStatByType(type, isClamped);
+
+    /// <summary>A value changed by one of the player's stats, in the stat's own way: an amount more, or a percentage.</summary>
+    public float CalculateResultValueFromCurrentStat(CharacterStatType type, float value, bool calWithClampedStat)
+    {
+        if (GetStat(type) is not { } stat) return value;
+        float change = GetStatByType(type, calWithClampedStat);
+        return stat.modifierType switch
+        {
+            StatModifierType.FLAT => value + change,
+            StatModifierType.PERCENT => value + Math.Abs(value) * change / 100,
+            _ => value,
+        };
+    }
+
+    /// <summary>Answers the modifier as it was applied: keep it to remove it later. One of a kind that the character does not list is dropped.</summary>
+    public StatModifier AddStatModifier(StatModifier statModifier, bool calWithMod)
+    {
+        if (statModifier.value == 0) return statModifier;
+        if (calWithMod) statModifier = ApplyModificationStatTo(statModifier);
+        if (GetStat(statModifier.statType) is { } stat)
+        {
+            stat.AddModifierStat(statModifier);
+            ActionManager.OnPlayerDataStatChange?.Invoke(statModifier.statType);
+        }
+
+        return statModifier;
+    }
+
+    public bool RemoveStatModifier(StatModifier statModifier)
+    {
+        if (GetStat(statModifier.statType) is not { } stat) return false;
+        stat.RemoveModifierStat(statModifier);
+        ActionManager.OnPlayerDataStatChange?.Invoke(statModifier.statType);
+        return true;
+    }
+
+    public bool ClearStatModifier(CharacterStatType type)
+    {
+        var stat = GetStat(type);
+        stat?.ClearModifierStat();
+        return stat != null;
+    }
+
+    /// <summary>Answers the amount as it was added.</summary>
+    public float AddUnstableStat(CharacterStatType type, float value, bool calWithMod)
+    {
+        if (value == 0) return 0;
+        if (calWithMod) value = ApplyModificationStatTo(new(type, StatModifierType.FLAT, value)).value;
+        unstableStats[type] = unstableStats.GetValueOrDefault(type) + value;
+        return value;
+    }
+
+    /// <summary>Joins the modification of the same kind, or becomes a new percentage whatever its own type.</summary>
+    public void AddModificationStat(StatModifier modStat)
+    {
+        int i = modificationStats.FindIndex(m => m.statType == modStat.statType);
+        if (i < 0)
+        {
+            modificationStats.Add(new(modStat.statType, StatModifierType.PERCENT, modStat.value));
+            return;
+        }
+
+        var merged = modificationStats[i];
+        merged.AddStat(modStat);
+        modificationStats[i] = merged;
+    }
+
+    public StatModifier ApplyModificationStatTo(StatModifier stat)
+    {
+        int i = modificationStats.FindIndex(m => m.statType == stat.statType);
+        if (i >= 0) stat.ApplyModificationStat(modificationStats[i]);
+        return stat;
+    }
+
+    public void SetPlayerDataStats(IEnumerable<CharacterStat> value)
+    {
+        characterStats.Clear();
+        unstableStats.Clear();
+        foreach (var stat in value)
+        {
+            characterStats.Add(new(stat.statType, stat.modifierType, stat.baseValue));
+            unstableStats[stat.statType] = 0;
+        }
+    }
+
+    public void SetModificationStat(IEnumerable<StatModifier> stats)
+    {
+        modificationStats.Clear();
+        modificationStats.AddRange(stats);
+    }
+
+    /// <summary>The character's own bounds win over those of the game.</summary>
+    public void SetStatBounds(IEnumerable<StatBound> bounds)
+    {
+        statBounds.Clear();
+        foreach (var bound in bounds)
+        {
+            if (!statBounds.TryAdd(bound.StatType, bound)) Log.Error($"[PlayerData] {bound.StatType} has two bounds: the first one holds.");
+        }
+
+        foreach (var (type, config) in Core.GameConfig.StatConfigs) statBounds.TryAdd(type, new(type, config.MinValue, config.MaxValue));
+    }
+
+    // ---- items ----
+
+    public List<BaseItemEffect> ItemEffects => [.. itemEffects];
+    public List<ItemSlot> GetInventoryItemSlots() => [.. itemInventories];
+
+    public bool AddItem(ItemConfigSO itemConfig)
+    {
+        ActionManager.OnItemSelection?.Invoke(itemConfig with { });
+        LogInGameAction(InGameAction.AddItem, itemConfig.ItemID);
+        if (itemConfig.IsStatBooster) StatBoosterItem = itemConfig;
+        else if (TryGetItemSlotFromInventory(itemConfig, out var slot)) slot.IncreaseAmount(1);
+        else itemInventories.Add(new(itemConfig, 1));
+
+        AddEffects(itemConfig);
+        foreach (var effect in ItemEffects) effect.CheckConditionAndToggleEffect();
+        foreach (var modifier in itemConfig.StatModifiers) AddStatModifier(modifier, calWithMod: true);
+        SortInventoryItemSlotsByTier();
+        return true;
+    }
+
+    public bool TryGetItemSlotFromInventory(ItemConfigSO itemData, [NotNullWhen(true)] out ItemSlot? slot) =>
+        (slot = itemInventories.Find(s => s.ItemData.Equals(itemData))) != null;
+
+    public bool TryGetItemSlotFromInventory(string itemID, [NotNullWhen(true)] out ItemSlot? slot) =>
+        (slot = itemInventories.Find(s => s.ItemData.ItemID == itemID)) != null;
+
+    /// <summary>The highest tier first; equal tiers in the order in which they came.</summary>
+    public void SortInventoryItemSlotsByTier() => itemInventories = [.. itemInventories.OrderByDescending(s => s.ItemData.Tier)];
+
+    public void SetItemInventory(IReadOnlyList<ItemSlot> value)
+    {
+        itemInventories.Clear();
+        ClearItemEffect();
+        foreach (var slot in value) AddItem(slot.ItemData);
+
+        // Herbs on the ground heal through these effects; the herb itself is no item of the inventory.
+        if (Core.ItemCollector.RequestItemInPoolsByItemId(HEALING_HERB_ITEM_ID) is { } herb) AddEffects(herb);
+        else Log.Error($"[PlayerData] No item '{HEALING_HERB_ITEM_ID}': healing herbs will not heal.");
+    }
+
+    public void ClearItemEffect()
+    {
+        foreach (var effect in itemEffects) effect.ResetEffect();
+        itemEffects.Clear();
+    }
+
+    // ---- permanent upgrades ----
+
+    public void Bind(UpgradedPermaStatData data) => Bind(data, allowedIds: null);
+
+    /// <summary>Switches the bought upgrades on. No set of ids allows all.</summary>
+    public void Bind(UpgradedPermaStatData data, IReadOnlySet<string>? allowedIds)
+    {
+        Id = data.Id;
+        permaEffects.Clear();
+        foreach (var bought in data.StatList)
+        {
+            if (allowedIds?.Contains(bought.Id) == false) continue;
+            if (GameDataCenter.PermaStatItemDatabase.GetById(bought.Id)?.GetPermaEffect(bought.CurrentLevel) is not { } effect) continue;    // said why
+            effect.Activate();
+            permaEffects.Add(effect);
+        }
+    }
+
+    public void ClearPermaEffect()
+    {
+        foreach (var effect in permaEffects) effect.Deactivate();
+        permaEffects.Clear();
+    }
+
+    // ---- the snapshot of a saved run ----
+
+    /// <summary>Level, stats and items are not in it: the run's log brings them back.</summary>
+    public PlayerDataDTO ToDTO()
+    {
+        var snapshot = new PlayerDataDTO
+        {
+            CharacterId = characterConfigSO?.CharacterId ?? "",
+            NorseCoin = CurrentNorseCoin,
+            LevelUp = levelUp,
+            TreasureBox = treasureBox,
+            Reroll = CurrentReroll,
+            StoreNorseCoin = CurrentStoreCoin,
+            StoreExp = CurrentStoreExp,
+            CurrentExp = CurrentExp,
+        };
+        ResultGameData.WriteTo(snapshot);
+        return snapshot.DeepClone();
+    }
+
+    /// <summary>For a run that was just set up anew.</summary>
+    public void FromDTO(PlayerDataDTO data)
+    {
+        SetCountsFrom(data);
+        IncreaseReroll(data.Reroll);
+    }
+
+    /// <summary>After the log was replayed: its events may have paid out and given rerolls that the snapshot already counts.</summary>
+    public void FinishReplay(PlayerDataDTO data)
+    {
+        SetCountsFrom(data);
+        AddStatModifier(new(CharacterStatType.REROLL, StatModifierType.FLAT, data.Reroll - CurrentReroll), calWithMod: false);
+        OnRerollChange?.Invoke(CurrentReroll);
+        OnRefresh?.Invoke();
+    }
+
+    void SetCountsFrom(PlayerDataDTO data)
+    {
+        data = data.DeepClone();
+        CurrentNorseCoin = data.NorseCoin;
+        levelUp = data.LevelUp;
+        treasureBox = data.TreasureBox;
+        storeNorsePrevFloor = data.StoreNorseCoin;
+        storeExpPrevFloor = data.StoreExp;
+        CurrentExp = data.CurrentExp;
+        ResultGameData.ReadFrom(data);
+    }
+
+    void ChangeStoreCoin(float value)
+    {
+        storeNorsePrevFloor = Banked(storeNorsePrevFloor, value);
+        OnStoreNorseCoinChange?.Invoke(storeNorsePrevFloor);
+    }
+
+    void ChangeStoreExp(float value)
+    {
+        storeExpPrevFloor = Banked(storeExpPrevFloor, value);
+        OnStoreExpChange?.Invoke(storeExpPrevFloor);
+    }
+
+    static float Banked(float bank, float change) => float.IsNaN(change) ? bank : Math.Clamp(bank + change, 0, float.MaxValue);
+
+    float Clamp(CharacterStatType type, float value, bool isClamped) =>
+        isClamped && statBounds.TryGetValue(type, out var bound) ? bound.Clamp(value) : value;
+
+    void AddEffects(ItemConfigSO item)
+    {
+        foreach (var effect in item.Effects)
+        {
+            var copy = effect.Clone();
+            copy.Initialize();
+            itemEffects.Add(copy);
+        }
+    }
+
+    /// <summary>Only while the run is really played: a replay must not log itself.</summary>
+    static void LogInGameAction(InGameAction action, string id = "")
+    {
+        if (Core.CurrentGameState == GameState.Playing) Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(action, id));
+    }
+}
