@@ -37,6 +37,8 @@ public sealed class EventSystem(UiCanvas canvas)
     public Element? Selected { get; private set; }
     /// <summary>Keys and pad reach only what lies in here: the screen with the focus. Null: they reach nothing.</summary>
     public Element? Scope { get; set; }
+    /// <summary>Where the keys begin in the scope; without it, in its middle.</summary>
+    public Selectable? First { get; set; }
     /// <summary>The topmost target under the pointer.</summary>
     public Element? Under { get; private set; }
     /// <summary>An event of this moment, for code that presses a button by itself.</summary>
@@ -143,7 +145,7 @@ public sealed class EventSystem(UiCanvas canvas)
 
     void Move(Element scope, Vector2 way)
     {
-        if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(Best(scope, canvas.Size / 2, default, null)); return; }
+        if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(First is { State: not UiState.Disabled, Object.ActiveInHierarchy: true } ? First : Best(scope, canvas.Size / 2, default, null)); return; }
         for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;
         if (s.Next(way) is { } next) Select(next);
     }

@@ -19,9 +19,9 @@ public sealed record ButtonLook(StateLook Normal, StateLook Highlighted, StateLo
 public enum NavigationMode { None, Horizontal, Vertical, Automatic, Explicit }
 
 /// <summary>Where keys and pad lead from a selectable. A value, so that it can be kept and given back.</summary>
-public readonly record struct Navigation(NavigationMode Mode, bool WrapAround = false, Selectable? Up = null, Selectable? Down = null, Selectable? Left = null, Selectable? Right = null)
+public readonly record struct UiNavigation(NavigationMode Mode, bool WrapAround = false, Selectable? Up = null, Selectable? Down = null, Selectable? Left = null, Selectable? Right = null)
 {
-    public static readonly Navigation None = new(NavigationMode.None), Automatic = new(NavigationMode.Automatic);
+    public static readonly UiNavigation None = new(NavigationMode.None), Automatic = new(NavigationMode.Automatic);
 }
 
 /// <summary>An element that the keys can reach. Shows its state by tint, scale and a frame.</summary>
@@ -36,7 +36,7 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
     public ButtonLook Look { get; set; } = ButtonLook.None;
     /// <summary>Drawn round it while it is selected by keys or pad.</summary>
     public Picture? SelectionFrame { get; protected set; }
-    public Navigation Navigation { get; set; } = Navigation.Automatic;
+    public UiNavigation Navigation { get; set; } = UiNavigation.Automatic;
 
     public event Action? OnSelected;
 

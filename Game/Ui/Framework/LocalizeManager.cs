@@ -1,7 +1,73 @@
 namespace Kelvara.Ui;
 
-/// <summary>Texts in the player's language by "table.entry".</summary>
-public static class LocalizeManager
+/// <summary>The front to all texts and fonts of the selected language.</summary>
+public sealed class LocalizeManager(FontDataSO fontData) : Component
 {
-    public static string Get(string id) => id;
+    static LocalizeManager? instance;
+    Routine? reload;
+
+    public FontDataSO FontData => fontData;
+
+    /// <summary>The texts of a language were loaded: shown panels refill what they did not set by key.</summary>
+    public static event Action<Locale>? OnTableUpdated;
+
+    /// <summary>The text of "table.entry"; the id itself when there is none.</summary>
+    public static string Get(string id) => Locales.Get(id);
+
+    public static Task<string?> GetAsync(string id, Action<string>? callback = null)
+    {
+        if (!id.Contains('.')) return Task.FromResult<string?>(null);
+        string text = Get(id);
+        callback?.Invoke(text);
+        return Task.FromResult<string?>(text);
+    }
+
+    public static void ChangeLanguage(string localeCode)
+    {
+        if (Locales.Available.FirstOrDefault(l => l.Code == localeCode) is { } locale) Locales.Select(locale);
+        else Log.Error($"Language code \" {localeCode} \" is null.");
+    }
+
+    /// <summary>The font file of a role in a language; null for none.</summary>
+    public static string? GetFontData(string localeCode, FontDataSO.TextFontType type) => instance.Alive()?.FontData.GetFontAsset(localeCode, type);
+
+    protected override void OnCreate()
+    {
+        if (!instance.IsAlive()) instance = this;
+    }
+
+    protected override void OnEnable()
+    {
+        OnLocaleChanged(Locales.Selected);
+        Locales.OnSelected += OnLocaleChanged;
+    }
+
+    protected override void OnDisable() => Locales.OnSelected -= OnLocaleChanged;
+
+    void OnLocaleChanged(Locale locale)
+    {
+        if (reload is { IsRunning: true })
+        {
+            reload.Stop();
+            Log.Warning("Locale loading was canceled.");
+        }
+
+        fontData.Apply(locale.Code);
+        reload = Run(Reload(locale));
+    }
+
+    static IEnumerator<Wait> Reload(Locale locale)
+    {
+        foreach (string table in (ReadOnlySpan<string>)["stats", "keyword", "gameinfo"]) Copy(locale, table);
+        yield return Wait.Frame;     // of two changes in one frame only the last one is told
+        Locales.Refresh();
+        OnTableUpdated?.Invoke(locale);
+    }
+
+    static void Copy(Locale locale, string table)
+    {
+        if (Locales.Table(locale, table) is not { } entries) return;
+        if (!Locales.Groups.TryGetValue(table, out var group)) Locales.Groups[table] = group = new();
+        foreach (var (key, text) in entries) group[key] = text;
+    }
 }

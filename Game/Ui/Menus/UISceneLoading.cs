@@ -1,7 +1,7 @@
 namespace Kelvara.Ui;
 
 /// <summary>The loading screen.</summary>
-public sealed class UISceneLoading : Component
+public sealed class UISceneLoading : UIBehaviourCanvasGroup
 {
     public enum LoadingType { Main = 0, Sub = 1, SelectChamber = 2, Init = 3 }
 }

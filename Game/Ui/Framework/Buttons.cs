@@ -1,0 +1,110 @@
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+
+namespace Kelvara.Ui;
+
+/// <summary>The game's text button: label, an optional price, and the glyph of the action that does the same.</summary>
+public sealed class TextButton : MultiTargetButton
+{
+    readonly Text label, price = Value(Style.Strong);
+    readonly Element cost;
+
+    public TextButton(string key, Action? click = null, string? action = null, bool gold = false) : base(click)
+    {
+        (Sprite, Look) = (gold ? Art.ButtonGold : Art.Button, Style.ButtonLook);
+        Layout = new LineLayout(0, 12) { Padding = new(30, 0, 30, 6) };
+        this.Size(300, 72);
+        if (action != null) Add(new KeyHint(action, 44));
+        Add(label = Label(key, Style.Button), cost = Row(4, price, Icon("coin", 32)).Hidden());
+        Add(SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -3).Hidden());
+    }
+
+    public string? Key { get => label.Key; set => label.Key = value; }
+
+    public void ShowPrice(int value, bool affordable)
+    {
+        cost.Visible = true;
+        price.Value = value.ToString("N0", Locales.Selected.Culture);
+        price.Color = affordable ? Style.Flame : Style.Bad;
+        Interactable = affordable;
+    }
+}
+
+/// <summary>A small square button with a sign.</summary>
+public sealed class IconButton : MultiTargetButton
+{
+    public IconButton(Sprite sign, Action? click = null, float size = 60) : base(click)
+    {
+        (Sprite, Look) = (Art.ButtonDark, Style.ButtonLook);
+        this.Size(size, size);
+        Add(Sign = Icon(sign, size * 0.63f, Style.Bone).Pin(Centre, 0, 3));
+        Add(SelectionFrame = new Picture(Art.Select) { BorderScale = 0.8f }.Stretch(-5, -5, -5, -5).Hidden());
+    }
+
+    public Picture Sign { get; }
+}
+
+/// <summary>Holds one thing on the plate of its worth; empty without one.</summary>
+public sealed class Slot : MultiTargetButton
+{
+    readonly Picture content;
+
+    public Slot(float size, Action? click = null) : base(click)
+    {
+        this.Size(size, size);
+        (Sprite, Look) = (Art.Slot, Style.ButtonLook);
+        float edge = size * 0.08f;
+        Add(content = new Picture().Stretch(edge, edge, edge, edge).Hidden());
+        Add(SelectionFrame = new Picture(Art.Select) { BorderScale = 0.8f }.Stretch(-5, -5, -5, -5).Hidden());
+    }
+
+    public void Show(Sprite? picture, ItemTier tier = ItemTier.TIER_ONE)
+    {
+        content.Visible = picture != null;
+        content.Sprite = picture;
+        Sprite = picture == null ? Art.Slot : Art.PlateOf(tier);
+    }
+}
+
+/// <summary>Tabs in a row.</summary>
+public sealed class Tabs : Element
+{
+    readonly List<(Button Button, Text Text)> tabs = [];
+
+    public Tabs(Action<int> changed, params ReadOnlySpan<string> keys)
+    {
+        Layout = new LineLayout(0, 4);
+        foreach (string key in keys)
+        {
+            int index = tabs.Count;
+            var text = Label(key, Style.Number);
+            var tab = new MultiTargetButton(() => { Show(index); changed(index); }) { Sprite = Art.Tab, Navigation = UiNavigation.None, BorderScale = 0.8f, Look = Style.ButtonLook };
+            tab.Add(text.Aligned(TextAlign.Centre).Stretch(40, 4, 40, 4));
+            tabs.Add((tab.Size(0, 44).Grow(), text));
+            Add(tab);
+        }
+
+        Show(0);
+    }
+
+    public int Current { get; private set; }
+
+    public void Show(int index)
+    {
+        Current = index;
+        for (int i = 0; i < tabs.Count; i++)
+            (tabs[i].Button.Color, tabs[i].Text.Color) = i == index ? (Color.Hex(0x5a4a78), Style.Flame) : (Color.Hex(0x332a44), Style.Ash);
+    }
+}
+
+/// <summary>The glyph of an action ("Submit", "Reroll") for the device in use.</summary>
+public sealed class KeyHint(string action, float height) : Picture
+{
+    protected override void OnEnable() => Show();
+
+    void Show()
+    {
+        Sprite = UITextStylist.GlyphOf(action);
+        if (Sprite != null) this.Size(height * Sprite.Width / Sprite.Height, height);
+    }
+}

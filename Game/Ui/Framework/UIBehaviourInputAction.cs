@@ -1,0 +1,93 @@
+using Kelvara.Core;
+using Kelvara.Player;
+
+namespace Kelvara.Ui;
+
+/// <summary>Base of the screens that take the player's input. The one shown last has the focus: keys, pad and the back action reach it alone.</summary>
+public class UIBehaviourInputAction : UIBehaviourCanvasGroup
+{
+    static readonly List<UIBehaviourInputAction> _enableList = [];
+    static UIBehaviourInputAction? _currentListener;
+    protected InputManager? _input;
+    Engine.Ui.Element? remembered;
+
+    public override void Show(Action? onDone)
+    {
+        RegisterEnableUI();
+        base.Show(onDone);
+    }
+
+    public override void Hide(Action? onDone)
+    {
+        UnregisterEnableUI();
+        base.Hide(onDone);
+    }
+
+    /// <summary>Switched off or destroyed without a hide: the focus goes on all the same.</summary>
+    protected override void OnDisable() => UnregisterEnableUI();
+
+    /// <summary>The screen has the focus: subscribe its input handlers here, after the base.</summary>
+    protected virtual void EnableUIAction()
+    {
+        if (_input == null && CoreGameManager.hasInstance) _input = CoreGameManager.Instance.InputManager;
+        _input?.DisableGameplayActions(isSetByPlayerController: false);
+        _input?.EnableUIActions();
+        if (IsShowing) SetDefaultEventSystemSelectedObject();
+    }
+
+    /// <summary>The screen loses the focus: remove the same handlers.</summary>
+    protected virtual void DisableUIAction()
+    {
+        _input?.DisableUIActions();
+        _input?.ActiveCurrentStateOfPlayerGameplayActions();
+        if (_selfControlNavigation) SwitchNavigationOff();
+    }
+
+    /// <summary>For <see cref="InputManager.OnCancelActionUI"/>: one press closes this screen and no other.</summary>
+    protected virtual void BackActionProcess(InputContext context)
+    {
+        if (context.IsPerformed) BackActionProcess();
+    }
+
+    /// <summary>Back to where the player was in this screen, else to its first control.</summary>
+    protected override void SetDefaultEventSystemSelectedObject()
+    {
+        if (remembered.IsAlive() && remembered!.Object.ActiveInHierarchy) Canvas?.Events.Select(remembered);
+        else base.SetDefaultEventSystemSelectedObject();
+    }
+
+    void RegisterEnableUI()
+    {
+        if (_enableList.Count == 0) Singletons.Forget += ForgetAll;
+        _enableList.Remove(this);
+        _enableList.Add(this);
+        UpdateInputListener();
+    }
+
+    void UnregisterEnableUI()
+    {
+        if (_enableList.Remove(this)) UpdateInputListener();
+    }
+
+    static void UpdateInputListener()
+    {
+        _enableList.RemoveAll(static screen => !screen.IsAlive());
+        var top = _enableList.Count > 0 ? _enableList[^1] : null;
+        if (top == _currentListener) return;
+        if (_currentListener.IsAlive())
+        {
+            _currentListener!.remembered = _currentListener.Canvas?.Events.Selected;
+            _currentListener.DisableUIAction();
+        }
+
+        _currentListener = top;
+        if ((top ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.RectMainUiGroup : null))?.Canvas?.Events is { } events) (events.Scope, events.First) = (top, top?.First);
+        top?.EnableUIAction();
+    }
+
+    static void ForgetAll()
+    {
+        _enableList.Clear();
+        _currentListener = null;
+    }
+}

@@ -1,0 +1,182 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>A screen that exists from the start of the program and is never given up.</summary>
+public readonly record struct DirectUIEntry(UIKey Key, Element UIInstance, int SortOrder);
+
+/// <summary>The one way to every screen: builds them on demand, finds, hides and releases them by key. Carries what all screens share.</summary>
+public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegistry, params DirectUIEntry[] _directUIs) : MonoSingleton<UICanvasManager>
+{
+    readonly Dictionary<UIKey, UIBehaviourCanvasGroup> _uiInstances = [];
+    readonly HashSet<UIKey> _uiHandles = [];      // those built from the registry
+    readonly Dictionary<UIKey, Action<UIBehaviourCanvasGroup?>?> pending = [];
+    Vector2 _originalLocalPos;
+
+    public UiCanvas Canvas => canvas;
+    /// <summary>Parent of all screens, and what a shake of the whole UI moves.</summary>
+    public Element RectMainUiGroup { get; } = new Element().Stretch();
+    /// <summary>Selected when a screen has nothing better: invisible, in the middle, and its submit does nothing.</summary>
+    public Selectable DefaultSelectable { get; } = new Selectable { IsTarget = false }.Size(1, 1);
+    public UIClickFeedbackManager ClickFeedbackManager { get; } = new();
+    public UITextStylist TextStylist { get; } = new();
+    public UIPoolingManager PoolingManager { get; } = new();
+    public UIPopupMessage UIPopupMessage { get; } = new();
+
+    public static event Action<Vector2>? OnResolutionChanged;
+
+    /// <summary>The canvas with its manager, to be added to the world.</summary>
+    public static UiCanvas Build(int width, int height, TextMeasure? measure, UIAssetRegistrySO? registry, params DirectUIEntry[] directUIs)
+    {
+        var canvas = new UiCanvas(width, height, measure);
+        canvas.Object.Add(new UICanvasManager(canvas, registry, directUIs));
+        return canvas;
+    }
+
+    protected override void OnRegister()
+    {
+        canvas.Add(DefaultSelectable, RectMainUiGroup, PoolingManager.Hidden(), UIPopupMessage);
+        canvas.Object.Add(ClickFeedbackManager);
+        canvas.Object.Add(TextStylist);
+        _originalLocalPos = RectMainUiGroup.AnchoredPosition;
+        foreach (var (key, instance, _) in _directUIs)
+        {
+            if (key == UIKey.None) continue;
+            if ((instance as UIBehaviourCanvasGroup ?? instance.Object.Get<UIBehaviourCanvasGroup>()) is not { } panel)
+            {
+                Log.Error($"Direct UI for Key {key} has no UIBehaviourCanvasGroup component.");
+                continue;
+            }
+
+            _uiInstances[key] = panel;
+            RectMainUiGroup.Add(panel);
+        }
+    }
+
+    // ---- getting screens ----
+    /// <summary>The screen if it exists already. Never builds one.</summary>
+    public T? GetUI<T>(UIKey key) where T : class => _uiInstances.GetValueOrDefault(key).Alive() as T;
+
+    /// <summary>Hands the screen over, building it when needed; null when that fails.</summary>
+    public void EnsureUI<T>(UIKey key, Action<T?>? onReady = null) where T : class
+    {
+        if (GetUI<T>(key) is { } ui) onReady?.Invoke(ui);
+        else Run(GetOrLoadUI(key, panel => onReady?.Invoke(panel as T)));
+    }
+
+    public IEnumerator<Wait> GetOrLoadUI(UIKey key, Action<UIBehaviourCanvasGroup?>? onDone = null)
+    {
+        if (GetUI<UIBehaviourCanvasGroup>(key) is { } known)
+        {
+            onDone?.Invoke(known);
+            yield break;
+        }
+
+        if (pending.ContainsKey(key))     // somebody else is waiting for it already: share the same one
+        {
+            pending[key] += onDone;
+            yield return Wait.Until(() => !pending.ContainsKey(key));
+            yield break;
+        }
+
+        if (Find(key) is not { } entry)
+        {
+            onDone?.Invoke(null);
+            yield break;
+        }
+
+        pending[key] = onDone;
+        yield return Wait.Frame;     // one screen a frame, so that a whole group does not stall the picture
+        if (Load(entry) is { } panel) panel.Hide(() => Finish(key, panel));
+        else Finish(key, null);
+    }
+
+    UIEntry? Find(UIKey key)
+    {
+        if (_uiRegistry == null) Log.Error("UI Registry is null in UICanvasManager");
+        else if (_uiRegistry.GetReference(key) is { } entry) return entry;
+        else Log.Error($"UI Key {key} not found in UI Registry");
+        return null;
+    }
+
+    UIBehaviourCanvasGroup? Load(UIEntry entry)
+    {
+        try
+        {
+            var panel = entry.Template();
+            panel.StartHidden();
+            RectMainUiGroup.Add(panel);
+            _uiInstances[entry.Key] = panel;
+            _uiHandles.Add(entry.Key);
+            SortUIElements();
+            return panel;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"[UICanvasManager] The screen {entry.Key} failed to load: {e}");
+            return null;
+        }
+    }
+
+    void Finish(UIKey key, UIBehaviourCanvasGroup? panel)
+    {
+        pending.Remove(key, out var waiting);
+        waiting?.Invoke(panel);
+    }
+
+    /// <summary>Builds a whole group ahead of its use, in the order of the registry.</summary>
+    public IEnumerator<Wait> PreloadRequiredUIs(UIPreloadGroup group)
+    {
+        if (_uiRegistry == null) yield break;
+        foreach (var entry in _uiRegistry.GetAllEntries())
+            if (entry.PreloadGroup == group) yield return Wait.For(GetOrLoadUI(entry.Key));
+    }
+
+    // ---- giving them up ----
+    public void ReleaseUI(UIKey key)
+    {
+        if (!_uiHandles.Contains(key) || !_uiInstances.Remove(key, out var panel)) return;
+        _uiHandles.Remove(key);
+        if (!panel.IsAlive()) return;
+        if (panel.Object.ActiveInHierarchy) panel.Hide(panel.Object.Destroy);
+        else panel.Object.Destroy();
+    }
+
+    public void ReleaseUIs(IEnumerable<UIKey> keys)
+    {
+        foreach (var key in keys) ReleaseUI(key);
+    }
+
+    /// <summary>Hides all but the run's header and, while a scene loads, the loading screen. Ends at the end of a frame.</summary>
+    public IEnumerator<Wait> HideAllRoutine()
+    {
+        var hiding = new List<UIBehaviourCanvasGroup>();
+        foreach (var (key, panel) in _uiInstances)
+        {
+            bool stays = key == UIKey.GameplayInfo || key == UIKey.SceneLoading && SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
+            if (!stays && panel.IsAlive() && panel.Object.ActiveInHierarchy) hiding.Add(panel);
+        }
+
+        var done = new HashSet<UIBehaviourCanvasGroup>();
+        foreach (var panel in hiding) panel.Hide(() => done.Add(panel));
+        // A hide that is cut short never reports: shown again, switched off or destroyed counts as well.
+        yield return Wait.Until(() => hiding.TrueForAll(p => done.Contains(p) || !p.IsAlive() || p.IsShowing || !p.Object.ActiveInHierarchy));
+        yield return Wait.EndOfFrame;
+    }
+
+    // ---- the rest of the UI ----
+    /// <summary>Begins to listen to clicks and applies the saved settings.</summary>
+    public void Activate() => ClickFeedbackManager.RegisterEvents();
+
+    public void Deactivate() => ClickFeedbackManager.UnregisterEvent();
+
+    public static void SetResolution(Vector2 resolution) => OnResolutionChanged?.Invoke(resolution);
+
+    void SortUIElements()
+    {
+        var order = _directUIs.ToDictionary(d => d.Key, d => d.SortOrder);
+        foreach (var (key, panel) in _uiInstances.OrderBy(i => order.TryGetValue(i.Key, out int direct) ? direct : _uiRegistry?.GetReference(i.Key)?.SortOrder ?? 0).ToList())
+            if (panel.IsAlive()) panel.Object.SiblingIndex = int.MaxValue;
+    }
+}

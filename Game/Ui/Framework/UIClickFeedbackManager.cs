@@ -1,0 +1,41 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+
+namespace Kelvara.Ui;
+
+/// <summary>Hears every click, wherever it lands, and tells what lies under the pointer.</summary>
+public sealed class UIClickFeedbackManager : Component
+{
+    public enum ClickState { Pressed = 0, Released = 1 }
+
+    InputManager? _inputManager;
+
+    /// <summary>With all targets under the pointer, top first. The list is new for each click.</summary>
+    public event Action<ClickState, IReadOnlyList<Element>>? OnPerformClick;
+
+    public void RegisterEvents()
+    {
+        if (_inputManager == null && CoreGameManager.hasInstance) _inputManager = CoreGameManager.Instance.InputManager;
+        if (_inputManager == null) return;
+        UnregisterEvent();
+        _inputManager.OnClickAction += ReportClick;
+        _inputManager.OnClickActionUI += ReportClick;
+    }
+
+    public void UnregisterEvent()
+    {
+        if (_inputManager == null) return;
+        _inputManager.OnClickAction -= ReportClick;
+        _inputManager.OnClickActionUI -= ReportClick;
+    }
+
+    void ReportClick(InputContext context)
+    {
+        if (!context.IsPerformed) return;
+        var canvas = UICanvasManager.Instance.Canvas;
+        var hits = new List<Element>();
+        canvas.HitAll(canvas.Events.Input.Pointer, hits);
+        OnPerformClick?.Invoke(context.IsPressed ? ClickState.Pressed : ClickState.Released, hits);
+    }
+}

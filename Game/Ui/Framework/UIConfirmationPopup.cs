@@ -1,0 +1,114 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Asks yes or no. Fill it, subscribe to its events, show it; it closes itself and forgets its listeners.</summary>
+public sealed class UIConfirmationPopup : UIBehaviourInputAction
+{
+    public new enum Size { Normal = 0, Large = 1 }
+
+    readonly KnotPanel _panelRectTransform;
+    readonly Text _headerText = Value(Style.Heading).Aligned(TextAlign.Centre);
+    readonly Text _messageText = Value(Style.Body with { Size = 24 }).Wrapped(548).Aligned(TextAlign.Centre);
+    readonly TextButton _confirmBtn, _cancelBtn;
+    readonly ScrollView _contentScrollRect;
+    readonly TickBox _dontShowAgainToggle = new();
+    readonly Text _dontShowAgainText = Value(Style.Body);
+    readonly Element dontShowAgain;
+    int _inputScrollDirection;      // 0: not scrolling
+
+    /// <summary>Raised before the popup hides. Listeners are dropped when it has closed.</summary>
+    public event Action? OnClickConfirm;
+    public event Action? OnClickCancel;
+
+    public UIConfirmationPopup()
+    {
+        _cancelBtn = new TextButton("general.cancel", () => Close(OnClickCancel)).Size(250, 68);
+        _confirmBtn = new TextButton("general.confirm", () => Close(OnClickConfirm), gold: true).Size(250, 68);
+        First = _confirmBtn;
+        dontShowAgain = Row(12, _dontShowAgainToggle, _dontShowAgainText).Hidden();
+        _contentScrollRect = Widgets.Scroll(_messageText).Grow();
+        Add(new Picture(Art.White) { Color = Style.Ink.Fade(0.72f), IsTarget = true }.Stretch(),
+            _panelRectTransform = new KnotPanel(null, _headerText, _contentScrollRect, dontShowAgain, Row(24, _cancelBtn, _confirmBtn)).Size(640, 525));
+    }
+
+    public bool IsDontShowAgainChecked => _dontShowAgainToggle.IsOn;
+
+    /// <summary>Both by id.</summary>
+    public void SetMessage(string header, string message) => SetText(LocalizeManager.Get(header), LocalizeManager.Get(message));
+
+    /// <summary>Both as the player reads them.</summary>
+    public void SetText(string header, string message) => (_headerText.Value, _messageText.Value) = (header, message);
+
+    public void SetPanelHeight(Size size) => _panelRectTransform.Height(size == Size.Large ? 900 : 525);
+
+    public void SetActiveButton(bool cancel, bool confirm)
+    {
+        (_cancelBtn.Visible, _confirmBtn.Visible) = (cancel, confirm);
+        First = confirm ? _confirmBtn : _cancelBtn;
+    }
+
+    public void ShowDontShowAgainToggle(int days)
+    {
+        _dontShowAgainText.Value = LocalizeManager.Get("general.ignoreForDays").Replace("<value>", days.ToString());
+        _dontShowAgainToggle.Set(false);
+        dontShowAgain.Visible = true;
+    }
+
+    public void HideDontShowAgainToggle()
+    {
+        _dontShowAgainToggle.Set(false);
+        dontShowAgain.Visible = false;
+    }
+
+    /// <summary>A handler may ask the next question at once: then the popup stays.</summary>
+    void Close(Action? handlers)
+    {
+        (OnClickConfirm, OnClickCancel) = (null, null);
+        Hide();
+        handlers?.Invoke();
+    }
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        _contentScrollRect.Position = 1;
+        _panelRectTransform.Scale = new(0.85f);
+        _panelRectTransform.ScaleTo(1, 0.25f).Ease(Ease.OutBack).Unscaled();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        _inputScrollDirection = 0;
+        SetDefaultEventSystemSelectedObject();
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        HideDontShowAgainToggle();
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input != null) _input.OnVerticalScrollingActionUI += Scroll;
+    }
+
+    protected override void DisableUIAction()
+    {
+        base.DisableUIAction();
+        if (_input != null) _input.OnVerticalScrollingActionUI -= Scroll;
+    }
+
+    void Scroll(InputContext context)
+    {
+        if (context.IsPerformed) _inputScrollDirection = MathF.Sign(context.Axis);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_inputScrollDirection != 0) _contentScrollRect.Velocity = new(0, _contentScrollRect.Sensitivity * _inputScrollDirection * 100);
+    }
+}

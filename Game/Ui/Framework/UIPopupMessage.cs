@@ -1,0 +1,48 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Pops short messages that rise and fade by themselves: gold for news, red for what went wrong.</summary>
+public sealed class UIPopupMessage : Element
+{
+    public enum MessageType { Info = 0, Error = 1 }
+
+    const float _moveDistance = 90, _duration = 1.5f;
+    readonly PoolingObject _poolingObject = new();
+
+    public UIPopupMessage() => this.Size(1, 1).Pin(Centre, 0, 180);
+
+    /// <summary>The text as the player reads it: translate it first.</summary>
+    public void Pop(string message, MessageType type)
+    {
+        var item = _poolingObject.GetPoolingObject(() => new UIPopupMessageItem(), "Pool_PopupMessageItem");
+        item.SetMessage(message, type);
+        Add(item);
+        item.Pin(Centre);
+        item.Alpha = 1;
+        item.Visible = true;
+        item.MoveY(_moveDistance, _duration).Ease(Ease.OutSine).Unscaled();
+        item.FadeTo(0, _duration).Unscaled().Then(() => item.Visible = false);
+    }
+}
+
+/// <summary>One message on its ribbon.</summary>
+public sealed class UIPopupMessageItem : Picture
+{
+    static readonly Color COLOR_GOLD = new(0.53f, 0.43f, 0.28f), COLOR_RED = new(0.58f, 0.13f, 0.13f);
+    readonly Text text = Value(Style.Strong);
+
+    public UIPopupMessageItem()
+    {
+        Sprite = Art.Row;
+        Layout = new LineLayout(0, 0) { Padding = new(125, 10, 125, 10) };
+        Add(text);
+    }
+
+    public void SetMessage(string message, UIPopupMessage.MessageType type)
+    {
+        text.Value = message;
+        if (type is not (UIPopupMessage.MessageType.Info or UIPopupMessage.MessageType.Error)) return;
+        (text.Color, Color) = (Color.White, type == UIPopupMessage.MessageType.Error ? COLOR_RED : COLOR_GOLD);
+    }
+}
