@@ -4,15 +4,11 @@ from kit import *
 
 HEAD = V((0, -.02, 1.27))           # the middle of the skull; its radius is .245
 SKIN = ('tan', 'skin')
-GOLD = dict(color=('brass', 'gold'), gloss=.8)
+GILT = dict(color=GOLD, gloss=.8)
 
 
 def person():
     return humanoid(leg=.46, hip=.15, torso=.56, shoulder=.33, arm=.46, head=.5, motion=clips.player)
-
-
-def shades(color):
-    return (dark(color, .4), color)
 
 
 def on_head(x, y, z):

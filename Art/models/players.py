@@ -19,7 +19,7 @@ def pc001(m):
     horn = curve([(.22, 0, .16), (.35, -.01, .17), (.46, -.03, .27), (.47, -.06, .43), (.41, -.08, .53)], 3)
     m.both(tube(horn, taper(horn, .085, .086, .075, .05, .003), 9),
            lambda p: mix('hide', 'bone', (abs(p.x) + p.z * .9 - .4) * 4.2), 'head', HEAD)
-    m.both(tube([(.225, 0, .16), (.27, 0, .163)], [.104, .102], 9), bone='head', at=HEAD, **GOLD)
+    m.both(tube([(.225, 0, .16), (.27, 0, .163)], [.104, .102], 9), bone='head', at=HEAD, **GILT)
     cape(m, 'teal')
 
 
@@ -53,7 +53,7 @@ def pc003(m):
     arms(m, shades('violet'), thick=.9)
     face_of(m, 'ash', eyes='violet', stern=0, nose=.7)
     hair(m, ('ash', 'snow'), .55)
-    m.add(band(.262, .1, .16, .03), bone='head', at=HEAD, **GOLD)
+    m.add(band(.262, .1, .16, .03), bone='head', at=HEAD, **GILT)
     m.add(lathe([(0, -.06), (.045, 0), (0, .06)], 6), 'rune', 'head', on_head(0, -.3, .14), glow=1)
     beam = curve([(.12, .02, .2), (.24, .04, .38), (.42, .02, .52), (.46, -.04, .78)], 3)
     m.both(tube(beam, taper(beam, .05, .045, .035, .005), 7), ('fur', 'bone'), 'head', HEAD)
@@ -72,7 +72,7 @@ def pc004(m):
     legs(m, trousers=('navy', 'blue'))
     torso(m, 'blue', 1.28, skirt=('pelt', 'fur'))
     arms(m, SKIN, thick=1.35)
-    m.both(band(.15, -.03, .03, .03, 10), bone='arm', at=m.rig.head('arm') + V((.09, 0, -.09)), rot=(0, 46, 0), **GOLD)
+    m.both(band(.15, -.03, .03, .03, 10), bone='arm', at=m.rig.head('arm') + V((.09, 0, -.09)), rot=(0, 46, 0), **GILT)
     face_of(m, 'hide', nose=1.2)
     beard(m, ('hide', 'wood'), 1.15)
     pelt_hood(m, ('pelt', 'wood'), (.25, .24, 1.0, .85))
@@ -146,7 +146,7 @@ def pc007(m):
     m.add(tube(curve([(.27 * cos(a * pi / 5), .27 * sin(a * pi / 5), .11) for a in range(11)], 2), .055, 7),
           ('ash', 'snow'), 'head', HEAD)
     m.add(lathe([(0, -.02), (.1, -.02), (.115, 0), (.1, .02), (0, .02)], 12), bone='head', at=on_head(.53, .14, .36),
-          rot=(80, 20, 0), **GOLD)
+          rot=(80, 20, 0), **GILT)
     m.add(ball(.12, 9, 6), ('hide', 'leather'), 'hips', (.3, -.16, .5), scale=(1, .9, 1.1))
     for i in range(5):
         m.add(lathe([(0, -.01), (.05, -.01), (.05, .01), (0, .01)], 8), 'gold', 'hips',
@@ -174,7 +174,7 @@ def pc011(m):
     m.add(spike((0, -.245, -.1), (0, -.26, -.03), .03, 4), 'ink', 'head', HEAD)
     for x in (-.08, -.027, .027, .08):
         m.add(box(.045, .03, .06, .008), 'white', 'head', on_head(x, -.225, -.145))
-    m.add(band(.255, .11, .19, .035), bone='head', at=HEAD, **GOLD)
+    m.add(band(.255, .11, .19, .035), bone='head', at=HEAD, **GILT)
     for i in range(9):
         a = 2 * pi * i / 9 - pi / 2
         x, y, tall = cos(a), sin(a), .34 if i % 2 == 0 else .2
@@ -198,10 +198,10 @@ def pc013(m):
     shoulder_plate(m, both=True, size=1.35)
     m.add(lathe([(.27, -.22), (.285, -.2), (.285, .17), (.25, .27), (.12, .31), (0, .32)], 8, .5), steel, 'head', HEAD,
           gloss=.75)
-    m.add(band(.27, -.24, -.16, .04, 8), bone='head', at=HEAD, rot=(0, 0, 22.5), **GOLD)
+    m.add(band(.27, -.24, -.16, .04, 8), bone='head', at=HEAD, rot=(0, 0, 22.5), **GILT)
     m.add(box(.36, .1, .06, .01), 'ink', 'head', on_head(0, -.235, .05))
     m.both(box(.08, .05, .035, .005), 'rune', 'head', on_head(.085, -.28, .05), glow=1)
-    m.add(box(.05, .05, .46, .01), bone='head', at=on_head(0, -.265, .02), **GOLD)
+    m.add(box(.05, .05, .46, .01), bone='head', at=on_head(0, -.265, .02), **GILT)
     m.add(box(.62, .16, .5, .04), ('basalt', 'iron'), 'chest', (0, .36, .86), gloss=.5)
     for row in range(3):
         for x in (-.21, 0, .21):
@@ -252,7 +252,7 @@ def pc016(m):
     snake = curve([(0, .1, .46), (0, -.06, .54), (0, -.22, .5), (0, -.36, .42)], 3)
     m.add(tube(snake, taper(snake, .12, .11, .125, .05), 9, flat=.75), scale, 'head', HEAD, gloss=.5)
     m.both(ball(.026, 6, 4), 'gold', 'head', on_head(.075, -.27, .53), glow=.6)
-    m.add(band(.262, .06, .11, .03), bone='head', at=HEAD, **GOLD)
+    m.add(band(.262, .06, .11, .03), bone='head', at=HEAD, **GILT)
     plait(m, [on_head(0, .24, -.05), on_head(0, .34, -.4), on_head(.05, .44, -.72), on_head(.2, .58, -1.02),
               on_head(.36, .8, -1.1)], ('ink', 'violet'), .075)
     cape(m, 'violet', long=.6, wide=.22)

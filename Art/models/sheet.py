@@ -60,15 +60,17 @@ class Model:
                 normals / np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-6))
 
 
-def picture(model, size, span, turn=25, pitch=12, clip='Idle', moment=0.0, middle=None):
-    """The model on its floor in a square of `size` pixels that is `span` metres wide."""
+def picture(model, size, span=None, turn=25, pitch=12, clip='Idle', moment=0.0):
+    """The model in a square of `size` pixels that is `span` metres wide, or just wide enough."""
     points, normals = model.posed(clip, moment)
     size *= SMOOTH
     t, p = radians(turn), radians(pitch)
     right = np.array([-cos(t), 0, sin(t)])
     back = np.array([sin(t) * cos(p), sin(p), cos(t) * cos(p)])           # from the model to the camera
     up = np.cross(right, back)
-    centre = np.array([0, model.height / 2 if middle is None else middle, 0])
+    across, high = points @ right, points @ up
+    span = span or max(np.ptp(across), np.ptp(high)) * 1.12
+    centre = right * (across.max() + across.min()) / 2 + up * (high.max() + high.min()) / 2
     around = (points - centre) * size / span
     screen = np.column_stack([around @ right + size / 2, size / 2 - around @ up, -(around @ back)])
     owner, weights = rasterise(screen, model.triangles, size)
@@ -179,16 +181,16 @@ def page(cells, columns, path):
     out.save(path)
 
 
-def close_and_small(model, size=230):
-    """Close up; and in the corner 60 pixels high for 1.65 m, from above, as in play."""
-    span = max(model.height * 1.15, model.radius * 2.1, .3)
-    cell = picture(model, size, span)
-    inset = Image.new('RGB', (size + 90, size), FLOOR)
-    inset.paste(cell, (0, 0))
-    metres = max(model.height, model.radius * 1.4) * 1.5
-    small = picture(model, min(size, max(24, round(60 / 1.65 * metres))), metres, 25, 55)
-    inset.paste(small, (size + 90 - small.width, size - small.height - 10))
-    return inset
+def close_and_small(model, size=230, margin=110):
+    """Close up; and in the corner as seen from above in play, where 1.65 m are 60 pixels
+    (large things are shrunk)."""
+    cell = Image.new('RGB', (size + margin, size), FLOOR)
+    cell.paste(picture(model, size), (0, 0))
+    points, _ = model.posed('Idle')
+    metres = np.linalg.norm(np.ptp(points, axis=0)) * 1.05
+    small = picture(model, min(margin, max(8, round(60 / 1.65 * metres))), metres, 25, 55)
+    cell.paste(small, (size + (margin - small.width) // 2, (size - small.height) // 2))
+    return cell
 
 
 def main(path, *names):

@@ -6,7 +6,7 @@ from mathutils import Matrix, Vector as V
 
 from .cast import CAST, make, model
 from .clips import *
-from .palette import dark, light, mix, rgb
+from .palette import GOLD, STEEL, dark, light, mix, rgb, shades
 from .parts import *
 from .rigs import chain, humanoid, quadruped
 from .shapes import ball, band, box, curve, lathe, sheet, slab, spike, taper, tube

@@ -31,3 +31,11 @@ def dark(color, part=.45):
 
 def light(color, part=.3):
     return mix(color, 'white', part)
+
+
+def shades(color):
+    """The usual gradient of cloth: darker below."""
+    return dark(color, .4), color
+
+
+STEEL, GOLD = ('iron', 'steel'), ('brass', 'gold')
