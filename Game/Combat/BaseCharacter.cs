@@ -1,14 +1,206 @@
 using Kelvara.Core;
+using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>What the player and every enemy have in common.</summary>
+/// <summary>What the player and every enemy have in common: HP and mana, stats, armour, status effects and death.</summary>
 public abstract class BaseCharacter : Component, IDamageable, IEffectable
 {
+    protected string characterName = "";
+    protected float currentHp, currentMana;
+    protected BaseStatusVFX? baseStatusVFX;
+    protected readonly List<BaseStatusEffectSO> statusEffects = [];
+    protected readonly Dictionary<CharacterStatType, CharacterStat> localStatDic = [];
     public bool isDie;
+    protected int effectiveDamage;    // of the last hit, after this character's own rules
+    protected CharacterShaderController? characterShader;
+
+    /// <summary>Raised with the character and the cause.</summary>
+    public Action<BaseCharacter, DamageCauseType>? OnDie;
+    public Action<CharacterStatType, float>? OnSetStat;
+
+    public string CharacterName => characterName;
+    public virtual float CurrentHp { get => currentHp; set => currentHp = value; }
+    public virtual float CurrentMana { get => currentMana; set => currentMana = value; }
+    public BaseStatusVFX? BaseStatusVFX { get => baseStatusVFX; set => baseStatusVFX = value; }
+    public IReadOnlyDictionary<CharacterStatType, CharacterStat> LocalStatDic => localStatDic;
+    public IReadOnlyList<BaseStatusEffectSO> StatusEffects => statusEffects;
+    public int EffectiveDamage => effectiveDamage;
+
+    /// <summary>Counters, texts and effects appear that far above the character's feet.</summary>
+    public float characterHeight { get; set; } = 2;
+    public bool IsIgnoredTargetByPlayer { get; set; }
+    public bool IsIgnoredAddToSpawner { get; set; }
+
+    public Vector3 HeadPosition => Object.Position + Vector3.UnitY * characterHeight;
+
+    /// <summary>Starts a life: stats as given (the first of a kind counts), full HP, no mana, no effects.</summary>
+    public virtual void Initialize(string name, IReadOnlyList<CharacterStat> characterStats)
+    {
+        SetUp(name, characterStats);
+        currentHp = localStatDic.GetValueOrDefault(CharacterStatType.MAX_HP)?.baseValue ?? 0;
+        isDie = false;
+    }
+
+    protected void SetUp(string name, IReadOnlyList<CharacterStat> characterStats)
+    {
+        characterName = name;
+        characterShader = Object.Get<CharacterShaderController>() ?? characterShader;
+        localStatDic.Clear();
+        foreach (var stat in characterStats)
+        {
+            localStatDic.TryAdd(stat.statType, new(stat.statType, stat.modifierType, stat.CalculateFinalValue()));
+        }
+
+        currentMana = 0;
+        effectiveDamage = 0;
+        DropStatusEffects();
+    }
 
     public virtual void TakeDamage(DamageInfo damageInfo) { }
+
+    public virtual void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        ActiveOnDead(cause);
+        DropStatusEffects();
+        Object.Active = false;
+    }
+
+    public virtual void ActiveOnDead(DamageCauseType cause = DamageCauseType.DEFAULT) => OnDie?.Invoke(this, cause);
+
     public bool IsDead() => isDie;
-    public virtual void ApplyStatusEffect(BaseStatusEffectSO effect) { }
-    public virtual void RemoveStatusEffect(BaseStatusEffectSO effect) { }
+
+    // ---- stats ----
+
+    /// <summary>0 for a stat that the character lacks.</summary>
+    public virtual float GetFinalStatValue(CharacterStatType type) => StoredStat(type);
+
+    public virtual float GetFinalStatClampedValue(CharacterStatType type) => GetFinalStatValue(type);
+
+    public virtual void SetStatValue(CharacterStatType type, float value)
+    {
+        if (!localStatDic.TryGetValue(type, out var stat))
+        {
+            Log.Error($"localStatDic Not Found : {type}");
+            return;
+        }
+
+        stat.baseValue = value;
+        OnSetStat?.Invoke(type, value);
+    }
+
+    /// <summary>Returns the modifier as it was applied: hand that one to <see cref="RemoveStatValue"/>.</summary>
+    public virtual StatModifier AddStatValue(StatModifier statModifier, bool calWithMod = true)
+    {
+        float value = GetFinalStatValue(statModifier.statType);
+        SetStatValue(statModifier.statType, value + ChangeOf(statModifier, value));
+        return statModifier;
+    }
+
+    /// <summary>A percentage is taken of the value as it is now, so it leaves less than there was before.</summary>
+    public virtual void RemoveStatValue(StatModifier statModifier, bool calWithMod = false)
+    {
+        float value = GetFinalStatValue(statModifier.statType);
+        SetStatValue(statModifier.statType, value - ChangeOf(statModifier, value));
+    }
+
+    public virtual float AddFlatStatValue(CharacterStatType type, float value, bool calWithMod = true) =>
+        AddStatValue(new(type, StatModifierType.FLAT, value), calWithMod).value;
+
+    public virtual void RemoveFlatStatValue(CharacterStatType type, float value, bool calWithMod = false) =>
+        RemoveStatValue(new(type, StatModifierType.FLAT, value), calWithMod);
+
+    /// <summary>Changes some other value by one of this character's stats, flat or in percent as the stat says.</summary>
+    public float CalculateResultValueFromCurrentStat(CharacterStatType type, float value, bool calWithClampedStat = true)
+    {
+        if (!localStatDic.TryGetValue(type, out var stat)) return value;
+        float by = calWithClampedStat ? GetFinalStatClampedValue(type) : stat.baseValue;
+        return stat.modifierType switch
+        {
+            StatModifierType.FLAT => value + by,
+            StatModifierType.PERCENT => value + MathF.Abs(value) * by / 100,
+            _ => value,
+        };
+    }
+
+    /// <summary>15 armour halve a hit, 45 quarter it; negative armour makes it up to twice as hard.</summary>
+    public virtual float CalculateArmorDamageTaken(float incomingDamage, float armor)
+    {
+        float share = 1 / (MathF.Abs(armor) / 15 + 1);
+        return incomingDamage * (armor >= 0 ? share : 2 - share);
+    }
+
+    protected float StoredStat(CharacterStatType type) => localStatDic.TryGetValue(type, out var stat) ? stat.baseValue : 0;
+
+    protected static float ChangeOf(StatModifier modifier, float value) => modifier.statModifierType switch
+    {
+        StatModifierType.FLAT => modifier.value,
+        StatModifierType.PERCENT => value * modifier.value / 100,
+        _ => 0,
+    };
+
+    // ---- status effects ----
+
+    /// <summary>Lets every running effect act for one frame.</summary>
+    public virtual void ActiveStatus()
+    {
+        for (int i = statusEffects.Count - 1; i >= 0; i--)
+        {
+            if (i >= statusEffects.Count) continue;    // a tick killed the carrier
+            var effect = statusEffects[i];
+            effect.OnTick(Object);
+            if (effect.hasPopped) statusEffects.Remove(effect);
+        }
+    }
+
+    public virtual void ApplyStatusEffect(BaseStatusEffectSO effect)
+    {
+        if (effect.Stacks || FindStatus(effect) is not { } running) statusEffects.Add(effect.Clone());
+        else if (!effect.HasExists) running.ResetStatus(Object);
+    }
+
+    public virtual void RemoveStatusEffect(BaseStatusEffectSO effect)
+    {
+        if (FindStatus(effect) is not { } running) return;
+        running.OnPop(Object);
+        statusEffects.Remove(running);
+    }
+
+    public bool IsStatusEffectActive(BaseStatusEffectSO effect) => FindStatus(effect) != null;
+    public bool HasStatusEffectActive() => statusEffects.Count > 0;
+    public int GetStatusEffectActiveCount() => statusEffects.Count;
+    public int GetStatusIndex(BaseStatusEffectSO effect) => statusEffects.FindIndex(e => e.StatusName == effect.StatusName);
+
+    public int GetStatusEffectCount(BaseStatusEffectSO effect)
+    {
+        int count = 0;
+        foreach (var e in statusEffects) if (e.StatusName == effect.StatusName) count++;
+        return count;
+    }
+
+    public T? GetStatus<T>() where T : BaseStatusEffectSO
+    {
+        foreach (var e in statusEffects) if (e is T found) return found;
+        return null;
+    }
+
+    public int GetStatusEffectCount<T>() where T : BaseStatusEffectSO
+    {
+        int count = 0;
+        foreach (var e in statusEffects) if (e is T) count++;
+        return count;
+    }
+
+    protected BaseStatusEffectSO? FindStatus(BaseStatusEffectSO effect)
+    {
+        foreach (var e in statusEffects) if (e.StatusName == effect.StatusName) return e;
+        return null;
+    }
+
+    /// <summary>Forgets all effects without taking back what they changed.</summary>
+    protected void DropStatusEffects()
+    {
+        foreach (var effect in statusEffects) effect.OnDropped();
+        statusEffects.Clear();
+    }
 }

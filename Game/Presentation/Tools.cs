@@ -1,24 +1,118 @@
+using System.Globalization;
 using System.Text;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Small helpers for what the player sees.</summary>
+/// <summary>The effect pool and small helpers for what the player sees.</summary>
 public static class Tools
 {
-    static readonly (int Value, string Sign)[] Numerals =
+    static readonly (int Value, string Sign)[] numerals =
     [
         (1000, "M"), (900, "CM"), (500, "D"), (400, "CD"), (100, "C"), (90, "XC"), (50, "L"), (40, "XL"), (10, "X"), (9, "IX"), (5, "V"), (4, "IV"), (1, "I"),
     ];
 
+    static SceneObject? VFXPool;
+
+    /// <summary>The parent of all pooled effects; null before the first one.</summary>
+    public static SceneObject? GetVFXTransform => VFXPool.Alive();
+
+    /// <summary>An idle copy of the template out of the caller's pool, or a new one. It comes switched off: place it, then activate it.
+    /// Key 0 stands for the template itself.</summary>
+    public static SceneObject? UseObjectPooling(Dictionary<int, List<SceneObject>> pool, ObjectTemplate? template, int key = 0)
+    {
+        if (template == null) return null;
+        if (key == 0) key = template.InstanceId;
+        if (!pool.TryGetValue(key, out var copies)) pool[key] = copies = [];
+        copies.RemoveAll(static copy => !copy.IsAlive());    // gone with their scene
+
+        if (GetPooledObjectSelf(copies) is not { } idle)
+        {
+            idle = template.Create();
+            idle.Active = false;
+            Root().Add(idle);
+            copies.Add(idle);
+        }
+
+        SoftParticleGuard.DisableOn(idle);
+        return idle;
+    }
+
+    /// <summary>The same, placed and switched on.</summary>
+    public static SceneObject? ShowPooled(Dictionary<int, List<SceneObject>> pool, ObjectTemplate? template, Vector3 position, Quaternion? rotation = null, int key = 0)
+    {
+        if (UseObjectPooling(pool, template, key) is not { } copy) return null;
+        copy.Position = position;
+        copy.Rotation = rotation ?? Quaternion.Identity;
+        copy.Active = true;
+        return copy;
+    }
+
+    public static SceneObject? GetPooledObjectSelf(List<SceneObject> list)
+    {
+        foreach (var copy in list) if (copy.IsAlive() && !copy.Active) return copy;
+        return null;
+    }
+
+    public static SceneObject? GetPooledObjectHierarchy(List<SceneObject> list)
+    {
+        foreach (var copy in list) if (copy.IsAlive() && !copy.ActiveInHierarchy) return copy;
+        return null;
+    }
+
+    public static bool AnimationIsPlay(Animator animator, string name) => animator.StateHash == Animator.Hash(name);
+
+    public static bool CanPlay(ModelView? model, string? name, int layerIndex = 0) =>
+        model.IsAlive() && !string.IsNullOrEmpty(name) && model.Object.Active;
+
+    /// <summary>A new object of the class with that full name.</summary>
+    public static object? CreateInstance(string className)
+    {
+        if (typeof(Tools).Assembly.GetType(className) is { IsAbstract: false } type) return Activator.CreateInstance(type);
+        Log.Error($"Type {className} not found.");
+        return null;
+    }
+
     /// <summary>Empty for 0 or less.</summary>
-    public static string NumberToRomanNumeral(int number)
+    public static string NumberToRomanNumeral(int level)
     {
         var text = new StringBuilder();
-        foreach (var (value, sign) in Numerals)
+        foreach (var (value, sign) in numerals)
         {
-            for (; number >= value; number -= value) text.Append(sign);
+            for (; level >= value; level -= value) text.Append(sign);
         }
 
         return text.ToString();
     }
+
+    /// <summary>"#RRGGBB" or "#RRGGBBAA"; white for anything else.</summary>
+    public static Color HexToColor(string hex)
+    {
+        if (hex is not ['#', .. var digits] || digits.Length is not (6 or 8)) return Color.White;
+        if (!uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value)) return Color.White;
+        return digits.Length == 6 ? Color.Hex(value) : Color.Hex(value >> 8, (value & 255) / 255f);
+    }
+
+    /// <summary>Gives the words POSITIVE and NEGATIVE in colour tags their colours.</summary>
+    public static string ApplyDescriptionColors(string? text) => ApplyNegativeDescriptionColor(ApplyPositiveDescriptionColor(text));
+
+    public static string ApplyPositiveDescriptionColor(string? text) => ColorWord(text, "POSITIVE");
+    public static string ApplyNegativeDescriptionColor(string? text) => ColorWord(text, "NEGATIVE");
+
+    /// <summary>A random order that no saved run repeats.</summary>
+    public static void ShuffleList<T>(IList<T> list)
+    {
+        for (int n = list.Count; n > 1;)
+        {
+            int j = Effects.Random.Range(0, n--);
+            (list[j], list[n]) = (list[n], list[j]);
+        }
+    }
+
+    static string ColorWord(string? text, string word) =>
+        text == null ? "" : text.Replace(word, CoreGameManager.GameConfig?.GetHexStringOfDescriptionColor(word) ?? "#FFFFFF", StringComparison.Ordinal);
+
+    static SceneObject Root() => VFXPool.Alive() is { } root && root.Owned ? root : VFXPool = World.Current.Add(new SceneObject("VFXPooling"));
 }

@@ -1,0 +1,16 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Presentation;
+
+/// <summary>Where everybody reaches the gameplay camera and the camera of the screens.</summary>
+public sealed class CameraManager : MonoSingleton<CameraManager>
+{
+    IsometricCameraController? mainCameraController;
+
+    /// <summary>The rig of the running scene; null where none follows anybody.</summary>
+    public IsometricCameraController? MainCameraController { get => mainCameraController.Alive(); set => mainCameraController = value; }
+
+    /// <summary>Turns points of the screen into points of a screen's canvas.</summary>
+    public GameCamera? CameraUI { get; set; }
+}

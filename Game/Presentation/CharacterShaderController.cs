@@ -1,0 +1,241 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Presentation;
+
+/// <summary>Lights a character by its chamber's main lamp and the nearest other one it stands in, and makes it flash when hit.</summary>
+public sealed class CharacterShaderController : Component
+{
+    const float LightDistance = 20, Floor = 0.3f;
+
+    /// <summary>What was last written to the model for one of the two lamps.</summary>
+    struct Written
+    {
+        public float Level;
+        public Color Color;
+    }
+
+    readonly List<ModelView> materials = [];
+    readonly List<PointLight> listLights = [];
+    PointLight? pointLight, supLight;
+    Written main, secondary;
+    Routine? hitRoutine;
+
+    public float intensity { get; set; } = 1.6f;
+    public float supIntensity { get; set; } = 2;
+    /// <summary>Stands in for a character without a model of its own.</summary>
+    public ModelView? material { get; set; }
+
+    public void SetLight(PointLight light, bool main)
+    {
+        if (main) pointLight = light;
+        else if (!listLights.Contains(light)) listLights.Add(light);
+    }
+
+    /// <summary>The main lamp stays until another one replaces it.</summary>
+    public void RemoveLight(PointLight light, bool main)
+    {
+        if (!main) listLights.Remove(light);
+    }
+
+    /// <summary>White for a moment; hits in quick succession flash once.</summary>
+    public void HitShaderEffect()
+    {
+        if (hitRoutine is { IsRunning: true } || materials.Count == 0 || !Object.ActiveInHierarchy) return;
+        hitRoutine = Run(Flash());
+    }
+
+    public void CacheMaterials()
+    {
+        materials.Clear();
+        foreach (var model in Object.GetInChildren<CharacterModelController>()) AddMaterial(model.SkinnedMeshRenderer);
+        if (materials.Count == 0) AddMaterial(Object.GetInChildren<ModelView>().FirstOrDefault() ?? material);
+        material = materials.FirstOrDefault();
+    }
+
+    public void AddMaterial(ModelView? added)
+    {
+        if (added.IsAlive() && !materials.Contains(added)) materials.Add(added);
+    }
+
+    public void SetFloat(string id, float value) { foreach (var m in materials) m.SetFloat(id, value); }
+    public void SetVector(string id, float x, float y, float z) { foreach (var m in materials) m.SetVector(id, new(x, y, z, 0)); }
+    public void SetColor(string id, Color color) { foreach (var m in materials) m.SetVector(id, color); }
+
+    protected override void OnCreate()
+    {
+        CacheMaterials();
+        SetFloat("_Max02", 0);
+    }
+
+    protected override void OnEnable()
+    {
+        listLights.Clear();
+        hitRoutine = null;
+        SetFloat("_Hit", 0);
+        Run(ChooseLight());
+        Run(UpdateLights());
+    }
+
+    protected override void OnDisable()
+    {
+        StopRoutines();
+        hitRoutine = null;
+    }
+
+    IEnumerator<Wait> Flash()
+    {
+        SetFloat("_Hit", 3);
+        yield return Wait.Seconds(0.05f);
+        SetFloat("_Hit", 0);
+        yield return Wait.Seconds(0.05f);
+    }
+
+    IEnumerator<Wait> ChooseLight()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(0.2f);
+            if (Time.Scale < 0.1f) continue;
+            foreach (var light in listLights)
+            {
+                if (light.IsAlive() && (!supLight.IsAlive() || Distance(light) < Distance(supLight))) supLight = light;
+            }
+        }
+    }
+
+    IEnumerator<Wait> UpdateLights()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(0.1f);
+            if (Time.Scale < 0.1f) continue;
+            materials.RemoveAll(static m => !m.IsAlive());
+            if (materials.Count == 0) CacheMaterials();
+            if (materials.Count == 0) continue;
+
+            Write(pointLight, intensity, ref main, "_Light_02_Position", "_Max02", "_Light_Color_02", step: 0.05f);
+            if (supLight.IsAlive())
+            {
+                Write(supLight, supIntensity, ref secondary, "_Light_03_Position", "_Max03", "_Light_Color_03", step: 0.1f);
+            }
+            else if (secondary.Level != Floor)
+            {
+                SetFloat("_Max03", secondary.Level = Floor);
+            }
+        }
+    }
+
+    /// <summary>Writes the level and the colour only when one would see the change.</summary>
+    void Write(PointLight? light, float most, ref Written last, string position, string level, string color, float step)
+    {
+        if (!light.IsAlive()) return;
+        var way = Object.Position - light.Object.Position;
+        var direction = Maths.Normalize(way);
+        SetVector(position, direction.X, direction.Y, direction.Z);
+
+        float now = Math.Clamp((LightDistance - way.Length()) / LightDistance * most, Floor, most);
+        if (MathF.Abs(now - last.Level) > step) SetFloat(level, last.Level = now);
+        if (Vector4.DistanceSquared(light.Color, last.Color) >= 1e-10f) SetColor(color, last.Color = light.Color);
+    }
+
+    float Distance(PointLight light) => Vector3.DistanceSquared(light.Object.Position, Object.Position);
+}
+
+/// <summary>A lamp that lights the characters who walk into its trigger.</summary>
+public sealed class CharacterLight : Component
+{
+    PointLight thisLight = null!;    // set in OnStart
+
+    /// <summary>The chamber's main lamp.</summary>
+    public bool importance { get; init; }
+
+    protected override void OnStart() => thisLight = Object.Require<PointLight>();
+    protected override void OnTriggerEnter(Collider other) => other.Get<CharacterShaderController>()?.SetLight(thisLight, importance);
+    protected override void OnTriggerExit(Collider other) => other.Get<CharacterShaderController>()?.RemoveLight(thisLight, importance);
+}
+
+/// <summary>Makes a lamp flicker like a fire.</summary>
+public sealed class FireLightController : Component
+{
+    public float minIntensity { get; init; } = 0.5f;
+    public float maxIntensity { get; init; } = 1.5f;
+    public float minFlickerSpeed { get; init; } = 0.1f;
+    public float maxFlickerSpeed { get; init; } = 0.1f;
+
+    protected override void OnStart() => Run(Flicker(Object.Require<PointLight>()));
+
+    IEnumerator<Wait> Flicker(PointLight fireLight)
+    {
+        while (true)
+        {
+            fireLight.Intensity = Effects.Random.Range(minIntensity, maxIntensity);
+            yield return Wait.Seconds(Effects.Random.Range(minFlickerSpeed, maxFlickerSpeed));
+        }
+    }
+}
+
+/// <summary>Makes a lamp swell and fade softly, each in its own rhythm.</summary>
+public sealed class LightControl : Component
+{
+    PointLight? light;
+    float randomSeed, currentIntensity;
+
+    public float minIntensity { get; set; } = 0.7f;
+    public float maxIntensity { get; set; } = 1.3f;
+    public float speed { get; set; } = 1;
+    public float smoothness { get; set; } = 0.5f;
+
+    public void ResetValues()
+    {
+        if (light.IsAlive()) (minIntensity, maxIntensity) = (0.8f * light.Intensity, 1.2f * light.Intensity);
+    }
+
+    protected override void OnStart()
+    {
+        light = Object.Get<PointLight>();
+        randomSeed = Effects.Random.Range(0f, 1f) * 100;
+        currentIntensity = light?.Intensity ?? 0;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!light.IsAlive()) return;
+        float wave = (MathF.Sin((float)Time.Now * speed + randomSeed) + 1) / 2;
+        float goal = float.Lerp(minIntensity, maxIntensity, wave);
+        currentIntensity += (goal - currentIntensity) * Math.Clamp((1 - smoothness) * Time.Delta * 10, 0, 1);
+        light.Intensity = currentIntensity;
+    }
+}
+
+/// <summary>Marks what of a character's model is drawn, and changes its looks for showrooms.</summary>
+public sealed class CharacterModelController : Component
+{
+    public ModelView? SkinnedMeshRenderer { get; set; }
+    public Action<ModelView>? modelShowingMaterial { get; init; }
+    public Action<ModelView>? modelRankShowingMaterial { get; init; }
+
+    public void ChangeMaterials(Action<ModelView>? material)
+    {
+        if (SkinnedMeshRenderer.IsAlive()) material?.Invoke(SkinnedMeshRenderer);
+    }
+
+    public void ChangeMeshMaterialForModelShowing() => ChangeMaterials(modelShowingMaterial);
+
+    public void ChangeMeshMaterialForModelRankShowing()
+    {
+        ChangeMaterials(modelRankShowingMaterial);
+        if (SkinnedMeshRenderer.IsAlive()) SkinnedMeshRenderer.Object.Layer = Layers.Default;
+    }
+}
+
+/// <summary>Plays the face of a dead character.</summary>
+public sealed class PlayFaceAnim : Component
+{
+    public Animator? playerFaceAnim { get; set; }
+
+    public void PlayFaceAnimDead() => playerFaceAnim?.Play("FaceDead");
+}
+
+/// <summary>Marks what the HDR setting concerns.</summary>
+public sealed class HDRControl : Component;

@@ -1,0 +1,94 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Gods;
+
+namespace Kelvara.Presentation;
+
+/// <summary>The effects that the game shows, by their names in Content/effects, as templates for pools.</summary>
+public static class EffectTemplates
+{
+    static readonly Dictionary<string, ObjectTemplate> bursts = [], lasting = [];
+
+    public static ObjectTemplate EnemyDeath => Burst("death_puff");
+    public static ObjectTemplate PlayerDeath => Burst("player_death");
+    public static ObjectTemplate PlayerRevival => riding;
+    public static ObjectTemplate PlayerHeal => Lasting("status_heal");
+    public static ObjectTemplate PlayerLevelUp => Lasting("level_up");
+    public static ObjectTemplate PlayerDash => Lasting("dash");
+    public static ObjectTemplate PlayerShield => Lasting("player_shield");
+
+    static readonly ObjectTemplate freeze = new("status_freeze", BuildFreeze);
+    static readonly ObjectTemplate riding = new("player_revival", () =>
+    {
+        var burst = BuildBurst("player_revival");
+        burst.Add(new SnapTarget());
+        return burst;
+    });
+
+    /// <summary>Plays once where it is put and gives itself back to its pool.</summary>
+    public static ObjectTemplate Burst(string effect) => Find(bursts, effect, BuildBurst);
+
+    /// <summary>Waits to be played, for as long as its owner wants.</summary>
+    public static ObjectTemplate Lasting(string effect) => Find(lasting, effect, BuildLasting);
+
+    public static ObjectTemplate? Of(EnemyStatusType type) => type switch
+    {
+        EnemyStatusType.Slow => Lasting("status_slow"),
+        EnemyStatusType.Stun => Lasting("status_stun"),
+        EnemyStatusType.Burn => Lasting("status_burn"),
+        EnemyStatusType.Poison => Lasting("status_poison"),
+        EnemyStatusType.Bleed => Lasting("status_bleed"),
+        EnemyStatusType.Heal => Lasting("status_heal"),
+        EnemyStatusType.Damage => Lasting("status_damage"),
+        EnemyStatusType.Speed => Lasting("status_speed"),
+        EnemyStatusType.Armor => Lasting("status_armor"),
+        EnemyStatusType.Freeze => freeze,
+        EnemyStatusType.Fear => Lasting("status_fear"),
+        _ => null,
+    };
+
+    public static ObjectTemplate? Of(PlayerStatusType type) => type switch
+    {
+        PlayerStatusType.Unstable => Lasting("player_unstable"),
+        PlayerStatusType.Hallucination => Lasting("player_hallucination"),
+        PlayerStatusType.Imprison => Lasting("player_imprison"),
+        PlayerStatusType.Death_Curse => Lasting("player_death_curse"),
+        _ => null,
+    };
+
+    public static ObjectTemplate? Of(GodType god) => god is GodType.None or GodType.ETC ? null : Lasting("player_god_buff");
+
+    /// <summary>The pool of the run's effects; null outside a run.</summary>
+    public static Dictionary<int, List<SceneObject>>? RunPool => CoreGameManager.hasInstance ? CoreGameManager.Instance.GameplaySceneManager?.effectPool : null;
+
+    static ObjectTemplate Find(Dictionary<string, ObjectTemplate> known, string effect, Func<string, SceneObject> build)
+    {
+        if (!known.TryGetValue(effect, out var template)) known[effect] = template = new(effect, () => build(effect));
+        return template;
+    }
+
+    static SceneObject BuildBurst(string effect)
+    {
+        var o = new SceneObject(effect);
+        var particle = o.Add(new ParticleEffect(effect));
+        var data = EffectData.Find(effect);
+        float emits = data is { Duration: < 60 } ? data.Duration : 0;
+        o.Add(new AutoStopParticleAndHide { particle = particle, lifetime = emits + (data?.LongestLife ?? 0), particleLifeTime = emits });
+        return o;
+    }
+
+    static SceneObject BuildLasting(string effect)
+    {
+        var o = new SceneObject(effect);
+        o.Add(new ParticleEffect(effect) { PlaysOnEnable = false });
+        return o;
+    }
+
+    static SceneObject BuildFreeze()
+    {
+        var o = new SceneObject("status_freeze");
+        var ice = o.Add(new ParticleEffect("status_freeze") { PlaysOnEnable = false });
+        o.Add(new IceFrozenVFX { particles = { ice } });
+        return o;
+    }
+}

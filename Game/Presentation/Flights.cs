@@ -1,0 +1,205 @@
+namespace Kelvara.Presentation;
+
+/// <summary>What all flights share: one routine that ends with its component.</summary>
+public abstract class Flight : Component
+{
+    Routine? flight;
+
+    public bool IsFlying => flight is { IsRunning: true };
+
+    protected void Fly(IEnumerator<Wait> steps)
+    {
+        Land();
+        flight = Run(steps);
+    }
+
+    protected void Land()
+    {
+        flight?.Stop();
+        flight = null;
+    }
+
+    protected override void OnDisable() => Land();
+
+    /// <summary>The place of a target while it exists, else where it was last.</summary>
+    protected static Vector3 Follow(SceneObject? target, ref Vector3 last) => last = target.Alive()?.Position ?? last;
+}
+
+/// <summary>A ballistic flight that reaches its end point after a given time.</summary>
+public class ArrowMovement : Flight
+{
+    protected Vector3 startPosition, endPosition, velocity, offset;
+    protected float duration = 2, gravity = -9.81f;
+    protected bool isMoving;
+
+    public bool IsMoving => isMoving;
+    public Vector3 Velocity => velocity;
+
+    public void Init(Vector3 startPosition, Vector3 endPosition, float gravity, Vector3 offset, float duration)
+    {
+        (this.startPosition, this.endPosition) = (startPosition, endPosition);
+        (this.gravity, this.offset, this.duration) = (gravity, offset, duration);
+    }
+
+    public virtual void SetupAndStart()
+    {
+        SetupTransform();
+        StartMovement();
+    }
+
+    public virtual void SetupTransform()
+    {
+        Object.Position = startPosition;
+        if (duration <= 0)
+        {
+            Log.Error("Time to target must be greater than 0!");
+            return;
+        }
+        var way = endPosition - startPosition;
+        velocity = new(way.X / duration, (way.Y - 0.5f * gravity * duration * duration) / duration, way.Z / duration);
+    }
+
+    public virtual void StartMovement()
+    {
+        if (isMoving || !Object.ActiveInHierarchy) return;
+        isMoving = true;
+        StopRoutines();
+        Fly(Move());
+    }
+
+    protected virtual void MovementComplete() { }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        isMoving = false;
+    }
+
+    IEnumerator<Wait> Move()
+    {
+        for (float elapsed = 0; elapsed < duration;)
+        {
+            elapsed += Time.Delta;
+            velocity.Y += gravity * Time.Delta;
+            Object.Position += velocity * Time.Delta;
+            if (velocity.Length() > 0.1f) Object.Rotation = Maths.LookAlong(velocity) ?? Object.Rotation;
+            if (elapsed < duration) yield return Wait.Frame;
+        }
+        MovementComplete();
+        isMoving = false;
+    }
+}
+
+/// <summary>A homing flight with an arc and a wobble; without its target it flies on to where the target was.</summary>
+public sealed class MissileMovement : Flight
+{
+    SceneObject? startTarget, endTarget;
+    Vector3 parabolic, startPos, offset = new(0, 1.5f, 0), aim;
+    float duration = 2;
+
+    public Vector3 TargetOffset { get; set; } = new(0, 1.5f, 0);
+    public float OscillationAmplitude { get; set; } = 1;
+    public float OscillationFrequency { get; set; } = 15;
+    public event Action? OnComplete;
+
+    public void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 parabolic, Vector3 offset, float duration)
+    {
+        (this.startTarget, this.endTarget, this.parabolic, this.offset, this.duration) = (startTarget, endTarget, parabolic, offset, duration);
+        aim = endTarget.Alive()?.Position ?? startTarget.Position;
+        SetupTransform();
+    }
+
+    public void SetupTransform() => Object.Position = startPos = (startTarget.Alive()?.Position ?? startPos) + offset;
+
+    public void StartMovement() => Fly(Move());
+
+    IEnumerator<Wait> Move()
+    {
+        for (float elapsedTime = 0; elapsedTime < duration;)
+        {
+            elapsedTime += Time.Delta;
+            float t = elapsedTime / duration;
+            if (endTarget.Alive() is not { Active: true }) endTarget = null;
+            Follow(endTarget, ref aim);
+
+            var arc = new Vector3(parabolic.X, parabolic.Y, 0) * MathF.Sin(MathF.PI * t);
+            float wobble = MathF.Sin((float)Time.Now * OscillationFrequency) * OscillationAmplitude;
+            var side = Vector3.Transform(new Vector3(wobble, wobble, 0), Object.Rotation);
+            Object.Position = Vector3.Lerp(startPos, aim + TargetOffset, Math.Clamp(t, 0, 1)) + arc + side;
+            Object.Rotation = Maths.LookAlong(aim - Object.Position) ?? Object.Rotation;
+            yield return Wait.Frame;
+        }
+        OnComplete?.Invoke();
+    }
+}
+
+/// <summary>A flight along an arc to a moving target. Its owner hides it at the end.</summary>
+public sealed class ParabolicMovement : Flight
+{
+    SceneObject? startTarget, endTarget;
+    Vector3 parabolic, startPos, offset, aim;
+    float duration = 2;
+
+    public Vector3 TargetOffset { get; set; } = new(0, 1.5f, 0);
+
+    public void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 parabolic, Vector3 offset, float duration)
+    {
+        (this.startTarget, this.endTarget, this.parabolic, this.offset, this.duration) = (startTarget, endTarget, parabolic, offset, duration);
+        aim = endTarget.Alive()?.Position ?? startTarget.Position;
+    }
+
+    public void SetupTransform() => Object.Position = startPos = (startTarget.Alive()?.Position ?? startPos) + offset;
+
+    public void StartMovement() => Fly(Move());
+
+    IEnumerator<Wait> Move()
+    {
+        for (float elapsedTime = 0; elapsedTime < duration;)
+        {
+            elapsedTime += Time.Delta;
+            float t = elapsedTime / duration;
+            var end = Follow(endTarget, ref aim) + TargetOffset;
+            Object.Position = Vector3.Lerp(startPos, end, Math.Clamp(t, 0, 1)) + parabolic * MathF.Sin(MathF.PI * t);
+            yield return Wait.Frame;
+        }
+    }
+}
+
+/// <summary>A straight flight between two points or to a moving target.</summary>
+public sealed class BulletMovement : Flight
+{
+    SceneObject? startTarget, endTarget;
+    Vector3 startPos, endPos, offset;
+    float duration = 2;
+
+    public Vector3 TargetOffset { get; set; } = new(0, 1.5f, 0);
+    public bool DisableWhenFinish { get; set; }
+
+    public void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 offset, float duration)
+    {
+        (this.startTarget, this.endTarget, this.offset, this.duration) = (startTarget, endTarget, offset, duration);
+        endPos = (endTarget.Alive()?.Position ?? startTarget.Position) + TargetOffset;
+    }
+
+    public void Init(Vector3 startPosition, Vector3 endPosition, float duration)
+    {
+        startTarget = endTarget = null;
+        (startPos, endPos, this.duration) = (startPosition, endPosition, duration);
+    }
+
+    public void SetupTransform() => Object.Position = startPos = (startTarget.Alive()?.Position ?? startPos) + offset;
+
+    public void StartMovement() => Fly(Move());
+
+    IEnumerator<Wait> Move()
+    {
+        for (float elapsedTime = 0; elapsedTime < duration;)
+        {
+            elapsedTime += Time.Delta;
+            if (endTarget.Alive() is { } target) endPos = target.Position + TargetOffset;
+            Object.Position = Vector3.Lerp(startPos, endPos, Math.Clamp(elapsedTime / duration, 0, 1));
+            yield return Wait.Frame;
+        }
+        if (DisableWhenFinish) Object.Active = false;
+    }
+}

@@ -1,0 +1,65 @@
+using Kelvara.Core;
+
+namespace Kelvara.Presentation;
+
+/// <summary>Loose parts of a model that wind can push.</summary>
+public sealed class JiggleRig : Component
+{
+    public Vector3 Wind { get; set; }
+}
+
+/// <summary>Sends a gust through every model with loose parts.</summary>
+public sealed class JiggleWindSimulationSingleton : MonoSingleton<JiggleWindSimulationSingleton>
+{
+    readonly List<JiggleWindSimulationHandler> windSimulationHandlers = [];
+
+    public void RegisterWindSimulationHandler(JiggleWindSimulationHandler handler)
+    {
+        if (!windSimulationHandlers.Contains(handler)) windSimulationHandlers.Add(handler);
+    }
+
+    public void UnRegisterWindSimulationHandler(JiggleWindSimulationHandler handler) => windSimulationHandlers.Remove(handler);
+
+    public void DoWind(Vector3 windSource, float windStrength, float duration)
+    {
+        foreach (var handler in windSimulationHandlers) handler.JiggleRig.SimulateWind(windSource, windStrength, duration);
+    }
+}
+
+/// <summary>Makes a model's loose parts known to the wind.</summary>
+public sealed class JiggleWindSimulationHandler : Component
+{
+    public JiggleRig JiggleRig { get; private set; } = null!;    // set in OnCreate
+
+    protected override void OnCreate() => JiggleRig = Object.Require<JiggleRig>();
+
+    protected override void OnEnable()
+    {
+        if (JiggleWindSimulationSingleton.hasInstance) JiggleWindSimulationSingleton.Instance.RegisterWindSimulationHandler(this);
+    }
+
+    protected override void OnDisable()
+    {
+        if (JiggleWindSimulationSingleton.hasInstance) JiggleWindSimulationSingleton.Instance.UnRegisterWindSimulationHandler(this);
+    }
+}
+
+public static class JiggleWindSimulationExtension
+{
+    /// <summary>A gust away from its source that swells for so long and then ends.</summary>
+    public static void SimulateWind(this JiggleRig rig, Vector3 windSource, float strength, float duration)
+    {
+        var wind = Maths.Normalize(rig.Object.Position - windSource) * strength;
+        rig.Run(Blow());
+
+        IEnumerator<Wait> Blow()
+        {
+            for (float t = 0; t < duration; t += rig.Time.Delta)
+            {
+                rig.Wind = wind * (t / duration);
+                yield return Wait.Frame;
+            }
+            rig.Wind = Vector3.Zero;
+        }
+    }
+}

@@ -1,0 +1,155 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Gods;
+using Kelvara.Player;
+
+namespace Kelvara.Presentation;
+
+public enum EnemyStatusType { None = 0, Slow = 1, Stun = 2, Burn = 3, Poison = 4, Bleed = 5, Heal = 6, Damage = 7, Speed = 8, Armor = 9, Freeze = 10, Fear = 11 }
+public enum PlayerStatusType { None = 0, Unstable = 1, Hallucination = 2, Imprison = 3, Death_Curse = 4 }
+public enum W08StatusType { ShadowStep = 0, RisingSun = 1, GoldenWind = 2, MotherLand = 3, HolyRain = 4, Valhalla = 5 }
+
+/// <summary>Shows on a character what state it is in. An effect ends that long after the latest request for it.</summary>
+public class BaseStatusVFX : Component
+{
+    readonly Dictionary<ParticleEffect, Routine> pendingStops = [];
+    readonly Dictionary<string, ParticleEffect> effectPool = [];
+
+    public virtual void PlayEffect(EnemyStatusType type, float time) { }
+    public virtual void PlayEffect(PlayerStatusType type, float time) { }
+    public virtual void PlayEffect(W08StatusType type, float time) { }
+
+    public void PlayEffect(ParticleEffect? particle, float time)
+    {
+        if (!particle.IsAlive()) return;
+        CancelStop(particle);
+        particle.Play();
+        if (Object.ActiveInHierarchy) pendingStops[particle] = Run(StopAfter(particle, time));
+    }
+
+    public void StopEffect(ParticleEffect? particle)
+    {
+        if (!particle.IsAlive()) return;
+        CancelStop(particle);
+        particle.Stop();
+    }
+
+    public void ClearParticle()
+    {
+        foreach (var (particle, stop) in pendingStops)
+        {
+            stop.Stop();
+            particle.Alive()?.Stop();
+        }
+
+        pendingStops.Clear();
+    }
+
+    /// <summary>This character's own copy of an effect, made when it is first needed.</summary>
+    public ParticleEffect? GetEffectInstance(ObjectTemplate? template)
+    {
+        if (template == null) return null;
+        if (effectPool.TryGetValue(template.Name, out var known) && known.IsAlive()) return known;
+        var copy = template.Create();
+        Object.Add(copy);
+        SoftParticleGuard.DisableOn(copy);
+        copy.Active = true;
+        return effectPool[template.Name] = copy.Require<ParticleEffect>();
+    }
+
+    protected override void OnDisable() => ClearParticle();
+
+    /// <summary>A burst that stays where the character is now. Only a run has room for those.</summary>
+    protected SceneObject? Burst(ObjectTemplate? template) =>
+        EffectTemplates.RunPool is { } pool ? Tools.ShowPooled(pool, template, Object.Position) : null;
+
+    void CancelStop(ParticleEffect particle)
+    {
+        if (pendingStops.Remove(particle, out var stop)) stop.Stop();
+    }
+
+    IEnumerator<Wait> StopAfter(ParticleEffect particle, float time)
+    {
+        yield return Wait.Seconds(time);
+        if (particle.IsAlive()) particle.Stop();
+    }
+}
+
+/// <summary>The states of an enemy, and the burst when it dies.</summary>
+public sealed class EnemyStatusVFX : BaseStatusVFX
+{
+    public ObjectTemplate? die { get; set; } = EffectTemplates.EnemyDeath;
+
+    public override void PlayEffect(EnemyStatusType type, float time)
+    {
+        var particle = GetEffectInstance(EffectTemplates.Of(type));
+        if (type == EnemyStatusType.Freeze) particle?.Object.Get<IceFrozenVFX>()?.Setup(time);
+        PlayEffect(particle, time);
+    }
+
+    public void StopDeBuff(EnemyStatusType type) => StopEffect(GetEffectInstance(EffectTemplates.Of(type)));
+
+    public void Die()
+    {
+        ClearParticle();
+        Burst(die);
+    }
+}
+
+/// <summary>The states of the player, the bursts of death and revival, dash, heal, level-up and shield.</summary>
+public sealed class PlayerStatusVFX : BaseStatusVFX
+{
+    public ObjectTemplate? die { get; set; } = EffectTemplates.PlayerDeath;
+    public ObjectTemplate? revive { get; set; } = EffectTemplates.PlayerRevival;
+
+    public override void PlayEffect(PlayerStatusType type, float time) => PlayEffect(GetEffectInstance(EffectTemplates.Of(type)), time);
+
+    /// <summary>The mark of a god whose gift is at work.</summary>
+    public void PlayEffect(GodType god, float time) => PlayEffect(GetEffectInstance(EffectTemplates.Of(god)), time);
+
+    public void StopDeBuff(PlayerStatusType type) => StopEffect(GetEffectInstance(EffectTemplates.Of(type)));
+
+    public void Heal() => PlayEffect(GetEffectInstance(EffectTemplates.PlayerHeal), 2);
+    public void LevelUp() => PlayEffect(GetEffectInstance(EffectTemplates.PlayerLevelUp), 2);
+    public void Dash(PlayerController controller) => PlayEffect(GetEffectInstance(EffectTemplates.PlayerDash), 0.2f);
+
+    /// <summary>Shown until it is switched off.</summary>
+    public void SetShield(bool on)
+    {
+        var shield = GetEffectInstance(EffectTemplates.PlayerShield);
+        if (on) shield?.Play(); else shield?.Stop();
+    }
+
+    public void Die()
+    {
+        ClearParticle();
+        Burst(die);
+    }
+
+    public void Revive()
+    {
+        ClearParticle();
+        Burst(revive)?.Get<SnapTarget>()?.SetUp(Object, Vector3.Zero);
+    }
+
+    protected override void OnEnable() => ActionManager.OnPlayerDashPerform += Dash;
+
+    protected override void OnDisable()
+    {
+        ActionManager.OnPlayerDashPerform -= Dash;
+        base.OnDisable();
+    }
+}
+
+/// <summary>Keeps the ice for as long as the freeze lasts; then it bursts.</summary>
+public sealed class IceFrozenVFX : Component
+{
+    public List<ParticleEffect> particles { get; init; } = [];
+    public List<ParticleEffect> endParticles { get; init; } = [];
+
+    public void Setup(float time)
+    {
+        foreach (var p in particles) p.Lifetime = time;
+        foreach (var p in endParticles) p.StartDelay = time;
+    }
+}

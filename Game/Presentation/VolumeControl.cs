@@ -1,0 +1,26 @@
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Presentation;
+
+/// <summary>Eases a change of the whole picture in, such as that of death or victory.</summary>
+public sealed class VolumeControl : Component
+{
+    public required PostVolume volume { get; init; }
+
+    public void SetVolumeWeight(float weight) => volume.Weight = weight;
+    public float GetVolumeWeight() => volume.Weight;
+
+    /// <summary>In real time.</summary>
+    public void StartVolumeWeight(float start, float end, float time) => Run(Ramp(start, end, time));
+
+    IEnumerator<Wait> Ramp(float start, float end, float time)
+    {
+        float mark = start + time;
+        for (float e = start; mark > e;)
+        {
+            e += Time.RealDelta;
+            volume.Weight = Maths.SmoothStep((end - start) * Math.Clamp(e / mark, 0, 1));
+            yield return Wait.Frame;
+        }
+    }
+}
