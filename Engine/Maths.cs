@@ -6,12 +6,13 @@ public static class Maths
 {
     const float Degrees = 180 / MathF.PI;
 
-    /// <summary>A whole number, halves to the even side. No number gives 0, what is too large the largest.</summary>
-    public static int Round(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);
-    public static int Round(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
+    /// <summary>A whole number, halves to the even side. No number gives 0; infinity, whatever its sign, the smallest:
+    /// a broken hit or count must never become the strongest one.</summary>
+    public static int Round(float value) => float.IsInfinity(value) ? int.MinValue : (int)MathF.Round(value, MidpointRounding.ToEven);
+    public static int Round(double value) => double.IsInfinity(value) ? int.MinValue : (int)Math.Round(value, MidpointRounding.ToEven);
 
     /// <summary>The whole part, with the same care.</summary>
-    public static int WholePart(float value) => (int)value;
+    public static int WholePart(float value) => float.IsInfinity(value) ? int.MinValue : (int)value;
 
     /// <summary>The direction at length 1, or zero when there is none.</summary>
     public static Vector3 Normalize(Vector3 v)

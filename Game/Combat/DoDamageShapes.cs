@@ -1,0 +1,186 @@
+using Kelvara.Core;
+using Kelvara.Presentation;
+
+namespace Kelvara.Combat;
+
+/// <summary>A box that reaches forward from its anchor, or lies round it.</summary>
+public class DoAreaDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, Vector3 size, ObjectTemplate? customLineIndicator, bool reCenter)
+    : DoDamageInstance(damageInfo, duration, center)
+{
+    readonly ObjectTemplate? _customLineIndicator = customLineIndicator;
+    Vector3 _areaSize = size;
+    SceneObject? _go;
+    LineIndicator? _lineIndicator;
+
+    /// <summary>Width, height and length.</summary>
+    public Vector3 GetAreaSize() => _areaSize;
+    public void SetAreaSize(Vector3 size) => _areaSize = size;
+
+    public override void Cancel()
+    {
+        base.Cancel();
+        OnShowDamageVisual(false);
+        ShowDamageIndicator(false);
+    }
+
+    protected virtual ObjectTemplate GetLineIndicatorTemplate() => _customLineIndicator ?? Runner!.IndicatorAreaTemplate;
+
+    protected override void ProcessDamage()
+    {
+        int found = Runner!.World.Physics.OverlapBox(Center, _areaSize, GetDamageRotation(), _colliders, Runner.PlayerLayer);
+        HitPlayers(found, Center);
+    }
+
+    protected override void OnShowDamageVisual(bool visible)
+    {
+        if (visible) _go = Runner!.GetPrimitive(PrimitiveType.Cube);
+        else Runner?.ReturnPrimitive(ref _go, PrimitiveType.Cube);
+        UpdateDamageVisual();
+    }
+
+    protected override void UpdateDamageVisual()
+    {
+        if (!_go.IsAlive()) return;
+        (_go.Position, _go.Rotation, _go.LocalScale) = (Center, GetDamageRotation(), _areaSize);
+    }
+
+    protected override void ShowDamageIndicator(bool visible)
+    {
+        if (!visible)
+        {
+            if (_lineIndicator.IsAlive()) _lineIndicator.Object.Active = false;
+            _lineIndicator = null;
+            return;
+        }
+
+        _lineIndicator = Runner!.Take(GetLineIndicatorTemplate()).Require<LineIndicator>();
+        Place(_lineIndicator);
+        _lineIndicator.Object.Active = true;
+    }
+
+    protected override void UpdateDamageIndicator(float valueFactor)
+    {
+        if (!_lineIndicator.IsAlive()) return;
+        Place(_lineIndicator);
+        _lineIndicator.FillProgress = valueFactor;
+    }
+
+    Vector3 Forward => Vector3.Transform(Vector3.UnitZ, GetDamageRotation());
+    Vector3 Center => reCenter ? GetDamagePosition() : GetDamagePosition() + Forward * (_areaSize.Z / 2);
+    Vector3 Start => reCenter ? GetDamagePosition() - Forward * (_areaSize.Z / 2) : GetDamagePosition();
+
+    void Place(LineIndicator indicator)
+    {
+        (indicator.Object.Position, indicator.Object.Rotation) = (Start, GetDamageRotation());
+        (indicator.Width, indicator.Length) = (_areaSize.X, _areaSize.Z);
+    }
+}
+
+/// <summary>The same box, announced by an arrow.</summary>
+public sealed class DoArrowDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, Vector3 size, ObjectTemplate? customLineIndicator)
+    : DoAreaDamageInstance(damageInfo, duration, center, size, customLineIndicator, reCenter: false)
+{
+    readonly bool isCustom = customLineIndicator != null;
+
+    protected override ObjectTemplate GetLineIndicatorTemplate() => isCustom ? base.GetLineIndicatorTemplate() : Runner!.IndicatorArrowTemplate;
+}
+
+/// <summary>What the round shapes share.</summary>
+public abstract class DoRoundDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, float radius, float holeRadius)
+    : DoDamageInstance(damageInfo, duration, center)
+{
+    SceneObject? _go;
+    IndicatorCircle? _indicatorCircle;
+
+    /// <summary>The radius of the plain shape that is seen.</summary>
+    protected abstract float VisualRadius { get; }
+
+    public override void Cancel()
+    {
+        base.Cancel();
+        OnShowDamageVisual(false);
+        ShowDamageIndicator(false);
+    }
+
+    protected int FindColliders() => Runner!.World.Physics.OverlapSphere(GetDamagePosition(), radius, _colliders, Runner.PlayerLayer);
+
+    protected override void OnShowDamageVisual(bool visible)
+    {
+        if (visible) _go = Runner!.GetPrimitive(PrimitiveType.Sphere);
+        else Runner?.ReturnPrimitive(ref _go, PrimitiveType.Sphere);
+        UpdateDamageVisual();
+    }
+
+    protected override void UpdateDamageVisual()
+    {
+        if (_go.IsAlive()) (_go.Position, _go.LocalScale) = (GetDamagePosition(), new(2 * VisualRadius));
+    }
+
+    protected override void ShowDamageIndicator(bool visible)
+    {
+        if (!visible)
+        {
+            if (_indicatorCircle.IsAlive()) _indicatorCircle.Object.Active = false;
+            _indicatorCircle = null;
+            return;
+        }
+
+        _indicatorCircle = Runner!.Take(Runner.IndicatorCircleTemplate).Require<IndicatorCircle>();
+        _indicatorCircle.Object.Position = GetDamagePosition();
+        _indicatorCircle.Radius = radius;
+        _indicatorCircle.HoleScale = radius > 0 ? holeRadius / radius : 0;
+        _indicatorCircle.Object.Active = true;
+    }
+
+    protected override void UpdateDamageIndicator(float valueFactor)
+    {
+        if (!_indicatorCircle.IsAlive()) return;
+        _indicatorCircle.Object.Position = GetDamagePosition();
+        _indicatorCircle.FillProgress = valueFactor;
+    }
+}
+
+/// <summary>Everything within a radius.</summary>
+public sealed class DoSphereDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, float radius)
+    : DoRoundDamageInstance(damageInfo, duration, center, radius, holeRadius: 0)
+{
+    readonly float _radius = radius;
+
+    protected override float VisualRadius => _radius;
+    protected override void ProcessDamage() => HitPlayers(FindColliders(), GetDamagePosition());
+}
+
+/// <summary>A ring: who stands in its hole is safe.</summary>
+public sealed class DoDonutDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, float radius, float holeRadius)
+    : DoRoundDamageInstance(damageInfo, duration, center, radius, holeRadius)
+{
+    readonly float _radius = radius, _holeRadius = holeRadius;
+
+    protected override float VisualRadius => _holeRadius;
+    protected override float GetIndicatorOffset() => _radius > 0 ? MathF.Max(0, _holeRadius / _radius) : 0;
+
+    protected override void ProcessDamage()
+    {
+        var center = GetDamagePosition();
+        HitPlayers(FindColliders(), center, player => Vector3.Distance(player.Object.Position, center) >= _holeRadius);
+    }
+}
+
+/// <summary>How enemies and traps put a zone into the world.</summary>
+public static class DoDamageExtension
+{
+    /// <summary>A box of width, height and length, forward from its centre unless <paramref name="reCenter"/>.</summary>
+    public static DoAreaDamageInstance DoAreaDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, Vector3 size,
+        ObjectTemplate? customLineIndicator = null, bool reCenter = false) =>
+        new(new DamageInfo(baseCharacter, damage), duration, center, size, customLineIndicator, reCenter);
+
+    public static DoArrowDamageInstance DoArrowDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, Vector3 size,
+        ObjectTemplate? customLineIndicator = null) =>
+        new(new DamageInfo(baseCharacter, damage), duration, center, size, customLineIndicator);
+
+    public static DoSphereDamageInstance DoSphereDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, float radius) =>
+        new(new DamageInfo(baseCharacter, damage), duration, center, radius);
+
+    public static DoDonutDamageInstance DoDonutDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, float radius, float holdRadius) =>
+        new(new DamageInfo(baseCharacter, damage), duration, center, radius, holdRadius);
+}

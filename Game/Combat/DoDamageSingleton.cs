@@ -1,0 +1,90 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
+
+namespace Kelvara.Combat;
+
+public enum PrimitiveType { Sphere, Cube }
+
+/// <summary>Steps the damage zones of its scene and lends them what they show.</summary>
+public sealed class DoDamageSingleton : Component
+{
+    static DoDamageSingleton? instance;
+
+    readonly Dictionary<int, List<SceneObject>> pool = [];
+    readonly Queue<SceneObject> _spherePool = [], _cubePool = [];
+    readonly List<DoDamageInstance> _damageData = [];
+
+    public static DoDamageSingleton? Instance => instance.Alive();
+
+    public Color VisualMaterial { get; init; } = GroundSign.Danger;
+    public int PlayerLayer { get; init; } = Layers.Mask(Layers.Player);
+    public ObjectTemplate IndicatorAreaTemplate { get; init; } = IndicatorTemplates.Area;
+    public ObjectTemplate IndicatorArrowTemplate { get; init; } = IndicatorTemplates.Arrow;
+    public ObjectTemplate IndicatorCircleTemplate { get; init; } = IndicatorTemplates.Circle;
+
+    /// <summary>Zones register themselves.</summary>
+    public void AddDamageInstance(DoDamageInstance doAreaDamageInstance) => _damageData.Add(doAreaDamageInstance);
+
+    public SceneObject GetPrimitive(PrimitiveType type)
+    {
+        var idle = type == PrimitiveType.Sphere ? _spherePool : _cubePool;
+        if (!idle.TryDequeue(out var shape))
+        {
+            shape = new SceneObject(type.ToString());
+            shape.Add(new ModelView(type == PrimitiveType.Sphere ? "sphere" : "cube") { Tint = VisualMaterial, Fade = 0.6f, Outline = 0, CastsShadow = false });
+            Object.Add(shape);
+        }
+
+        shape.Active = true;
+        return shape;
+    }
+
+    public void ReturnPrimitive(ref SceneObject? obj, PrimitiveType type)
+    {
+        if (obj.IsAlive())
+        {
+            obj.Active = false;
+            (type == PrimitiveType.Sphere ? _spherePool : _cubePool).Enqueue(obj);
+        }
+
+        obj = null;
+    }
+
+    /// <summary>An idle copy of the template, switched off.</summary>
+    internal SceneObject Take(ObjectTemplate template)
+    {
+        var copy = Tools.UseObjectPooling(pool, template)!;
+        if (copy.Parent != Object) copy.SetParent(Object, keepPlace: false);
+        return copy;
+    }
+
+    /// <summary>Lets the particles of an object fade; then it goes back to its pool.</summary>
+    internal void Release(SceneObject particle)
+    {
+        bool hasParticles = false;
+        foreach (var effect in particle.GetInChildren<ParticleEffect>())
+        {
+            hasParticles = true;
+            effect.Stop();
+        }
+
+        if (hasParticles) After(3, () => particle.Active = false);
+        else particle.Active = false;
+    }
+
+    protected override void OnCreate()
+    {
+        if (Instance != null && Instance != this) Object.Destroy();
+        else instance = this;
+    }
+
+    protected override void OnFrame()
+    {
+        for (int i = _damageData.Count - 1; i >= 0; i--)
+        {
+            var zone = _damageData[i];
+            zone.Process();
+            if (zone.IsDone) _damageData.Remove(zone);
+        }
+    }
+}

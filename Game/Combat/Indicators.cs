@@ -1,0 +1,109 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
+
+namespace Kelvara.Combat;
+
+/// <summary>A mark on the ground that runs forward from its object and fills up until the blow lands.</summary>
+public abstract class LineIndicator : Component
+{
+    GroundSign sign = null!;    // set in OnCreate
+
+    /// <summary>Degrees about the vertical axis.</summary>
+    public float Angle { get; set; }
+    public float Length { get; set { field = value; SizeUpdate(); } } = 1;
+    public float Width { get; set { field = value; SizeUpdate(); } } = 1;
+    /// <summary>0 empty, 1 full.</summary>
+    public float FillProgress { get; set { field = Math.Clamp(value, 0, 1); ProcessUpdate(); } }
+
+    protected abstract SignShape Shape { get; }
+
+    protected virtual void SizeUpdate()
+    {
+        if (sign == null) return;
+        sign.Object.LocalRotation = Maths.Turn(Angle);
+        (sign.Width, sign.Length) = (Width, Length);
+    }
+
+    protected virtual void ProcessUpdate()
+    {
+        if (sign != null) sign.Fill = FillProgress;
+    }
+
+    protected override void OnCreate()
+    {
+        var body = new SceneObject("Body");
+        sign = body.Add(new GroundSign(Shape));
+        Object.Add(body);
+        ProcessUpdate();
+    }
+
+    protected override void OnEnable() => SizeUpdate();
+}
+
+/// <summary>A straight strip.</summary>
+public sealed class IndicatorArea : LineIndicator
+{
+    protected override SignShape Shape => SignShape.Strip;
+}
+
+/// <summary>A strip with an arrow head.</summary>
+public sealed class IndicatorArrow : LineIndicator
+{
+    protected override SignShape Shape => SignShape.Arrow;
+}
+
+/// <summary>A disc, or a ring when it has a hole.</summary>
+public sealed class IndicatorCircle : Component
+{
+    GroundSign sign = null!;    // set in OnCreate
+
+    public float Radius { get; set { field = value; UpdateRadius(); } } = 1;
+    /// <summary>In the ground plane.</summary>
+    public Vector2 Offset { get; set { field = value; UpdateRadius(); } }
+    public float FillProgress { get; set { field = Math.Clamp(value, 0, 1); UpdateMaterial(); } }
+    /// <summary>The hole's radius as a share of the disc's.</summary>
+    public float HoleScale { get; set { field = Math.Clamp(value, 0, 1); UpdateMaterial(); } }
+
+    public void UpdateRadius()
+    {
+        if (sign == null) return;
+        sign.Radius = Radius;
+        sign.Object.LocalPosition = new(Offset.X, sign.Object.LocalPosition.Y, Offset.Y);
+    }
+
+    public void UpdateMaterial()
+    {
+        if (sign == null) return;
+        sign.Shape = HoleScale > 0 ? SignShape.Ring : SignShape.Circle;
+        sign.Hole = HoleScale;
+        // The ring's sign fills from its hole outwards, the game counts from the middle.
+        sign.Fill = HoleScale is > 0 and < 1 ? (FillProgress - HoleScale) / (1 - HoleScale) : FillProgress;
+    }
+
+    protected override void OnCreate()
+    {
+        var circle = new SceneObject("Circle");
+        sign = circle.Add(new GroundSign(SignShape.Circle));
+        Object.Add(circle);
+    }
+
+    protected override void OnEnable()
+    {
+        UpdateRadius();
+        UpdateMaterial();
+    }
+}
+
+public static class IndicatorTemplates
+{
+    public static readonly ObjectTemplate Area = new("IndicatorArea", static () => Build("IndicatorArea", new IndicatorArea()));
+    public static readonly ObjectTemplate Arrow = new("IndicatorArrow", static () => Build("IndicatorArrow", new IndicatorArrow()));
+    public static readonly ObjectTemplate Circle = new("IndicatorCircle", static () => Build("IndicatorCircle", new IndicatorCircle()));
+
+    static SceneObject Build<T>(string name, T indicator) where T : Component
+    {
+        var o = new SceneObject(name);
+        o.Add(indicator);
+        return o;
+    }
+}
