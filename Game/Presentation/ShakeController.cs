@@ -34,10 +34,10 @@ public sealed class ShakeController : Component
     {
         if (Instance is not { } shaker) return;
         if (cancelPreviousRoutine) shaker.vibrationRoutine?.Stop();
-        if (!IsLoadingScreenShowing) shaker.Motors.Vibrate(lowFrequency, frequency: 0.2f, seconds: 10);
+        if (!IsLoadingScreenShowing) shaker.World.Input.Rumble(lowFrequency, lowFrequency * 0.2f, seconds: 10);
     }
 
-    public static void StopDeviceShake() => Instance?.Motors.Stop();
+    public static void StopDeviceShake() => Instance?.StopMotors();
 
     public void SwitchCameraShakeToggle(bool on) => ActiveCameraShake = on;
     public void SwitchDeviceShakeToggle(bool on) => ActiveDeviceShake = on;
@@ -60,11 +60,11 @@ public sealed class ShakeController : Component
     {
         if (instance != this) return;
         vibrationRoutine?.Stop();
-        Motors.Stop();
+        StopMotors();
         instance = null;
     }
 
-    Haptics Motors => World.Single<Haptics>();
+    void StopMotors() => World.Input.Rumble(0, 0, 0);
 
     void Jitter()
     {
@@ -89,7 +89,7 @@ public sealed class ShakeController : Component
         if (vibrationRoutine != null)
         {
             vibrationRoutine.Stop();
-            Motors.Stop();
+            StopMotors();
         }
 
         vibrationRoutine = Run(Vibrate());
@@ -99,7 +99,7 @@ public sealed class ShakeController : Component
         {
             StartDeviceShake(lowFrequency, highFrequency, cancelPreviousRoutine: false);
             yield return Wait.RealSeconds(duration);
-            Motors.Stop();
+            StopMotors();
             deviceShakeDuration = 0;
         }
     }
