@@ -155,7 +155,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
 
     public virtual void ApplyStatusEffect(BaseStatusEffectSO effect)
     {
-        if (effect.Stacks || FindStatus(effect) is not { } running) statusEffects.Add(effect.Clone());
+        if (effect.Stacks || FindStatus(effect) is not { } running) statusEffects.Add(effect.CloneFresh());
         else if (!effect.HasExists) running.ResetStatus(Object);
     }
 

@@ -43,13 +43,21 @@ public abstract record BaseStatusEffectSO : Asset
         hasPopped = false;
     }
 
+    /// <summary>A private copy with its whole time before it. Lists are shared with the definition.</summary>
+    public BaseStatusEffectSO CloneFresh()
+    {
+        var copy = this.Clone();
+        copy.ResetStatus();
+        return copy;
+    }
+
     /// <summary>The carrier died or starts afresh and forgets the effect without a pop: only let go of listeners here.</summary>
     public virtual void OnDropped() { }
 
     /// <summary>Only what runs out gets an icon.</summary>
     public bool IsConditionUIStatus() => SpriteName != "" && Duration > 0;
 
-    public Sprite? GetSprite() => SpriteName == "" ? null : SpriteName;
+    public Sprite? GetSprite() => SpriteName == "" ? null : Sprite.Get(SpriteName);
 
     protected void Pop(SceneObject root)
     {
@@ -60,15 +68,4 @@ public abstract record BaseStatusEffectSO : Asset
     // Two running copies with equal values are still two effects.
     public virtual bool Equals(BaseStatusEffectSO? other) => ReferenceEquals(this, other);
     public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
-}
-
-public static class StatusEffectExtension
-{
-    /// <summary>A private copy with its whole time before it. Lists are shared with the original.</summary>
-    public static T Clone<T>(this T effect) where T : BaseStatusEffectSO
-    {
-        var copy = effect with { };
-        copy.ResetStatus();
-        return copy;
-    }
 }

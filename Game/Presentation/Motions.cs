@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 
 namespace Kelvara.Presentation;
