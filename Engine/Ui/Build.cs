@@ -13,7 +13,7 @@ public static class Build
     public static Element List(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(1, gap) { Stretch = true, Spread = Spread.Start }, children);
     public static Element Grid(int columns, float width, float height, float gap, params ReadOnlySpan<Element> children) => new(new GridLayout(columns, width, height, gap), children);
     /// <summary>On top of each other; each child has its own pin.</summary>
-    public static Element Layers(params ReadOnlySpan<Element> children) => new(null, children);
+    public static Element Layered(params ReadOnlySpan<Element> children) => new(null, children);
     /// <summary>Takes the room that is left, or a fixed one.</summary>
     public static Element Gap(float size = 0) => size > 0 ? new Element().Size(size, size) : new Element { Grow = 1 };
 

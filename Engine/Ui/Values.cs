@@ -1,8 +1,10 @@
 using System.Collections.Concurrent;
+using System.Text.Json.Serialization;
 
 namespace Kelvara.Engine.Ui;
 
 /// <summary>A colour with straight alpha, 0 to 1 each.</summary>
+[JsonConverter(typeof(ColorConverter))]
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);

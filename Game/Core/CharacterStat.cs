@@ -1,12 +1,14 @@
+using System.Text.Json.Serialization;
+
 namespace Kelvara.Core;
 
 /// <summary>A base value with its modifiers.</summary>
 public sealed class CharacterStat
 {
-    public CharacterStatType statType;
-    public StatModifierType modifierType;    // how this stat changes other values; not how it is summed up itself
-    public float baseValue;
-    public List<StatModifier> statModifiers = [];
+    [JsonInclude] public CharacterStatType statType;
+    [JsonInclude] public StatModifierType modifierType;    // how this stat changes other values; not how it is summed up itself
+    [JsonInclude] public float baseValue;
+    [JsonInclude] public List<StatModifier> statModifiers = [];
 
     public CharacterStat() { }
 

@@ -17,8 +17,5 @@ public static class GameContent
         ("permastats", typeof(PermaStatItemSO)),
     ];
 
-    /// <summary>The folder beside the program.</summary>
-    public static string Root { get; set; } = Path.Combine(AppContext.BaseDirectory, "Content");
-
-    public static Assets Load() => Assets.Load(Root, [.. kinds.Where(kind => Directory.Exists(Path.Combine(Root, kind.Folder)))]);
+    public static Assets Load() => Assets.Load(ContentFolder.Path, [.. kinds.Where(kind => Directory.Exists(Path.Combine(ContentFolder.Path, kind.Folder)))]);
 }

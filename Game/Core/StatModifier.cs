@@ -4,15 +4,14 @@ namespace Kelvara.Core;
 
 public enum StatModifierType { FLAT = 0, PERCENT = 1 }
 
-/// <summary>One change of a stat. PERCENT 10 means 10 %.</summary>
+/// <summary>One change of a stat. PERCENT 10 means 10 %. Read from content it has no identity: what it adds stays.</summary>
 public struct StatModifier
 {
     Guid _id;
-    public CharacterStatType statType;
-    public StatModifierType statModifierType;
-    public float value;
+    [JsonInclude] public CharacterStatType statType;
+    [JsonInclude] public StatModifierType statModifierType;
+    [JsonInclude] public float value;
 
-    [JsonConstructor]
     public StatModifier(CharacterStatType statType, StatModifierType statModifierType, float value)
     {
         _id = Guid.NewGuid();

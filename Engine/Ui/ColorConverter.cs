@@ -1,0 +1,24 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Kelvara.Engine.Ui;
+
+/// <summary>Colours in data files: "#FF8A1F", or with alpha "#FF8A1F80".</summary>
+sealed class ColorConverter : JsonConverter<Color>
+{
+    public override Color Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+    {
+        string text = reader.TokenType == JsonTokenType.String ? reader.GetString()! : "";
+        if (text.Length is not (7 or 9) || text[0] != '#' || !uint.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value))
+            throw new JsonException("A colour such as \"#FF8A1F\" was expected.");
+        return text.Length == 7 ? Color.Hex(value) : Color.Hex(value >> 8, (value & 255) / 255f);
+    }
+
+    public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options)
+    {
+        static int Byte(float share) => Maths.Round(Math.Clamp(share, 0, 1) * 255);
+        string text = $"#{Byte(value.R):X2}{Byte(value.G):X2}{Byte(value.B):X2}";
+        writer.WriteStringValue(value.A < 1 ? $"{text}{Byte(value.A):X2}" : text);
+    }
+}
