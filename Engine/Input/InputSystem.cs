@@ -25,6 +25,8 @@ public sealed class InputSystem
 
     public IReadOnlyList<InputDevice> Devices => devices;
     public Cursor Cursor { get; } = new();
+    /// <summary>A text is being written: the keyboard's keys reach no action.</summary>
+    public bool IsTyping { get; set; }
     /// <summary>The last rumble that was asked for: strengths from 0 to 1 and seconds.</summary>
     public (float Low, float High, float Seconds) LastRumble { get; private set; }
 
@@ -93,6 +95,7 @@ public sealed class InputSystem
     void Apply(Event e)
     {
         if (!e.Device.Change(e.Control, e.Value)) return;
+        if (IsTyping && e.Device.Layout == DeviceLayout.Keyboard && e.Value != default) return;
         // A map that a handler switches on must not hear the key that did it.
         now.Clear();
         now.AddRange(enabled);

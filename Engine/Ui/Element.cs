@@ -68,6 +68,8 @@ public class Element : Component, IPlaced
     public bool IgnoreParentGroups { get; set; }
     /// <summary>Cuts off what sticks out.</summary>
     public bool Clips { get; set; }
+    /// <summary>The canvas draws and hits it apart from its parent: <see cref="UiCanvas.PutOnTop"/>.</summary>
+    internal bool IsOnTop;
     /// <summary>The pointer can hit it.</summary>
     public bool IsTarget { get; set; }
 
@@ -165,7 +167,7 @@ public class Element : Component, IPlaced
     /// <summary>The topmost target under a point of the parent's space.</summary>
     internal Element? Hit(Vector2 point, Vector2 parentSize)
     {
-        if (!BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return null;
+        if (IsOnTop || !BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return null;
         var p = Vector2.Transform(point, inverse);
         bool inside = p.X >= 0 && p.Y >= 0 && p.X < Size.X && p.Y < Size.Y;
         if (Clips && !inside) return null;
@@ -178,7 +180,7 @@ public class Element : Component, IPlaced
     /// <summary>Every target under a point, top first.</summary>
     internal void HitAll(Vector2 point, Vector2 parentSize, List<Element> found)
     {
-        if (!BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return;
+        if (IsOnTop || !BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return;
         var p = Vector2.Transform(point, inverse);
         bool inside = p.X >= 0 && p.Y >= 0 && p.X < Size.X && p.Y < Size.Y;
         if (Clips && !inside) return;
@@ -202,7 +204,7 @@ public class Element : Component, IPlaced
     internal void Draw(Painter p, in Matrix3x2 parent, Vector2 parentSize, float alpha)
     {
         float a = (IgnoreParentGroups ? 1 : alpha) * Alpha;
-        if (a < 0.004f || Dissolve <= 0 || !Rendered || !Enabled) return;
+        if (a < 0.004f || Dissolve <= 0 || IsOnTop || !Rendered || !Enabled) return;
         var m = Local(parentSize) * parent;
         if (Clips && !p.PushClip(m, Size)) return;
         float outer = p.Dissolve;

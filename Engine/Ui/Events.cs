@@ -36,9 +36,9 @@ public sealed class EventSystem(UiCanvas canvas)
     public UiInput Input { get; } = new();
     public Element? Selected { get; private set; }
     /// <summary>Keys and pad reach only what lies in here: the screen with the focus. Null: they reach nothing.</summary>
-    public Element? Scope { get; set; }
+    public Element? Scope { get; private set; }
     /// <summary>Where the keys begin in the scope; without it, in its middle.</summary>
-    public Selectable? First { get; set; }
+    public Selectable? First { get; private set; }
     /// <summary>The topmost target under the pointer.</summary>
     public Element? Under { get; private set; }
     /// <summary>An event of this moment, for code that presses a button by itself.</summary>
@@ -49,6 +49,13 @@ public sealed class EventSystem(UiCanvas canvas)
             (shared.At, shared.Target) = (Input.Pointer, Under);
             return shared;
         }
+    }
+
+    /// <summary>Gives keys and pad to a branch. What was pressed for the last one counts no more.</summary>
+    public void Focus(Element? scope, Selectable? first = null)
+    {
+        if (scope != Scope) Input.Forget();
+        (Scope, First) = (scope, first);
     }
 
     // ---- selection ----
@@ -69,6 +76,13 @@ public sealed class EventSystem(UiCanvas canvas)
         if (Selected is { } s && Within(s.Object, Scope?.Object)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());
     }
 
+    /// <summary>Keys and pad reach the selection by the actions "Navigate" and "Submit", so only while their map is on.</summary>
+    internal void Hear(InputAction action, InputContext context)
+    {
+        if (action.Name == "Navigate") Input.Navigate(context.Value);
+        else if (action.Name == "Submit") Input.Submit();
+    }
+
     // ---- each frame ----
     internal void Step(float realDelta)
     {
@@ -78,6 +92,7 @@ public sealed class EventSystem(UiCanvas canvas)
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
             if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) return;
+            if (Selected is InputField { IsEditing: true }) return;      // the keys write
             if (Input.Submitted) Submit();
             else StepNavigation(Scope, realDelta);
         }

@@ -4,16 +4,18 @@ namespace Kelvara.Engine.Ui;
 public sealed class ScrollView : Element, IScroll, IDrag
 {
     const float Friction = 6, WheelStep = 90;
-    readonly Picture? bar;
+    readonly Scrollbar? bar;
     float offset;     // how far the content is moved up
 
     /// <param name="bar">Shows at the right edge which part is seen; none without it.</param>
-    public ScrollView(Element content, Picture? bar = null)
+    public ScrollView(Element content, Scrollbar? bar = null)
     {
         Content = content.Pin(Top);
         (Clips, IsTarget) = (true, true);
         Add(content);
-        if (bar != null) Add(this.bar = bar.Pin(TopRight));
+        if (bar == null) return;
+        Add(this.bar = bar);
+        bar.OnMoved += position => Position = position;
     }
 
     public Element Content { get; }
@@ -54,8 +56,6 @@ public sealed class ScrollView : Element, IScroll, IDrag
     {
         offset = Math.Clamp(value, 0, Room);
         Content.AnchoredPosition = new(Content.AnchoredPosition.X, offset);
-        if (bar == null) return;
-        bar.Alpha = Room > 0 ? 1 : 0;
-        if (Room > 0) bar.AnchoredPosition = new(bar.AnchoredPosition.X, -offset / Room * (Size.Y - bar.Size.Y));
+        bar?.Show(Position, Content.Size.Y > 0 ? Size.Y / Content.Size.Y : 1);
     }
 }

@@ -32,6 +32,8 @@ public sealed class Text : Graphic
     public Vector2 PreferredSize(float width = float.PositiveInfinity) =>
         (Canvas?.TextMeasure ?? TextMeasure.Plain).Measure(value, Resolved, Wraps ? width : float.PositiveInfinity);
 
+    internal Vector2 PreferredSizeOf(string part) => part.Length == 0 ? default : (Canvas?.TextMeasure ?? TextMeasure.Plain).Measure(part, Resolved, float.PositiveInfinity);
+
     TextStyle Resolved => Style with { Font = Font ?? Style.Font ?? Style.Role?.Font, Sprites = Sprites ?? Style.Sprites };
 
     protected override void OnEnable() { Locales.OnChanged += Reload; Reload(); }

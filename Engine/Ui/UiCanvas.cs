@@ -4,6 +4,7 @@ namespace Kelvara.Engine.Ui;
 public sealed class UiCanvas : Element
 {
     internal readonly List<Selectable> Selectables = [];
+    readonly List<Element> tops = [];
 
     public UiCanvas(int width, int height, TextMeasure? measure = null)
     {
@@ -19,9 +20,31 @@ public sealed class UiCanvas : Element
     public float PixelsPerUnit { get; private set; }
     public int LayoutPasses { get; private set; }
 
+    protected override void OnCreate()
+    {
+        World.AfterInput += StepEvents;
+        World.AfterLateFrame += Settle;
+        World.Input.OnActionPerformed += Events.Hear;
+    }
+
+    protected override void OnDestroy()
+    {
+        World.AfterInput -= StepEvents;
+        World.AfterLateFrame -= Settle;
+        World.Input.OnActionPerformed -= Events.Hear;
+    }
+
+    void StepEvents()
+    {
+        Events.Input.Read(World.Input, this);
+        Events.Step(Time.RealDelta);
+    }
+
+    // ---- size ----
     /// <summary>The window's size in pixels.</summary>
     public void Resize(int width, int height)
     {
+        if (width <= 0 || height <= 0) return;      // minimised
         bool wide = width * 1080 >= height * 1920;
         PixelsPerUnit = wide ? height / 1080f : width / 1920f;
         Resize(0, wide ? width * 1080f / height : 1920);
@@ -29,11 +52,9 @@ public sealed class UiCanvas : Element
         Stale = true;
     }
 
-    /// <summary>From window pixels, y down, to canvas units, y up.</summary>
-    public Vector2 FromPixels(Vector2 at) => new(at.X / PixelsPerUnit, Size.Y - at.Y / PixelsPerUnit);
-    public Vector2 ToPixels(Vector2 at) => new(at.X * PixelsPerUnit, (Size.Y - at.Y) * PixelsPerUnit);
-
-    protected override void OnCreate() => World.AfterLateFrame += Settle;
+    /// <summary>From window pixels to canvas units; both count from the lower left.</summary>
+    public Vector2 FromPixels(Vector2 at) => at / PixelsPerUnit;
+    public Vector2 ToPixels(Vector2 at) => at * PixelsPerUnit;
 
     /// <summary>Lays out whatever changed. Costs nothing when nothing did.</summary>
     public void Settle()
@@ -43,21 +64,32 @@ public sealed class UiCanvas : Element
         for (int axis = 0; axis < 2; axis++) { Measure(axis); Arrange(axis); }
     }
 
-    /// <summary>A whole frame: devices, events, game, layout. Drawing comes after it and is not needed.</summary>
-    public void Step(float seconds)
+    // ---- what lies where ----
+    /// <summary>Draws an element over everything else, not cut off by what is round it: an opened list.</summary>
+    public void PutOnTop(Element e)
     {
-        Events.Step(seconds);
-        World.Step(seconds);
+        e.IsOnTop = true;
+        tops.Add(e);
     }
 
     public Element? Hit(Vector2 at)
     {
+        for (int i = tops.Count - 1; i >= 0; i--)
+        {
+            if (!IsSeen(tops[i]) || !Matrix3x2.Invert(tops[i].Parent!.ToCanvas, out var inverse)) continue;
+            tops[i].IsOnTop = false;
+            var hit = tops[i].Hit(Vector2.Transform(at, inverse), tops[i].Parent!.Size);
+            tops[i].IsOnTop = true;
+            if (hit != null) return hit;
+        }
+
         var kids = Object.ChildSpan;
         for (int i = kids.Length - 1; i >= 0; i--)
             if (kids[i].Active && kids[i].Placed is Element e && e.Hit(at, Size) is { } hit) return hit;
         return null;
     }
 
+    /// <summary>Every target under a point, top first.</summary>
     public void HitAll(Vector2 at, List<Element> found)
     {
         found.Clear();
@@ -71,5 +103,15 @@ public sealed class UiCanvas : Element
         float s = PixelsPerUnit;
         var toPixels = new Matrix3x2(s, 0, 0, -s, 0, Size.Y * s);     // the one place where y turns over
         foreach (var o in Object.ChildSpan) if (o.Active && o.Placed is Element e) e.Draw(p, toPixels, Size, 1);
+        tops.RemoveAll(static t => !t.IsAlive());
+        foreach (var top in tops)
+        {
+            if (!IsSeen(top)) continue;
+            top.IsOnTop = false;
+            top.Draw(p, top.Parent!.ToCanvas * toPixels, top.Parent.Size, 1);
+            top.IsOnTop = true;
+        }
     }
+
+    static bool IsSeen(Element top) => top.IsAlive() && top.Object.ActiveInHierarchy && top.Parent != null;
 }

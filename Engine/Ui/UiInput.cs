@@ -1,8 +1,18 @@
 namespace Kelvara.Engine.Ui;
 
+/// <summary>What a key does to a text that is being written.</summary>
+public enum EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape }
+
 /// <summary>What the player's hands do to the UI in this frame, whatever the device. The game's input fills it before the step; a test does so by hand.</summary>
 public sealed class UiInput
 {
+    static readonly (string Control, EditKey Key)[] editKeys =
+    [
+        ("leftArrow", EditKey.Left), ("rightArrow", EditKey.Right), ("home", EditKey.Home), ("end", EditKey.End),
+        ("backspace", EditKey.Backspace), ("delete", EditKey.Delete), ("enter", EditKey.Enter), ("escape", EditKey.Escape),
+    ];
+
+    Vector2 seenAt = new(float.NaN);
     internal bool Pressed, Released, Submitted;
     internal Vector2 Moved;      // the way that began in this frame
 
@@ -17,6 +27,7 @@ public sealed class UiInput
     public Vector2 Way { get; private set; }
     /// <summary>Typed since the last frame, for the input field that is being edited.</summary>
     public string Typed { get; set; } = "";
+    public List<EditKey> Edits { get; } = [];
 
     /// <summary>The pointer goes down. Down and up within one frame is a whole click.</summary>
     public void Press() => IsHeld = Pressed = true;
@@ -30,10 +41,44 @@ public sealed class UiInput
         Way = way;
     }
 
+    /// <summary>The pointer of the world's devices. Without devices a test's own hands stay as they are.</summary>
+    internal void Read(InputSystem system, UiCanvas canvas)
+    {
+        if (system.Devices.Count == 0) return;
+        UsesPointer = system.Cursor.IsVisible;
+        foreach (var device in system.Devices)
+        {
+            if (device.IsPointer) ReadPointer(device, canvas);
+            else if (system.IsTyping && device.Layout == DeviceLayout.Keyboard) ReadEdits(device);
+        }
+    }
+
+    void ReadPointer(InputDevice device, UiCanvas canvas)
+    {
+        string button = device.Layout switch { DeviceLayout.Mouse => "leftButton", DeviceLayout.Pen => "tip", _ => "touch0/press" };
+        var at = device.Get(device.Layout == DeviceLayout.Touchscreen ? "touch0/position" : "position");
+        if (at != seenAt) Pointer = canvas.FromPixels(seenAt = at);
+        Wheel += device.Get("scroll");
+        if (device.IsPressed(button)) Press();
+        if (IsHeld && !device.IsDown(button)) Release();
+    }
+
+    void ReadEdits(InputDevice keyboard)
+    {
+        foreach (var (control, key) in editKeys) if (keyboard.IsPressed(control)) Edits.Add(key);
+    }
+
     internal void EndFrame()
     {
         Pressed = Released = Submitted = false;
         Moved = Wheel = default;
         Typed = "";
+        Edits.Clear();
+    }
+
+    /// <summary>Whatever is pressed counts for nobody any more.</summary>
+    internal void Forget()
+    {
+        (Submitted, Moved, Way) = (false, default, default);
     }
 }

@@ -32,7 +32,7 @@ public sealed class TestUi : IDisposable
         return found ?? throw new InvalidOperationException($"No screen {key}.");
     }
 
-    public void Step() => Canvas.Step(1 / 60f);
+    public void Step() => World.Step(1 / 60f);
     public void Run(float seconds) { for (float t = 0; t < seconds; t += 1 / 60f) Step(); }
 
     // ---- keys and pad ----

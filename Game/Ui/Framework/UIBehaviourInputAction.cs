@@ -81,7 +81,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         }
 
         _currentListener = top;
-        if ((top ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.RectMainUiGroup : null))?.Canvas?.Events is { } events) (events.Scope, events.First) = (top, top?.First);
+        if ((top ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.RectMainUiGroup : null))?.Canvas?.Events is { } events) events.Focus(top, top?.First);
         top?.EnableUIAction();
     }
 

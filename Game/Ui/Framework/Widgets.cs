@@ -6,7 +6,7 @@ namespace Kelvara.Ui;
 public static class Widgets
 {
     /// <summary>Scrolls a content that is taller than the view.</summary>
-    public static ScrollView Scroll(Element content) => new(content, new Picture(Art.Row) { Color = Style.Gold, BorderScale = 0.5f }.Size(6, 40));
+    public static ScrollView Scroll(Element content) => new(content, new Scrollbar(new Picture(Art.Row) { Color = Style.Gold, BorderScale = 0.5f }, width: 8));
 }
 
 /// <summary>A box to tick.</summary>

@@ -1,0 +1,118 @@
+using System.Globalization;
+
+namespace Kelvara.Engine.Ui;
+
+/// <summary>A line that the player can write in. A click or submit begins, Enter ends, Escape takes it back.</summary>
+public class InputField : Button
+{
+    const float BlinkSeconds = 0.5f;
+
+    readonly Text text, hint;
+    readonly Picture caret;
+    string before = "";
+    int at;      // the caret, in characters
+    float blink;
+
+    /// <param name="hint">Shown while the field is empty.</param>
+    public InputField(Text text, Text hint, Picture caret)
+    {
+        (this.text, this.hint, this.caret) = (text, hint, caret);
+        Add(hint, text.With(caret.Hidden()));
+    }
+
+    public event Action<string>? OnValueChanged;
+    /// <summary>Enter was pressed.</summary>
+    public event Action<string>? OnEndEdit;
+    public int MaxLength { get; init; } = 32;
+    public bool IsEditing { get; private set; }
+
+    public string Value
+    {
+        get => text.Value;
+        set
+        {
+            text.Value = value;
+            at = value.Length;
+            hint.Rendered = value.Length == 0;
+        }
+    }
+
+    public void BeginEdit()
+    {
+        if (IsEditing || !IsInteractable()) return;
+        (IsEditing, before, at) = (true, Value, Value.Length);
+        World.Input.IsTyping = true;
+        caret.Visible = true;
+    }
+
+    public void EndEdit(bool keep)
+    {
+        if (!IsEditing) return;
+        IsEditing = false;
+        World.Input.IsTyping = false;
+        caret.Visible = false;
+        if (!keep) Change(before, before.Length);
+        if (keep) OnEndEdit?.Invoke(Value);
+    }
+
+    protected override void Click()
+    {
+        base.Click();
+        BeginEdit();
+    }
+
+    public override void OnDeselect()
+    {
+        base.OnDeselect();
+        EndEdit(keep: true);
+    }
+
+    protected override void OnDisable()
+    {
+        EndEdit(keep: false);
+        base.OnDisable();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsEditing || Canvas is not { Events.Input: { } input }) return;
+        foreach (char c in input.Typed) if (!char.IsControl(c) && Value.Length < MaxLength) Change(Value.Insert(at, c.ToString()), at + 1);
+        foreach (var key in input.Edits) Edit(key);
+        blink = (blink + Time.RealDelta) % (2 * BlinkSeconds);
+        caret.Alpha = blink < BlinkSeconds ? 1 : 0;
+        caret.Pin(Left, text.PreferredSizeOf(Value[..at]).X);
+    }
+
+    void Edit(EditKey key)
+    {
+        switch (key)
+        {
+            case EditKey.Left: at = Step(-1); break;
+            case EditKey.Right: at = Step(1); break;
+            case EditKey.Home: at = 0; break;
+            case EditKey.End: at = Value.Length; break;
+            case EditKey.Backspace when at > 0:
+                int from = Step(-1);
+                Change(Value.Remove(from, at - from), from);
+                break;
+            case EditKey.Delete when at < Value.Length: Change(Value.Remove(at, Step(1) - at), at); break;
+            case EditKey.Enter: EndEdit(keep: true); break;
+            case EditKey.Escape: EndEdit(keep: false); break;
+        }
+        blink = 0;
+    }
+
+    /// <summary>One letter on or back, with all that belongs to it.</summary>
+    int Step(int way)
+    {
+        int[] starts = [.. StringInfo.ParseCombiningCharacters(Value), Value.Length];
+        return way < 0 ? starts.LastOrDefault(s => s < at) : starts.FirstOrDefault(s => s > at, Value.Length);
+    }
+
+    void Change(string value, int caretAt)
+    {
+        Value = value;
+        at = caretAt;
+        OnValueChanged?.Invoke(value);
+    }
+}

@@ -1,0 +1,39 @@
+namespace Kelvara.Engine.Ui;
+
+/// <summary>Shows which part of a scroll view is seen, and moves it when dragged.</summary>
+public sealed class Scrollbar : Picture, IPointerDown, IDrag
+{
+    const float ShortestHandle = 40;
+    readonly Picture handle;
+
+    public Scrollbar(Picture handle, float width)
+    {
+        IsTarget = true;
+        (AnchorMin, AnchorMax, Pivot, SizeDelta) = (BottomRight, TopRight, Right, new(width, 0));
+        Add(this.handle = handle);
+    }
+
+    /// <summary>The player moved it: 1 is the top, 0 the bottom.</summary>
+    public event Action<float>? OnMoved;
+
+    /// <param name="seen">The share of the content that fits into the view.</param>
+    public void Show(float position, float seen)
+    {
+        Rendered = seen < 1;
+        float length = MathF.Min(Size.Y, MathF.Max(ShortestHandle, Size.Y * seen));
+        handle.Pin(Top, 0, (1 - position) * (Size.Y - length));
+        if (MathF.Abs(handle.Size.Y - length) > 0.5f) handle.SizeDelta = new(Size.X, length);
+    }
+
+    public void OnPointerDown(UiEvent e) => MoveTo(e.At);
+    public void OnBeginDrag(UiEvent e) { }
+    public void OnDrag(UiEvent e) => MoveTo(e.At);
+    public void OnEndDrag(UiEvent e) { }
+
+    void MoveTo(Vector2 at)
+    {
+        var (low, high) = Bounds;
+        float half = handle.Size.Y / 2, way = high.Y - low.Y - 2 * half;
+        if (way > 0) OnMoved?.Invoke(Math.Clamp((at.Y - low.Y - half) / way, 0, 1));
+    }
+}

@@ -1,0 +1,60 @@
+namespace Kelvara.Engine.Ui;
+
+/// <summary>Chooses a number by dragging, clicking or the keys to the left and right.</summary>
+public class Slider : Selectable, IDrag, IMove
+{
+    readonly Picture fill, knob;
+
+    /// <param name="fill">Lies over the whole slider and is filled from the left.</param>
+    public Slider(Picture fill, Picture knob, Action<float>? changed = null)
+    {
+        (this.fill, this.knob) = (fill, knob);
+        fill.FillMode = FillMode.Right;
+        Add(fill, knob);
+        OnValueChanged += changed;
+        Set(Value);
+    }
+
+    public event Action<float>? OnValueChanged;
+    public float Value { get; private set; }
+    public float Min { get; init; }
+    public float Max { get; init; } = 1;
+    /// <summary>What one press of a key changes; values lie on its multiples.</summary>
+    public float StepSize { get; init; } = 0.05f;
+
+    /// <summary>Without telling the listeners.</summary>
+    public void Set(float value)
+    {
+        Value = Math.Clamp(value, Min, Max);
+        float share = Max > Min ? (Value - Min) / (Max - Min) : 0;
+        fill.Fill = share;
+        knob.Pin(new(share, 0.5f));
+        knob.Pivot = Centre;
+    }
+
+    public override void OnPointerDown(UiEvent e) { base.OnPointerDown(e); MoveTo(e.At); }
+    public void OnBeginDrag(UiEvent e) => MoveTo(e.At);
+    public void OnDrag(UiEvent e) => MoveTo(e.At);
+    public void OnEndDrag(UiEvent e) { }
+
+    public bool OnMove(Vector2 way)
+    {
+        if (way.X == 0) return false;
+        Change(Value + way.X * StepSize);
+        return true;
+    }
+
+    void MoveTo(Vector2 at)
+    {
+        var (low, high) = Bounds;
+        if (high.X > low.X) Change(Min + (at.X - low.X) / (high.X - low.X) * (Max - Min));
+    }
+
+    void Change(float value)
+    {
+        if (!IsInteractable()) return;
+        float before = Value;
+        Set(StepSize > 0 ? Min + MathF.Round((value - Min) / StepSize) * StepSize : value);
+        if (Value != before) OnValueChanged?.Invoke(Value);
+    }
+}
