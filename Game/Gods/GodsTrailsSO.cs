@@ -56,5 +56,12 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
         return details;
     }
 
-    public bool TryToUnlock() => false;
+    public bool TryToUnlock()
+    {
+        var unlockedIds = CoreGameManager.Instance.UnlockedContentData.GodIds;
+        bool isNew = !unlockedIds.Contains(Id);
+        if (!Unlocks.TryToUnlock(Id, UnlockCondition, unlockedIds)) return false;
+        if (isNew) ActionManager.OnUnlockGod?.Invoke(Id);
+        return true;
+    }
 }

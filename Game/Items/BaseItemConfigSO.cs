@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Text;
 using System.Text.Json.Serialization;
 using Kelvara.Core;
 using Kelvara.Ui;
@@ -30,7 +33,50 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     /// <summary>Items and augments need no unlocking.</summary>
     public virtual bool TryToUnlock() => true;
 
+    /// <summary>The shop's price on a floor, in whole coins.</summary>
+    public int GetFinalPrice(int floor, bool isCalculateWithDiscount)
+    {
+        float perFloor = this is WeaponAugmentSO ? 0.20f : 0.15f;
+        float price = perFloor * BaseCoin * floor + (BaseCoin + floor);
+        float discount = CoreGameManager.Instance.PlayerData.GetFinalStatByType(CharacterStatType.DISCOUNT_ITEM_SHOP, isClamped: true);
+        if (isCalculateWithDiscount && float.IsFinite(discount) && discount > 0) price += price * (discount / -100);
+        return Math.Max(0, Maths.WholePart(MathF.Floor(price)));    // a discount above 100 % must not pay
+    }
+
+    /// <summary>What owning it does, as info panels show it.</summary>
+    [JsonIgnore] public string ItemStatAndSpecialEffectText => CreateItemDescriptionFromItemData(this);
+
+    public static string CreateItemDescriptionFromItemData(BaseItemConfigSO item)
+    {
+        var text = new StringBuilder();
+        foreach (var modifier in item.StatModifiers) text.Append(CreateStatLine(modifier)).Append('\n');
+        if (item.SpecialEffectDescription is { Length: > 0 } effect) text.Append($"<color=#C2B6FF>{effect}</color>");
+        return text.ToString();
+    }
+
+    static string CreateStatLine(StatModifier modifier)
+    {
+        var type = modifier.statType;
+        string sign = modifier.value >= 0 ? "+" : "", unit = modifier.statModifierType == StatModifierType.PERCENT ? "%" : "";
+        string name = CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
+        string line = $"{sign}{modifier.value.ToString(CultureInfo.InvariantCulture)}{unit} {SpriteAssetKeys.StatIcon.GetValueOrDefault(type)}{name}";
+        return CreateColoredString(line, modifier.value, type);
+    }
+
+    /// <summary>Green for what helps the player, red for what harms.</summary>
+    public static string CreateColoredString(string text, float value, CharacterStatType statType)
+    {
+        string colour = statType switch
+        {
+            _ when value == 0 => "DEFAULT",
+            CharacterStatType.ENEMY_AMOUNT => "NEUTRAL",
+            CharacterStatType.ENEMY_SPEED or CharacterStatType.ENEMY_HEALTH => value > 0 ? "NEGATIVE" : "POSITIVE",
+            _ => value > 0 ? "POSITIVE" : "NEGATIVE",
+        };
+        return $"<color={CoreGameManager.Instance.GameConfig.GetHexStringOfDescriptionColor(colour)}>{text}</color>";
+    }
+
     // Copies of one weapon or augment are different things; items compare by id.
     public virtual bool Equals(BaseItemConfigSO? other) => ReferenceEquals(this, other);
-    public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+    public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
 }

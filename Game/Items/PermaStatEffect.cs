@@ -1,3 +1,5 @@
+using Kelvara.Core;
+
 namespace Kelvara.Items;
 
 /// <summary>What one level of a permanent upgrade does during a run.</summary>
@@ -7,4 +9,52 @@ public abstract class PermaStatEffect
 
     public abstract void Activate();
     public abstract void Deactivate();
+
+    protected static PlayerData PlayerData => CoreGameManager.Instance.PlayerData;
+
+    /// <summary>The value as a whole number.</summary>
+    protected int Count => Maths.WholePart(StatValue);
+}
+
+public sealed class AddStatOnStartPermaEffect : PermaStatEffect
+{
+    StatModifier statModifier;    // as it was applied
+
+    public CharacterStatType CharacterStatType { get; init; }
+
+    public override void Activate() =>
+        statModifier = PlayerData.AddStatModifier(new(CharacterStatType, StatModifierType.FLAT, StatValue), calWithMod: true);
+
+    public override void Deactivate() => PlayerData.RemoveStatModifier(statModifier);
+}
+
+public sealed class AddCoinOnStartPermaEffect : PermaStatEffect
+{
+    /// <summary>A resumed run keeps the coins that it had.</summary>
+    public override void Activate()
+    {
+        if (CoreGameManager.Instance.CurrentGameState == GameState.Playing) PlayerData.IncreaseCoin(StatValue);
+    }
+
+    public override void Deactivate() { }
+}
+
+public sealed class ActivateReviveOfferPermaEffect : PermaStatEffect
+{
+    public override void Activate() => PlayerData.SetAbilityToUseReviveOffer(true);
+    public override void Deactivate() => PlayerData.SetAbilityToUseReviveOffer(false);
+}
+
+/// <summary>Stat boosters on the first floor; the value is the number of cards.</summary>
+public sealed class ActivateStatBoosterPermaEffect : PermaStatEffect
+{
+    public override void Activate() => PlayerData.SetAbilityToBoostStat(true, Count);
+    public override void Deactivate() => PlayerData.SetAbilityToBoostStat(false, Count);
+}
+
+/// <summary>The value is the highest speed of the game that the player may choose.</summary>
+public sealed class ActivateSpeedMultiplierPermaEffect : PermaStatEffect
+{
+    public override void Activate() => PlayerData.SetAbilityToUseSpeedMultiplier(true, Count);
+    public override void Deactivate() => PlayerData.SetAbilityToUseSpeedMultiplier(false, Count);
 }

@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
+using Kelvara.Presentation;
 using Kelvara.Ui;
 
 namespace Kelvara.Items;
@@ -31,6 +33,27 @@ public sealed record PermaStatItemSO : Asset
         if (level >= 1 && level <= EffectLevelInfos.Count) return EffectLevelInfos[level - 1];
         Log.Error(new ArgumentOutOfRangeException(nameof(level), level, $"'{Id}' has {EffectLevelInfos.Count} levels.").ToString());
         return null;
+    }
+
+    /// <summary>The short text of what so many levels give, with its colours.</summary>
+    public string GetDisplayEffectInfo(int level)
+    {
+        string text = LocalizeManager.Get($"permastat.{Id}_effect");
+        if (Math.Min(MaxLevel, level) > 0) text = $"<color=POSITIVE>{text}</color>";
+        return Tools.ApplyDescriptionColors(Insert(text, level));
+    }
+
+    public string GetDetailEffectInfo(int level)
+    {
+        bool isLevel0 = UseLevel0EffectInfo && Math.Min(MaxLevel, level) <= 0;
+        return Insert(LocalizeManager.Get(isLevel0 ? $"permastat.{Id}_detail0" : $"permastat.{Id}_detail"), level);
+    }
+
+    string Insert(string text, int level)
+    {
+        level = Math.Min(MaxLevel, level);
+        float value = level > 0 ? GetPermaEffect(level)?.StatValue ?? 0 : 0;
+        return text.Replace("<value>", value.ToString(CultureInfo.InvariantCulture));
     }
 }
 

@@ -39,6 +39,15 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
     public override string GetSprite() => $"Icon_{Id}_Show";
     public string GetSprite(int level) => WeaponLevelIconNames[level];
 
+    public override bool TryToUnlock()
+    {
+        var unlockedIds = CoreGameManager.Instance.UnlockedContentData.WeaponIds;
+        bool isNew = !unlockedIds.Contains(Id);
+        if (!Unlocks.TryToUnlock(Id, UnlockCondition, unlockedIds)) return false;
+        if (isNew) ActionManager.OnUnlockWeapon?.Invoke(Id);
+        return true;
+    }
+
     public string GetWeaponTypeDescription() => WeaponType switch
     {
         WeaponType.Range => LocalizeManager.Get("general.range"),

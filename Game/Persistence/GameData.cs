@@ -5,7 +5,9 @@ public sealed class GameData(string saveName)
 {
     public const string DefaultPlayerName = "Unknown Viking";
 
-    public string Version = "";
+    public static string ProgramVersion { get; } = typeof(GameData).Assembly.GetName().Version!.ToString(3);
+
+    public string Version = ProgramVersion;
     public string SaveName = saveName;
     public long SaveCounter;
     public long LastSavedUtcTicks;

@@ -1,12 +1,296 @@
+using System.Text.Json;
+using Kelvara.Core;
+
 namespace Kelvara.Persistence;
 
-/// <summary>Owns the save document of the current slot and the working record of the casual run.</summary>
+/// <summary>Owns the save document of the current slot and the working record of the casual run.
+/// There is one slot for guests and one for each platform account.</summary>
 public sealed class SaveLoadSystem : Component
 {
-    /// <summary>The casual run in progress as it stands now. It reaches the document by <c>SaveGame(true)</c>.</summary>
-    public RunProgression TempRunProgression { get; private set; } = null!;
+    public const string DefaultSaveName = "PlayerSave";
+    public const string RecentAccountIdKey = "RecentAccountId";
 
-    public void Initialize() { }
-    public GameData GetCurrentGameData() => null!;
-    public void SaveGame(bool saveRunProgression) { }
+    string saveName = DefaultSaveName;
+    GameData? gameData;
+    FileDataService dataService = null!;    // set by Initialize
+    readonly List<IBind<ISaveable>> bindings = [];
+    readonly Queue<Action> held = [];    // other documents and slots, until the run is over
+    bool isSlotBlocked;    // its file can neither be read nor moved away: never write over it
+
+    /// <summary>The folder of the save files.</summary>
+    public required string Folder { get; init; }
+
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>After every save.</summary>
+    public event Action<GameData>? OnSaved;
+
+    /// <summary>The player declined to sign in.</summary>
+    public event Action? OnGuestSessionStarted;
+
+    public static string BaseSaveName => DefaultSaveName;
+    public string SaveName => saveName;
+    public bool IsGuestSession { get; private set; }
+
+    /// <summary>The casual run in progress as it stands now. It reaches the document by <c>SaveGame(true)</c>;
+    /// null until a document has been loaded or made.</summary>
+    public RunProgression? TempRunProgression { get; private set; }
+
+    Preferences Preferences => World.Preferences;
+
+    /// <summary>A run writes into the document: no other one may take its place before the main menu.</summary>
+    static bool IsInRun => IsRanked || (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameState != GameState.None);
+
+    static bool IsRanked => CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameMode == GameMode.Rank;
+
+    public void Initialize()
+    {
+        dataService = new(new JsonSerializer(), Folder, Keys.Current.SaveKey);
+        SelectBootSaveSlot();
+    }
+
+    protected override void OnFrame()
+    {
+        while (held.Count > 0 && !IsInRun) held.Dequeue()();
+    }
+
+    public void SelectBootSaveSlot()
+    {
+        string account = Preferences.GetString(RecentAccountIdKey);
+        string accountSlot = PerAccountSaveName(account);
+        SelectSlot(account.Length > 0 && dataService.IsSaveExist(accountSlot) ? accountSlot : DefaultSaveName);
+    }
+
+    public static string PerAccountSaveName(string accountId) =>
+        $"{DefaultSaveName}_{string.Concat(accountId.Select(c => char.IsLetterOrDigit(c) ? c : '-'))}";
+
+    public bool IsSaveExist() => dataService.IsSaveExist(saveName);
+    public void DeleteSave(string name) => dataService.Delete(name);
+
+    /// <summary>The document of the current slot: the loaded one, else its file's, else a new one.</summary>
+    public GameData GetCurrentGameData()
+    {
+        if (gameData == null && IsSaveExist()) LoadGame();
+        if (gameData == null) CreateNewSave();
+        return gameData!;
+    }
+
+    public void CreateNewSave()
+    {
+        gameData = new(saveName);
+        TempRunProgression = null;
+        SaveGame(true);
+    }
+
+    /// <summary>Writes the document; with the run in progress only where the run has reached a point to resume from.</summary>
+    public void SaveGame(bool saveRunProgression)
+    {
+        if (gameData == null) return;
+        long now = Clock.GetUtcNow().Ticks;
+        gameData.Version = GameData.ProgramVersion;
+        gameData.SaveCounter++;
+        gameData.LastSavedUtcTicks = now;
+        ValidateGameData(gameData);
+
+        if (saveRunProgression && !IsRanked)
+        {
+            var run = TempRunProgression!;
+            if (!run.IsCompleted || run.LastPlayedUtcTicks != 0) run.LastPlayedUtcTicks = now;
+            gameData.RunProgressionData = run.DeepClone();
+        }
+
+        Write();
+        UpdateBindingData();
+        OnSaved?.Invoke(gameData);
+    }
+
+    /// <summary>Reads the slot's file. One that cannot be read is set aside, and the player starts anew.</summary>
+    public void LoadGame()
+    {
+        if (IsRanked) return;
+        try
+        {
+            Take(dataService.Load(saveName));
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[SaveLoadSystem] '{saveName}' cannot be read and is set aside: {e.Message}");
+            SetAside();
+            CreateNewSave();
+        }
+    }
+
+    /// <summary>Takes a whole document from elsewhere, such as the cloud. During a run it waits.</summary>
+    public void LoadGameFromJson(string? json)
+    {
+        if (IsHeld(() => LoadGameFromJson(json))) return;
+        if (string.IsNullOrEmpty(json))
+        {
+            Log.Error("[SaveLoadSystem] Cannot load game from null or empty JSON.");
+            return;
+        }
+
+        Take(new JsonSerializer().Deserialize<GameData>(json) ?? throw new JsonException("The document is empty."));
+        Write();
+        UpdateBindingData();
+    }
+
+    /// <summary>Makes a loaded or merged document whole again.</summary>
+    public void ValidateGameData(GameData data)
+    {
+        data.PlayerUid = SaveIds.OrNew(data.PlayerUid);
+        if (string.IsNullOrEmpty(data.PlayerName)) data.PlayerName = GameData.DefaultPlayerName;
+        if (string.IsNullOrEmpty(data.LastServerPlayerName)) data.LastServerPlayerName = data.PlayerName;
+        if (string.IsNullOrEmpty(data.LastServerNationalFlag)) data.LastServerNationalFlag = data.GetNationalFlag();
+
+        data.GeneralData ??= new(SaveIds.New());
+        data.CurrencyData ??= new(SaveIds.New());
+        data.UnlockedContentData ??= new(SaveIds.New());
+        data.UpgradedPermaStatData ??= new(SaveIds.New());
+        data.RunProgressionData ??= new(SaveIds.New());
+        data.AllTimeProgressionData ??= new(SaveIds.New());
+        foreach (var section in Sections(data)) section.ValidateData();
+
+        FertilizerReconciler.EnsureIncomeSeeded(data.CurrencyData, data.UpgradedPermaStatData, data.UnlockedContentData);
+        TempRunProgression ??= data.RunProgressionData.DeepClone();
+    }
+
+    // ---- bindings ----
+
+    public void RegisterBinding(IBind<ISaveable> binding) => bindings.Add(binding);
+    public void UnregisterBinding(IBind<ISaveable> binding) => bindings.Remove(binding);
+
+    public void UpdateBindingData()
+    {
+        if (gameData == null) return;
+        foreach (var binding in bindings.ToArray())
+        {
+            foreach (var section in Sections(gameData)) binding.Bind(section);
+        }
+    }
+
+    // ---- accounts ----
+
+    /// <summary>Moves to the slot of the signed-in account. Guests take their progress with them into a new account. During a run it waits.</summary>
+    public void BindToAccount(string accountId, bool accountHasCloudSave)
+    {
+        if (string.IsNullOrEmpty(accountId) || IsHeld(() => BindToAccount(accountId, accountHasCloudSave))) return;
+        string slot = PerAccountSaveName(accountId);
+        if (slot == saveName)
+        {
+            SetRecentAccount(accountId);
+            return;
+        }
+
+        bool isGuest = saveName == DefaultSaveName;
+        if (dataService.IsSaveExist(slot))
+        {
+            SelectSlot(slot);
+            LoadGame();
+            UpdateBindingData();
+            Log.Info($"[SaveLoadSystem] Bound to existing account save '{slot}'.");
+        }
+        else if (isGuest && (IsSaveExist() || !accountHasCloudSave))
+        {
+            GetCurrentGameData().SaveName = saveName = slot;
+            SaveGame(false);
+            if (IsSaveExist()) DeleteSave(DefaultSaveName);
+            Log.Info($"[SaveLoadSystem] Adopted current save into new account save '{slot}'.");
+        }
+        else if (accountHasCloudSave)
+        {
+            saveName = slot;    // the document in memory still belongs to the old slot, and is saved there
+            Log.Info($"[SaveLoadSystem] New account slot '{slot}'; cloud save is authoritative and will populate it.");
+        }
+        else
+        {
+            // From another account: its progress and identity stay with it.
+            SelectSlot(slot);
+            CreateNewSave();
+        }
+
+        SetRecentAccount(accountId);
+    }
+
+    public void SetRecentAccount(string accountId)
+    {
+        Preferences.Set(RecentAccountIdKey, accountId);
+        Preferences.Flush();
+    }
+
+    /// <summary>The player declined to sign in. During a run it waits.</summary>
+    public void SwitchToGuestSave()
+    {
+        if (IsHeld(SwitchToGuestSave)) return;
+        IsGuestSession = true;
+        if (saveName != DefaultSaveName)
+        {
+            Preferences.Delete(RecentAccountIdKey);
+            Preferences.Flush();
+            SelectSlot(DefaultSaveName);
+            GetCurrentGameData();
+            UpdateBindingData();
+            Log.Info("[SaveLoadSystem] Sign-in declined; switched to guest save.");
+        }
+
+        OnGuestSessionStarted?.Invoke();
+    }
+
+    // ---- helpers ----
+
+    static ISaveable[] Sections(GameData data) =>
+    [
+        data.GeneralData, data.CurrencyData, data.UnlockedContentData,
+        data.UpgradedPermaStatData, data.RunProgressionData, data.AllTimeProgressionData,
+    ];
+
+    bool IsHeld(Action change)
+    {
+        if (!IsInRun) return false;
+        held.Enqueue(change);
+        return true;
+    }
+
+    /// <summary>From now on the slot is another one. Its document is read when first asked for.</summary>
+    void SelectSlot(string name)
+    {
+        saveName = name;
+        isSlotBlocked = false;
+        gameData = null;
+        TempRunProgression = null;
+    }
+
+    void Take(GameData data)
+    {
+        data.SaveName = saveName;    // whatever it says: it would be written into another slot
+        ValidateGameData(data);
+        gameData = data;
+        TempRunProgression = data.RunProgressionData.DeepClone();
+    }
+
+    void Write()
+    {
+        if (isSlotBlocked) return;
+        try
+        {
+            dataService.Save(gameData!, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[SaveLoadSystem] '{saveName}' was not saved, its last file stays: {e.Message}");
+        }
+    }
+
+    void SetAside()
+    {
+        try
+        {
+            dataService.SetAside(saveName);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            isSlotBlocked = true;
+            Log.Error($"[SaveLoadSystem] '{saveName}' cannot be moved either: nothing is saved until the next start. {e.Message}");
+        }
+    }
 }

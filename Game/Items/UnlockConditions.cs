@@ -1,0 +1,127 @@
+using System.Globalization;
+using Kelvara.Core;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Items;
+
+/// <summary>What must be true before locked content opens, and what opening it costs.</summary>
+public abstract class BaseUnlockCondition
+{
+    /// <summary>The requirement as a locked slot shows it.</summary>
+    public abstract string GetUnlockConditionText();
+
+    public virtual bool IsCanUnlock()
+    {
+        if (CoreGameManager.hasInstance) return true;
+        Log.Error("Cannot unlock because no instance of CoreGameManager.");
+        return false;
+    }
+
+    /// <summary>Pays the price. Its caller records the unlock and saves.</summary>
+    public virtual void Unlock() { }
+
+    protected static CurrencyData Currency => CoreGameManager.Instance.CurrencyData;
+    protected static AllTimeProgressionData Statistics => CoreGameManager.Instance.AllTimeProgressionData;
+
+    protected static string GetText(string id, string value) => LocalizeManager.Get(id).Replace("<value>", value);
+    protected static string GetText(string id, int amount) => GetText(id, amount.ToString(CultureInfo.InvariantCulture));
+}
+
+public sealed class FreeUnlockCondition : BaseUnlockCondition
+{
+    public override string GetUnlockConditionText() => LocalizeManager.Get("lockcondition.unlock_free");
+    public override bool IsCanUnlock() => true;
+}
+
+/// <summary>Bought with fertilizer.</summary>
+public sealed class FertilizerUnlockCondition : BaseUnlockCondition
+{
+    public int Amount { get; init; }
+
+    public override string GetUnlockConditionText() => GetText("lockcondition.unlock_ByFertilizer", Amount);
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Currency.fertilizer.Value >= Amount;
+    public override void Unlock() => Currency.SpendFertilizer(new(Amount));
+}
+
+/// <summary>So much fertilizer received in all, spent or not.</summary>
+public sealed class CollectFertilizerUnlockCondition : BaseUnlockCondition
+{
+    public int Amount { get; init; }
+
+    public override string GetUnlockConditionText() => GetText("lockcondition.unlock_ByCollectFertilizer", Amount);
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.TotalFertilizerReceived.Value >= Amount;
+}
+
+/// <summary>A run won on a difficulty.</summary>
+public sealed class DifficultyUnlockCondition : BaseUnlockCondition
+{
+    public DifficultyLevel PrerequisiteLevel { get; init; }
+
+    public override string GetUnlockConditionText() => GetText("lockcondition.unlock_ByDifficulty", GetLevelName());
+
+    public override bool IsCanUnlock() =>
+        base.IsCanUnlock() && Statistics.WinDifficultyIds.Contains(DifficultyConfig.GenerateId(PrerequisiteLevel));
+
+    string GetLevelName()
+    {
+        if (PrerequisiteLevel is >= DifficultyLevel.Normal and <= DifficultyLevel.Ragnarok)
+            return LocalizeManager.Get($"difficulty.dfc{(int)PrerequisiteLevel:D3}");
+        Log.Error($"Unsupported difficulty level {PrerequisiteLevel} in DifficultyUnlockCondition.");
+        return PrerequisiteLevel.ToString();
+    }
+}
+
+public sealed class SingleRunCollectCoinUnlockCondition : BaseUnlockCondition
+{
+    public int Amount { get; init; }
+
+    public override string GetUnlockConditionText() => GetText("lockcondition.unlock_BySingleRunCollectCoin", Amount);
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.HighestCoinsReceived >= Amount;
+}
+
+public sealed class SingleRunKillEnemyUnlockCondition : BaseUnlockCondition
+{
+    public int Amount { get; init; }
+
+    public override string GetUnlockConditionText() => GetText("lockcondition.unlock_BySingleRunKillEnemy", Amount);
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.HighestEnemiesKilled >= Amount;
+}
+
+public sealed class TotalDashUnlockCondition : BaseUnlockCondition
+{
+    public int Amount { get; init; }
+
+    public override string GetUnlockConditionText() => GetText("lockcondition.unlock_ByTotalDash", Amount);
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.TotalDashes >= Amount;
+}
+
+public sealed class WinRunWithCharacterUnlockCondition : BaseUnlockCondition
+{
+    public required string CharacterId { get; init; }
+
+    public override string GetUnlockConditionText() =>
+        GetText("lockcondition.unlock_ByWinWithCharacter", GameDataCenter.CharacterConfigDatabase.GetById(CharacterId)?.CharacterName ?? "");
+
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.WinCharacterIds.Values.Any(ids => ids.Contains(CharacterId));
+}
+
+public sealed class WinRunWithGodUnlockCondition : BaseUnlockCondition
+{
+    public required string GodId { get; init; }
+
+    public override string GetUnlockConditionText() =>
+        GetText("lockcondition.unlock_ByWinWithGod", GameDataCenter.GodsTrailsConfigDatabase.GetById(GodId)?.GodName ?? "");
+
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.WinGodIds.Values.Any(ids => ids.Contains(GodId));
+}
+
+public sealed class WinRunWithWeaponUnlockCondition : BaseUnlockCondition
+{
+    public required string WeaponId { get; init; }
+
+    public override string GetUnlockConditionText() =>
+        GetText("lockcondition.unlock_ByWinWithWeapon", GameDataCenter.WeaponConfigDatabase.GetById(WeaponId)?.ItemName ?? "");
+
+    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.WinWeaponIds.Values.Any(ids => ids.Contains(WeaponId));
+}

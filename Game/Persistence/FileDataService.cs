@@ -1,0 +1,111 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Kelvara.Persistence;
+
+/// <summary>Where save documents are kept.</summary>
+public interface IDataService
+{
+    void Save(GameData data, bool overwrite);
+    GameData Load(string name);
+    void Delete(string name);
+    void DeleteAll();
+    bool IsSaveExist(string name);
+    IEnumerable<string> ListSaves();
+}
+
+/// <summary>One file for each save slot: the document as JSON under a repeating key.</summary>
+public sealed class FileDataService(ISerializer serializer, string folder, string key) : IDataService
+{
+    const string Extension = ".json";
+
+    /// <summary>Writes under the document's own slot name. Whatever happens meanwhile, the old or the new file is there whole.</summary>
+    public void Save(GameData data, bool overwrite)
+    {
+        string path = PathOf(data.SaveName);
+        if (!overwrite && File.Exists(path)) throw new IOException($"The save '{data.SaveName}' exists already.");
+        SafeFile.Write(path, XorString(serializer.Serialize(data)));
+    }
+
+    /// <summary>Also takes a file of plain JSON, which is written encoded from then on.</summary>
+    public GameData Load(string name)
+    {
+        string path = PathOf(name);
+        if (!File.Exists(path)) throw new ArgumentException($"No persisted GameData with name '{name}'");
+        string text = File.ReadAllText(path);
+        try
+        {
+            return Parse(XorString(text));
+        }
+        catch (JsonException)
+        {
+            Log.Warning("Could not parse as encoded, attempting plain text fallback...");
+        }
+
+        GameData data;
+        try
+        {
+            data = Parse(text);
+        }
+        catch (JsonException)
+        {
+            Log.Error($"Failed to load save file '{name}'. The file is corrupt or invalid.");
+            throw;
+        }
+
+        Log.Info("Fallback successful. Migrating save file to encoded format.");
+        data.SaveName = name;    // a name from elsewhere would write into another slot
+        Save(data, overwrite: true);
+        return data;
+    }
+
+    public void Delete(string name) => File.Delete(PathOf(name));
+
+    /// <summary>Deletes the saves; the folder holds other files too.</summary>
+    public void DeleteAll()
+    {
+        foreach (string name in ListSaves().ToList()) Delete(name);
+    }
+
+    public bool IsSaveExist(string name) => File.Exists(PathOf(name));
+
+    public IEnumerable<string> ListSaves() =>
+        Directory.Exists(folder)
+            ? Directory.EnumerateFiles(folder, SaveLoadSystem.DefaultSaveName + "*")
+                .Where(file => Path.GetExtension(file) == Extension)
+                .Select(file => Path.GetFileNameWithoutExtension(file))
+            : [];
+
+    /// <summary>Keeps an unreadable file under a new name, so that nothing overwrites it.</summary>
+    public void SetAside(string name)
+    {
+        string path = PathOf(name), aside = path + ".broken";
+        for (int i = 2; File.Exists(aside); i++) aside = $"{path}.broken{i}";
+        File.Move(path, aside);
+    }
+
+    GameData Parse(string json)
+    {
+        try
+        {
+            return serializer.Deserialize<GameData>(json) ?? throw new JsonException("The save file is empty.");
+        }
+        catch (Exception e) when (e is not JsonException)
+        {
+            throw new JsonException(e.Message, e);
+        }
+    }
+
+    string PathOf(string name) =>
+        IsSlotName(name) ? Path.Combine(folder, name + Extension) : throw new ArgumentException($"'{name}' is no name of a save.");
+
+    static bool IsSlotName(string? name) => !string.IsNullOrEmpty(name) && name.All(c => char.IsLetterOrDigit(c) || c is '_' or '-');
+
+    /// <summary>Encodes and decodes. The key is plain ASCII, so every character stays as long in UTF-8 as it was.</summary>
+    string XorString(string text)
+    {
+        var result = new StringBuilder(text.Length);
+        for (int i = 0; i < text.Length; i++) result.Append((char)(text[i] ^ key[i % key.Length]));
+        return result.ToString();
+    }
+}

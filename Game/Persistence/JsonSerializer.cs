@@ -1,0 +1,111 @@
+using System.Globalization;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+using Json = System.Text.Json.JsonSerializer;
+
+namespace Kelvara.Persistence;
+
+/// <summary>Turns save documents into text and back.</summary>
+public interface ISerializer
+{
+    string Serialize<T>(T value);
+    T? Deserialize<T>(string text);
+}
+
+/// <summary>The JSON form of save files and cloud copies. Stored progress depends on every detail of it.</summary>
+public sealed class JsonSerializer : ISerializer
+{
+    static readonly JsonSerializerOptions form = new()
+    {
+        WriteIndented = true,
+        NewLine = "\n",
+        PropertyNameCaseInsensitive = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        Converters = { new FloatConverter(), new DoubleConverter(), new EnumConverter() },
+        TypeInfoResolver = new PrivateContractResolver(),
+    };
+
+    public string Serialize<T>(T value) => Json.Serialize(value, form);
+    public T? Deserialize<T>(string text) => string.IsNullOrEmpty(text) ? default : Json.Deserialize<T>(text, form);
+
+    /// <summary>The shortest text that reads back to the same number, always with a point or an exponent.</summary>
+    static void Write(Utf8JsonWriter writer, string number, bool isFinite)
+    {
+        if (!isFinite) writer.WriteStringValue(number);
+        else writer.WriteRawValue(number.AsSpan().ContainsAny('.', 'E') ? number : number + ".0");
+    }
+
+    sealed class FloatConverter : JsonConverter<float>
+    {
+        public override float Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType == JsonTokenType.String ? float.Parse(reader.GetString()!, CultureInfo.InvariantCulture) : reader.GetSingle();
+
+        public override void Write(Utf8JsonWriter writer, float value, JsonSerializerOptions options) =>
+            JsonSerializer.Write(writer, value.ToString("R", CultureInfo.InvariantCulture), float.IsFinite(value));
+    }
+
+    sealed class DoubleConverter : JsonConverter<double>
+    {
+        public override double Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType == JsonTokenType.String ? double.Parse(reader.GetString()!, CultureInfo.InvariantCulture) : reader.GetDouble();
+
+        public override void Write(Utf8JsonWriter writer, double value, JsonSerializerOptions options) =>
+            JsonSerializer.Write(writer, value.ToString("R", CultureInfo.InvariantCulture), double.IsFinite(value));
+    }
+
+    /// <summary>Written as a number, as a key by name; both are read.</summary>
+    sealed class EnumConverter : JsonConverterFactory
+    {
+        public override bool CanConvert(Type type) => type.IsEnum;
+
+        public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
+            (JsonConverter)Activator.CreateInstance(typeof(Of<>).MakeGenericType(type))!;
+
+        sealed class Of<T> : JsonConverter<T> where T : struct, Enum
+        {
+            public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+                reader.TokenType == JsonTokenType.String ? Parse(reader.GetString()!) : (T)Enum.ToObject(type, reader.GetInt32());
+
+            public override T ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Parse(reader.GetString()!);
+            public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteNumberValue(Convert.ToInt32(value));
+            public override void WriteAsPropertyName(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WritePropertyName(value.ToString());
+
+            static T Parse(string name) => Enum.TryParse<T>(name, out var value) ? value : throw new JsonException($"There is no {typeof(T).Name} '{name}'.");
+        }
+    }
+}
+
+/// <summary>The members of every stored object are its fields, public and private, in the order in which they are declared.</summary>
+public sealed class PrivateContractResolver : DefaultJsonTypeInfoResolver
+{
+    public override JsonTypeInfo GetTypeInfo(Type type, JsonSerializerOptions options)
+    {
+        // Only the game's own records have fields to look at.
+        if (type.Assembly != typeof(GameData).Assembly || type.IsEnum) return base.GetTypeInfo(type, options);
+
+        var info = JsonTypeInfo.CreateJsonTypeInfo(type, options);
+        info.CreateObject = () => CreateEmpty(type);
+        foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+        {
+            if (field.IsDefined(typeof(NotStoredAttribute))) continue;
+            var member = info.CreateJsonPropertyInfo(field.FieldType, field.Name);
+            member.Get = field.GetValue;
+            member.Set = field.SetValue;
+            info.Properties.Add(member);
+        }
+
+        return info;
+    }
+
+    /// <summary>What a stored object lacks stays empty; the repair of the document fills it.</summary>
+    static object CreateEmpty(Type type)
+    {
+        object empty = RuntimeHelpers.GetUninitializedObject(type);
+        if (empty is AllTimeProgressionData statistics) statistics.LowestDamageTaken = float.MaxValue;
+        return empty;
+    }
+}
