@@ -17,10 +17,10 @@ sealed class CallList(int hook)
     {
         if (Count == items.Length) Array.Resize(ref items, Count * 2);
         int at = Count++;
-        if (c.Order < highestOrder)
-            for (; at > 0 && !(items[at - 1]?.Order <= c.Order); at--) Put(at, items[at - 1]);
+        if (c.OrderNumber < highestOrder)
+            for (; at > 0 && !(items[at - 1]?.OrderNumber <= c.OrderNumber); at--) Put(at, items[at - 1]);
         Put(at, c);
-        highestOrder = Math.Max(highestOrder, c.Order);
+        highestOrder = Math.Max(highestOrder, c.OrderNumber);
     }
 
     /// <summary>Leaves a hole, so that a running loop keeps its place.</summary>

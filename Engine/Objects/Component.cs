@@ -25,7 +25,8 @@ public abstract class Component : EngineObject
     public bool IsLive { get; private set; }
 
     /// <summary>Lower numbers get their frame callbacks first.</summary>
-    protected internal virtual int Order => 0;
+    protected virtual int Order => 0;
+    internal int OrderNumber => Order;
 
     // In the order of a life.
     protected virtual void OnCreate() { }

@@ -1,0 +1,93 @@
+namespace Kelvara.Engine;
+
+/// <summary>Walking distances to one target, shared by all who go there. Known as far as the search has grown.</summary>
+sealed class DistanceField
+{
+    const ushort Unknown = ushort.MaxValue;
+    const int Straight = 5, Slanting = 7, Buckets = 8;
+
+    ushort[] distance = [];
+    readonly int[][] bucket = [.. Enumerable.Range(0, Buckets).Select(_ => new int[256])];
+    readonly int[] count = new int[Buckets];
+    int done, waiting;        // every cell nearer than `done` is final
+
+    public Vector3 Target { get; private set; }
+    public int Areas { get; private set; }
+    public int Version { get; private set; }
+    public long LastUse { get; set; }
+
+    public void Begin(Vector3 target, int cell, int areas, int version, int cells)
+    {
+        (Target, Areas, Version, done, waiting) = (target, areas, version, 0, 0);
+        if (distance.Length != cells) distance = new ushort[cells];
+        Array.Fill(distance, Unknown);
+        Array.Clear(count);
+        Put(cell, 0);
+    }
+
+    /// <summary>Grows until the cell is reached; false when the budget or the ground ends first.</summary>
+    public bool Grow(NavGrid grid, int goal, ref int budget)
+    {
+        for (; distance[goal] >= done && waiting > 0; done++)
+        {
+            if (budget <= 0) return false;
+            int k = done % Buckets;
+            for (int i = 0; i < count[k]; i++)
+            {
+                int at = bucket[k][i];
+                if (distance[at] != done) continue;       // reached on a shorter way meanwhile
+                budget--;
+                Spread(grid, at);
+            }
+            waiting -= count[k];
+            count[k] = 0;
+        }
+        return distance[goal] != Unknown;
+    }
+
+    /// <summary>The neighbour nearest to the target; the cell itself at the target.</summary>
+    public int Next(NavGrid grid, int at)
+    {
+        int best = at, row = grid.Row;
+        bool east = Try(at + 1), west = Try(at - 1), north = Try(at + row), south = Try(at - row);
+        if (north && east) Try(at + row + 1);
+        if (north && west) Try(at + row - 1);
+        if (south && east) Try(at - row + 1);
+        if (south && west) Try(at - row - 1);
+        return best;
+
+        bool Try(int cell)
+        {
+            if ((grid.Cells[cell] & Areas) == 0) return false;
+            if (distance[cell] < distance[best]) best = cell;
+            return true;
+        }
+    }
+
+    void Spread(NavGrid grid, int at)
+    {
+        int row = grid.Row;
+        bool east = Reach(grid, at + 1, Straight), west = Reach(grid, at - 1, Straight);
+        bool north = Reach(grid, at + row, Straight), south = Reach(grid, at - row, Straight);
+        if (north && east) Reach(grid, at + row + 1, Slanting);
+        if (north && west) Reach(grid, at + row - 1, Slanting);
+        if (south && east) Reach(grid, at - row + 1, Slanting);
+        if (south && west) Reach(grid, at - row - 1, Slanting);
+    }
+
+    bool Reach(NavGrid grid, int cell, int cost)
+    {
+        if ((grid.Cells[cell] & Areas) == 0) return false;
+        if (distance[cell] > done + cost) Put(cell, done + cost);
+        return true;
+    }
+
+    void Put(int cell, int value)
+    {
+        distance[cell] = (ushort)value;
+        int k = value % Buckets;
+        if (count[k] == bucket[k].Length) Array.Resize(ref bucket[k], count[k] * 2);
+        bucket[k][count[k]++] = cell;
+        waiting++;
+    }
+}

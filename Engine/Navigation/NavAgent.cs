@@ -1,0 +1,82 @@
+namespace Kelvara.Engine;
+
+/// <summary>Walks its object to a destination, round obstacles and other agents. Without one it leaves the object alone.</summary>
+public sealed class NavAgent : Component
+{
+    /// <summary>How far inside the stopping distance an agent comes to rest: who strikes "closer than its range" must get there.</summary>
+    const float Inside = 0.1f;
+
+    Vector3? next;
+
+    public float Speed { get; set; } = 3.5f;
+    public float Radius { get; set; } = 0.5f;
+    public float StoppingDistance { get; set; }
+    /// <summary>Degrees a second towards its way, and towards the destination once it is there. 0: others turn it.</summary>
+    public float TurnSpeed { get; set; } = 360;
+    public int Areas { get; set; } = -1;
+    public bool IsStopped { get; set; }
+    public Vector3 Velocity { get; set; }
+    public bool HasPath => Destination != null;
+    public bool IsOnGround => World.Navigation.IsOn(Object.Position, Areas);
+    public bool HasArrived => Destination is { } d && Left(d, Object.Position) <= 0.05f;
+
+    /// <summary>Where to go; null drops the way.</summary>
+    public Vector3? Destination
+    {
+        get;
+        set
+        {
+            if (value is { } v && !Maths.IsFinite(v)) return;
+            IsNew |= field == null;
+            field = value;
+            if (value == null) next = null;
+        }
+    }
+
+    internal int Id { get; set; }
+    internal bool IsNew { get; private set; }
+
+    protected override void OnEnable() => World.Navigation.Add(this);
+    protected override void OnDisable()
+    {
+        World.Navigation.Remove(this);
+        (Destination, Velocity) = (null, default);
+    }
+
+    /// <summary>Asks for the way again; not in every frame.</summary>
+    internal void Look(Navigation navigation)
+    {
+        IsNew = false;
+        if (!IsStopped && Destination is { } d && !HasArrived) next = navigation.Toward(Object.Position, d, Areas) ?? next;
+    }
+
+    /// <summary>The step that it would like to take.</summary>
+    internal Vector2 Steer(Vector3 at, float dt)
+    {
+        if (IsStopped || next is not { } corner || Destination is not { } d) return default;
+        float left = Left(d, at);
+        var way = new Vector2(corner.X - at.X, corner.Z - at.Z);
+        float length = way.Length();
+        return left <= 1e-3f || length < 1e-3f ? default : way * (MathF.Min(Speed * dt, MathF.Min(left, length)) / length);
+    }
+
+    internal void Go(NavGrid grid, Vector2 way, float dt)
+    {
+        if (Destination is not { } d) return;
+        float most = Speed * dt * 1.5f + 0.05f, length = way.Length();
+        if (length > most) way *= most / length;
+        var from = Object.Position;
+        var to = length < 1e-5f ? from : grid.Slide(from, way, Areas);
+        if (to != from) Object.Position = to;
+        Velocity = (to - from) / dt;
+        Turn(HasArrived || length < 1e-5f ? d - to : new Vector3(way.X, 0, way.Y), dt);
+    }
+
+    void Turn(Vector3 towards, float dt)
+    {
+        if (TurnSpeed <= 0 || IsStopped || Maths.LookAlong(Maths.Flat(towards)) is not { } look) return;
+        Object.Rotation = Maths.RotateTowards(Object.Rotation, look, TurnSpeed * dt);
+    }
+
+    float Left(Vector3 destination, Vector3 at) => Maths.FlatDistance(destination, at) - MathF.Max(0, StoppingDistance - Inside);
+}

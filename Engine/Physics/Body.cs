@@ -1,0 +1,69 @@
+namespace Kelvara.Engine;
+
+/// <summary>A body that flies and falls by itself: pushed by impulses, stopped by solids, at rest when slow.
+/// With no bounce and no friction it slides along walls, as a charging enemy does.</summary>
+public sealed class Body : Component
+{
+    const float Earth = 9.81f, RestSpeed = 0.22f;
+
+    public float Mass { get; set; } = 1;
+    public float Radius { get; set; } = 0.3f;
+    /// <summary>From the object's place to the middle of the ball that touches things.</summary>
+    public Vector3 Offset { get; set; }
+    public bool UseGravity { get; set; } = true;
+    /// <summary>Others move it: its velocity does nothing.</summary>
+    public bool IsKinematic { get; set; }
+    public float Bounce { get; set; } = 0.4f;
+    public float Friction { get; set; } = 0.3f;
+    public int Solids { get; set; } = Layers.Mask(Layers.Default, Layers.Ground, Layers.Obstruction);
+    public Vector3 Velocity { get; set { field = value; IsResting = false; } }
+    /// <summary>Radians a second about an axis.</summary>
+    public Vector3 AngularVelocity { get; set { field = value; IsResting = false; } }
+    public bool IsResting { get; private set; }
+
+    public void Push(Vector3 impulse) => Velocity += impulse / MathF.Max(1e-3f, Mass);
+
+    protected override void OnPhysicsStep()
+    {
+        if (IsResting || IsKinematic) return;
+        float dt = Time.PhysicsDelta;
+        if (UseGravity) Velocity -= new Vector3(0, Earth * dt, 0);
+        Fly(dt);
+        Spin(dt);
+    }
+
+    void Fly(float dt)
+    {
+        var way = Velocity * dt;
+        float length = way.Length();
+        if (length < 1e-6f) return;
+        if (!World.Physics.SphereCast(Object.Position + Offset, Radius, way, length, out var hit, Solids, hitTriggers: false, self: Object))
+        {
+            Object.Position += way;
+            return;
+        }
+        Object.Position += way / length * MathF.Max(0, hit.Distance - 1e-3f) + hit.Normal * 2e-3f;
+        Rebound(hit.Normal);
+    }
+
+    void Rebound(Vector3 normal)
+    {
+        float into = Vector3.Dot(Velocity, normal);
+        if (into < 0)
+        {
+            var along = Velocity - normal * into;
+            Velocity = along * (1 - Friction) - normal * into * Bounce;
+            if (UseGravity) AngularVelocity = Vector3.Cross(normal, Velocity) / Radius;
+        }
+        if (!UseGravity || Velocity.Length() > RestSpeed || normal.Y < 0.7f) return;
+        Velocity = AngularVelocity = default;
+        IsResting = true;
+    }
+
+    void Spin(float dt)
+    {
+        float turn = AngularVelocity.Length() * dt;
+        if (turn < 1e-6f) return;
+        Object.Rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.Normalize(AngularVelocity), turn) * Object.Rotation);
+    }
+}
