@@ -1,7 +1,33 @@
-namespace Kelvara.Desktop;
+using Kelvara.Desktop;
+using SDL;
+using static SDL.SDL3;
 
-/// <summary>Starts the game.</summary>
-static class Program
+#pragma warning disable RS0030 // the log ends here: in the console
+RunOptions options;
+try { options = RunOptions.Parse(args); }
+catch (FormatException e)
 {
-    static int Main() => 0;
+    Console.Error.WriteLine($"{e.Message}\n{RunOptions.Help}");
+    return 2;
 }
+
+bool failed = false;
+Log.OnWrite += entry =>
+{
+    failed |= entry.Level == LogLevel.Error;
+    Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
+};
+if (options.IsOffscreen && Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+
+try
+{
+    using var host = new GameHost(options);
+    host.Run();
+}
+catch (GraphicsUnavailableException e)
+{
+    Log.Error($"[Kelvara] {e.Message}");
+    unsafe { if (!options.IsScripted) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Kelvara cannot start", e.Message, null); }
+    return 1;
+}
+return options.IsScripted && failed ? 1 : 0;

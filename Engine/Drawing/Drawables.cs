@@ -1,3 +1,5 @@
+using Kelvara.Engine.Ui;
+
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>Everything of one world that is to be seen, in lists that the renderer walks after each frame.
@@ -14,6 +16,8 @@ public sealed class Drawables
     public List<GameCamera> Cameras { get; } = [];
     public List<Atmosphere> Atmospheres { get; } = [];
     public List<PostVolume> Volumes { get; } = [];
+    /// <summary>Drawn over the world, one after the other.</summary>
+    public List<UiCanvas> Canvases { get; } = [];
 
     /// <summary>Particles and lightning in flight. Only a renderer steps them: without one they cost nothing.</summary>
     public ParticleSystem Particles { get; } = new();

@@ -4,8 +4,8 @@ namespace Kelvara.Engine.Drawing;
 /// Points on the screen are in pixels from the lower left.</summary>
 public sealed class GameCamera : Component
 {
-    // System.Numerics projects depth to 0..1, the graphics card wants -1..1.
-    static readonly Matrix4x4 fullDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
+    /// <summary>System.Numerics projects depth to 0..1, the graphics card wants -1..1.</summary>
+    public static readonly Matrix4x4 FullDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
     /// <summary>Vertical, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
@@ -20,7 +20,7 @@ public sealed class GameCamera : Component
 
     public Matrix4x4 View => Matrix4x4.CreateLookToLeftHanded(Object.Position, Object.Forward, Vector3.Transform(Vector3.UnitY, Object.Rotation));
 
-    public Matrix4x4 Projection => fullDepth switch
+    public Matrix4x4 Projection => FullDepth switch
     {
         var d when IsOrthographic => Matrix4x4.CreateOrthographicLeftHanded(OrthographicSize * 2 * Aspect, OrthographicSize * 2, Near, Far) * d,
         var d => Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(Math.Clamp(FieldOfView, 1, 179) * MathF.PI / 180, Aspect, Near, Far) * d,

@@ -69,12 +69,23 @@ public sealed class ParticleSystem
             if (age > MathF.Max(b.Data.Duration, b.Data.LightSeconds)) bursts.RemoveAt(i);
         }
         Move(seconds);
+        foreach (var t in world.Trails) Extend(t);
         for (int i = Bolts.Count - 1; i >= 0; i--)
         {
             var b = Bolts[i];
             b.Age += seconds;
             if (b.Age > b.Life) Bolts.RemoveAt(i); else Bolts[i] = b;
         }
+    }
+
+    static void Extend(Trail t)
+    {
+        double now = t.Time.Now;
+        var at = t.Object.Position;
+        int old = 0;
+        while (old < t.Points.Count && now - t.Points[old].Born > t.Seconds) old++;
+        t.Points.RemoveRange(0, old);
+        if (t.Emitting && (t.Points.Count == 0 || Vector3.DistanceSquared(t.Points[^1].At, at) > 0.0025f)) t.Points.Add((at, now));
     }
 
     void Emit(ParticleEffect e)

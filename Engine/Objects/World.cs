@@ -41,6 +41,8 @@ public sealed class World
     public Scenes Scenes { get; }
     /// <summary>The devices and the action maps that listen to them.</summary>
     public InputSystem Input { get; }
+    /// <summary>The computer: display, clipboard, links, folders. The host puts the real one here.</summary>
+    public Machine Machine { get; set; } = new();
     /// <summary>The player's settings. In memory only, until the host names a file.</summary>
     public Preferences Preferences { get; set; } = new();
     /// <summary>The objects without a parent.</summary>

@@ -93,6 +93,8 @@ public abstract class Painter
 public class TextMeasure
 {
     public static readonly TextMeasure Plain = new();
+    /// <summary>For every canvas that has none of its own. The window puts the one with the real fonts here.</summary>
+    public static TextMeasure Default { get; set; } = Plain;
 
     public virtual Vector2 Measure(string text, in TextStyle style, float maxWidth)
     {

@@ -8,7 +8,7 @@ public sealed class UiCanvas : Element
 
     public UiCanvas(int width, int height, TextMeasure? measure = null)
     {
-        TextMeasure = measure ?? TextMeasure.Plain;
+        TextMeasure = measure ?? TextMeasure.Default;
         Events = new(this);
         (Pivot, IsTarget) = (default, false);
         Resize(width, height);
@@ -26,6 +26,9 @@ public sealed class UiCanvas : Element
         World.AfterLateFrame += Settle;
         World.Input.OnActionPerformed += Events.Hear;
     }
+
+    protected override void OnEnable() => World.Single<Drawing.Drawables>().Canvases.Add(this);
+    protected override void OnDisable() => World.Single<Drawing.Drawables>().Canvases.Remove(this);
 
     protected override void OnDestroy()
     {

@@ -1,0 +1,102 @@
+using Silk.NET.OpenGL;
+
+namespace Kelvara.Desktop;
+
+enum BlendMode { None, Premultiplied, Add }
+
+/// <summary>The loaded OpenGL functions. Everything that draws gets it passed in.</summary>
+sealed unsafe class GlDevice
+{
+    readonly uint emptyVao;
+
+    public GlDevice(Func<string, nint> load)
+    {
+        if (load("glGetIntegerv") == 0 || load("glDrawElementsInstanced") == 0) throw new GraphicsUnavailableException("The graphics driver lacks OpenGL 3.3.");
+        Gl = GL.GetApi(load);
+        Version = Gl.GetStringS(StringName.Version) ?? "?";
+        Renderer = Gl.GetStringS(StringName.Renderer) ?? "?";
+        int major = Gl.GetInteger(GetPName.MajorVersion), minor = Gl.GetInteger(GetPName.MinorVersion);
+        if (major * 10 + minor < 33) throw new GraphicsUnavailableException($"OpenGL 3.3 is needed, the graphics driver has {Version}.");
+        emptyVao = Gl.GenVertexArray();
+        Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+    }
+
+    public GL Gl { get; }
+    public string Renderer { get; }
+    public string Version { get; }
+    /// <summary>Counted up by every draw; set it back when you like.</summary>
+    public int DrawCalls { get; set; }
+
+    public void Blend(BlendMode mode)
+    {
+        if (mode == BlendMode.None)
+        {
+            Gl.Disable(EnableCap.Blend);
+            return;
+        }
+        Gl.Enable(EnableCap.Blend);
+        Gl.BlendFunc(BlendingFactor.One, mode == BlendMode.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+    }
+
+    public void Depth(bool test, bool write)
+    {
+        if (test) Gl.Enable(EnableCap.DepthTest); else Gl.Disable(EnableCap.DepthTest);
+        Gl.DepthMask(write);
+    }
+
+    public void Cull(TriangleFace? face)
+    {
+        if (face is not { } f)
+        {
+            Gl.Disable(EnableCap.CullFace);
+            return;
+        }
+        Gl.Enable(EnableCap.CullFace);
+        Gl.CullFace(f);
+    }
+
+    public void ToWindow(int width, int height)
+    {
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gl.Viewport(0, 0, (uint)width, (uint)height);
+    }
+
+    /// <summary>Corners made in the shader from gl_VertexID: the full screen, sprites.</summary>
+    public void DrawNoBuffers(int vertices, int instances = 1)
+    {
+        Gl.BindVertexArray(emptyVao);
+        Gl.DrawArraysInstanced(PrimitiveType.Triangles, 0, (uint)vertices, (uint)instances);
+        DrawCalls++;
+    }
+
+    public uint Texture(int width, int height, SizedInternalFormat format, PixelFormat layout, PixelType type, void* data, bool smooth)
+    {
+        uint t = Gl.GenTexture();
+        Gl.BindTexture(TextureTarget.Texture2D, t);
+        Gl.TexImage2D(TextureTarget.Texture2D, 0, (int)format, (uint)width, (uint)height, 0, layout, type, data);
+        int filter = (int)(smooth ? GLEnum.Linear : GLEnum.Nearest);
+        Set(TextureParameterName.TextureMinFilter, filter);
+        Set(TextureParameterName.TextureMagFilter, filter);
+        Set(TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
+        Set(TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+        return t;
+    }
+
+    /// <summary>On the texture that was bound last.</summary>
+    public void Set(TextureParameterName name, int value) => Gl.TexParameter(TextureTarget.Texture2D, name, value);
+
+    /// <summary>A driver reports a wrong call here and nowhere else.</summary>
+    public void Check()
+    {
+        var e = Gl.GetError();
+        if (e != GLEnum.NoError) Log.Error($"[GlDevice] OpenGL reports {e}.");
+    }
+
+    /// <summary>Red, green, blue, alpha from the lower left on.</summary>
+    public byte[] ReadPixels(int width, int height)
+    {
+        var pixels = new byte[width * height * 4];
+        fixed (byte* p = pixels) Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+        return pixels;
+    }
+}

@@ -1,0 +1,267 @@
+using Kelvara.Engine.Drawing;
+using Silk.NET.OpenGL;
+
+namespace Kelvara.Desktop;
+
+/// <summary>What is done to the finished picture. Saturation and exposure multiply; gamma is red, green, blue and overall.</summary>
+record struct PostLook(float Bloom, float Saturation, float Exposure, Vector4 Gamma, Vector4 Edge, float Blur, float Panini)
+{
+    public static readonly PostLook Plain = new(1, 1, 1, default, default, 0, 0);
+}
+
+/// <summary>Draws a queue: shadow map, the scene in linear light, bloom, grade, smooth edges. The interface is drawn after it.</summary>
+sealed unsafe class SceneRenderer
+{
+    const int ShadowSize = 2048, BloomLevels = 5, IdleFrames = 600;
+    const float ShadowArea = 46, OutlineWidth = 0.0019f;
+
+    sealed class CachedMesh { public required GpuMesh Mesh; public long Used; }
+
+    readonly GlDevice device;
+    readonly GpuShader lit, outline, depth, sprite, sky, down, up, grade, smooth;
+    readonly uint data, noise;
+    readonly Dictionary<MeshData, CachedMesh> meshes = [];      // here, not in MeshData: a second window has other buffers
+    readonly RenderTarget shadow;
+    readonly RenderTarget?[] bloom = new RenderTarget?[BloomLevels];
+    RenderTarget? scene, graded;
+    long frame;
+
+    public SceneRenderer(GlDevice device)
+    {
+        this.device = device;
+        lit = new(device, "lit.vs", "lit.fs");
+        outline = new(device, "lit.vs", "lit.fs", "OUTLINE");
+        depth = new(device, "lit.vs", "depth.fs");
+        sprite = new(device, "sprite.vs", "sprite.fs");
+        sky = new(device, "full.vs", "sky.fs");
+        down = new(device, "full.vs", "down.fs");
+        up = new(device, "full.vs", "up.fs");
+        grade = new(device, "full.vs", "grade.fs");
+        smooth = new(device, "full.vs", "smooth.fs");
+
+        shadow = new(device, ShadowSize, ShadowSize, null, depth: true);
+        device.Gl.BindTexture(TextureTarget.Texture2D, shadow.Depth);
+        device.Set(TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);      // compares and mixes four texels in one read
+        device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        device.Set(TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+
+        data = device.Texture(FrameData.Width, FrameData.Height, SizedInternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, null, smooth: false);
+        fixed (byte* p = Noise.Texture()) noise = device.Texture(Noise.Size, Noise.Size, SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, p, smooth: true);
+        device.Set(TextureParameterName.TextureWrapS, (int)GLEnum.Repeat);
+        device.Set(TextureParameterName.TextureWrapT, (int)GLEnum.Repeat);
+        device.Gl.GenerateMipmap(TextureTarget.Texture2D);
+        device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
+    }
+
+    /// <summary>Pixels of the scene for each pixel of the window; the interface always has all.</summary>
+    public float Scale { get; set; } = 1;
+    public long Triangles { get; private set; }
+
+    public void Render(RenderQueue queue, in CameraView view, Vector3? player, Mood mood, in PostLook post, float time, int width, int height)
+    {
+        frame++;
+        Triangles = 0;
+        Resize(Math.Max(1, (int)(width * Scale)), Math.Max(1, (int)(height * Scale)));
+        queue.Pack(view.Focus);
+        Upload(queue.Data);
+        var light = LightView(view.Focus, mood.SunDirection);
+
+        DrawShadows(queue, light);
+        DrawScene(queue, view, player ?? view.Eye + new Vector3(0, -0.01f, 0), mood, light, time);
+        DrawBloom(post.Bloom > 0);
+        Finish(mood, post, width, height);
+        if (frame % IdleFrames == 0) FreeIdleMeshes();
+    }
+
+    void DrawShadows(RenderQueue queue, in Matrix4x4 light)
+    {
+        shadow.Begin();
+        device.Blend(BlendMode.None);
+        device.Depth(true, true);
+        device.Cull(TriangleFace.Back);
+        device.Gl.Clear(ClearBufferMask.DepthBufferBit);
+        depth.Use();
+        depth.Texture("uData", 0, data);
+        depth.Set("uViewProj", light);
+        depth.Set("uHull", 0f);
+        DrawMeshes(queue, depth, Passes.Shadow);
+    }
+
+    void DrawScene(RenderQueue queue, in CameraView view, Vector3 player, Mood mood, in Matrix4x4 light, float time)
+    {
+        scene!.Begin();
+        device.Gl.ClearColor(mood.Fog.X, mood.Fog.Y, mood.Fog.Z, 1);
+        device.Gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit);
+        device.Depth(false, false);
+        sky.Use();
+        sky.Texture("uNoise", 2, noise);
+        sky.Set("uFog", mood.Fog);
+        sky.Set("uTime", time);
+        device.DrawNoBuffers(3);
+
+        device.Depth(true, true);
+        Begin(lit, view, player, time);
+        lit.Texture("uShadow", 1, shadow.Depth);
+        lit.Set("uShadowMatrix", light);
+        lit.Set("uShadowTexel", 1f / ShadowSize);
+        lit.Set("uHull", 0f);
+        lit.Set("uSunDir", mood.SunDirection);
+        lit.Set("uSunColor", mood.Sun);
+        lit.Set("uSky", mood.Sky);
+        lit.Set("uGround", mood.Ground);
+        lit.Set("uFog", mood.Fog);
+        lit.Set("uLavaGlow", mood.LavaGlow);
+        lit.Set("uFogRange", new Vector2(mood.FogFrom, mood.FogTo));
+        lit.Set("uFocus", view.Focus);
+        lit.Set("uLights", queue.Lights.AsSpan());
+        lit.Set("uLightCount", queue.LightCount);
+        DrawMeshes(queue, lit, Passes.Scene);
+
+        Begin(outline, view, player, time);
+        outline.Set("uHull", OutlineWidth);
+        device.Cull(TriangleFace.Front);
+        DrawMeshes(queue, outline, Passes.Outline);
+        if (queue.SpriteCount > 0) DrawSprites(queue, view, time);
+        device.Depth(false, true);
+        device.Blend(BlendMode.None);
+        device.Cull(null);
+    }
+
+    void Begin(GpuShader shader, in CameraView view, Vector3 player, float time)
+    {
+        shader.Use();
+        shader.Texture("uData", 0, data);
+        shader.Texture("uNoise", 2, noise);
+        shader.Set("uViewProj", view.Both);
+        shader.Set("uCamera", view.Eye);
+        shader.Set("uHero", player);
+        shader.Set("uTime", time);
+    }
+
+    void DrawSprites(RenderQueue queue, in CameraView view, float time)
+    {
+        device.Blend(BlendMode.Premultiplied);
+        device.Depth(true, false);
+        device.Cull(null);
+        Begin(sprite, view, default, time);
+        sprite.Set("uBase", queue.FirstSprite);
+        sprite.Set("uRight", view.Right);
+        sprite.Set("uUp", view.Up);
+        device.DrawNoBuffers(6, queue.SpriteCount);
+        Triangles += queue.SpriteCount * 2;
+    }
+
+    // Down the pyramid, then up again, adding each level.
+    void DrawBloom(bool on)
+    {
+        if (!on)
+        {
+            bloom[0]!.Begin();
+            device.Gl.ClearColor(0, 0, 0, 1);
+            device.Gl.Clear(ClearBufferMask.ColorBufferBit);
+            return;
+        }
+        var from = scene!;
+        down.Use();
+        for (int i = 0; i < BloomLevels; i++)
+        {
+            bloom[i]!.Begin();
+            down.Texture("uSource", 0, from.Color);
+            down.Set("uTexel", new Vector2(1f / from.Width, 1f / from.Height));
+            down.Set("uThreshold", i == 0 ? 1.1f : 0);
+            device.DrawNoBuffers(3);
+            from = bloom[i]!;
+        }
+        up.Use();
+        up.Set("uWeight", 0.6f);
+        device.Blend(BlendMode.Add);
+        for (int i = BloomLevels - 1; i > 0; i--)
+        {
+            bloom[i - 1]!.Begin();
+            up.Texture("uSource", 0, bloom[i]!.Color);
+            up.Set("uTexel", new Vector2(1f / bloom[i]!.Width, 1f / bloom[i]!.Height));
+            device.DrawNoBuffers(3);
+        }
+        device.Blend(BlendMode.None);
+    }
+
+    void Finish(Mood mood, in PostLook post, int width, int height)
+    {
+        graded!.Begin();
+        grade.Use();
+        grade.Texture("uScene", 0, scene!.Color);
+        if (post.Blur > 0) device.Gl.GenerateMipmap(TextureTarget.Texture2D);
+        device.Set(TextureParameterName.TextureMinFilter, (int)(post.Blur > 0 ? GLEnum.LinearMipmapLinear : GLEnum.Linear));
+        grade.Texture("uBloom", 1, bloom[0]!.Color);
+        grade.Set("uBloomAmount", mood.Bloom * post.Bloom);
+        grade.Set("uExposure", mood.Exposure * post.Exposure);
+        grade.Set("uSaturation", post.Saturation);
+        grade.Set("uGamma", post.Gamma);
+        grade.Set("uEdge", post.Edge);
+        grade.Set("uBlur", post.Blur);
+        grade.Set("uPanini", post.Panini);
+        grade.Set("uAspect", width / (float)height);
+        device.DrawNoBuffers(3);
+
+        device.ToWindow(width, height);
+        smooth.Use();
+        smooth.Texture("uSource", 0, graded.Color);
+        smooth.Set("uTexel", new Vector2(1f / graded.Width, 1f / graded.Height));
+        device.DrawNoBuffers(3);
+    }
+
+    void DrawMeshes(RenderQueue queue, GpuShader shader, Passes pass)
+    {
+        foreach (var b in queue.Batches)
+        {
+            if (b.Count == 0 || (b.Passes & pass) == 0) continue;
+            if (!meshes.TryGetValue(b.Mesh, out var cached)) meshes[b.Mesh] = cached = new() { Mesh = new(device, b.Mesh) };
+            cached.Used = frame;
+            shader.Set("uBase", b.First);
+            cached.Mesh.Draw(b.Count);
+            Triangles += b.Mesh.Indices.Length / 3 * b.Count;
+        }
+    }
+
+    void FreeIdleMeshes()
+    {
+        foreach (var (mesh, cached) in meshes)
+        {
+            if (frame - cached.Used < IdleFrames) continue;
+            cached.Mesh.Dispose();
+            meshes.Remove(mesh);
+        }
+    }
+
+    void Resize(int width, int height)
+    {
+        if (scene is { } s && s.Width == width && s.Height == height) return;
+        scene?.Dispose();
+        graded?.Dispose();
+        scene = new(device, width, height, SizedInternalFormat.Rgba16f, depth: true);
+        graded = new(device, width, height, SizedInternalFormat.Rgba8, depth: false);
+        for (int i = 0; i < BloomLevels; i++)
+        {
+            bloom[i]?.Dispose();
+            bloom[i] = new(device, Math.Max(1, width >> (i + 1)), Math.Max(1, height >> (i + 1)), SizedInternalFormat.Rgba16f, depth: false);
+        }
+    }
+
+    void Upload(FrameData f)
+    {
+        uint rows = (uint)((f.Count + FrameData.Width - 1) / FrameData.Width);
+        device.Gl.ActiveTexture(TextureUnit.Texture0);
+        device.Gl.BindTexture(TextureTarget.Texture2D, data);
+        fixed (Vector4* p = f.Texels) device.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, FrameData.Width, rows, PixelFormat.Rgba, PixelType.Float, p);
+    }
+
+    // From the sun, moved in whole texels so that shadows do not swim.
+    static Matrix4x4 LightView(Vector3 focus, Vector3 sun)
+    {
+        const float texel = ShadowArea / ShadowSize;
+        var view = Matrix4x4.CreateLookAtLeftHanded(sun * 50, Vector3.Zero, Vector3.UnitZ);
+        var at = Vector3.Transform(focus + new Vector3(0, 0, 3), view);
+        return view * Matrix4x4.CreateTranslation(-MathF.Round(at.X / texel) * texel, -MathF.Round(at.Y / texel) * texel, 0)
+            * Matrix4x4.CreateOrthographicLeftHanded(ShadowArea, ShadowArea, 5, 100) * GameCamera.FullDepth;
+    }
+}

@@ -1,0 +1,91 @@
+in vec3 vWorld, vNormal, vModel;
+in vec4 vColor;
+in float vGloss, vLava;
+flat in vec4 vTint, vLine;
+flat in vec2 vRimFade;
+out vec4 oColor;
+uniform vec3 uCamera, uHero, uSunDir, uSunColor, uSky, uGround, uFog, uFocus, uLavaGlow;
+uniform vec2 uFogRange;
+uniform mat4 uShadowMatrix;
+uniform sampler2DShadow uShadow;
+uniform sampler2D uNoise;
+uniform float uShadowTexel, uTime;
+uniform vec4 uLights[24];       // pairs: place and radius, colour
+uniform int uLightCount;
+
+// Screen-door transparency: no sorting, and it works with the depth buffer.
+void fade() {
+    float f = vRimFade.y;
+    if (f == 0.0) return;
+    if (f < 0.0) {              // scenery: open a hole where it stands between the camera and the player
+        vec3 d = uHero - uCamera;
+        float len = length(d);
+        d /= len;
+        float t = dot(vWorld - uCamera, d);
+        f = t > len - 0.6 || vWorld.y < 0.35 ? 0.0 : 0.85 * (1.0 - smoothstep(1.1, 2.3, length(vWorld - uCamera - d * t)));
+    }
+    if (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) < f) discard;
+}
+
+// What is left of a thing that burns away: below 0 it is gone, near 0 it glows.
+float unburnt() {
+    if (vLine.a <= 0.0) return 1.0;
+    float n = texture(uNoise, vModel.xy * 0.30 + vModel.z * 0.21).r * 0.7 + texture(uNoise, vModel.zy * 0.55).a * 0.3;
+    return n - (vLine.a * 1.3 - 0.15);
+}
+
+float shadow(vec3 n) {
+    vec3 c = (uShadowMatrix * vec4(vWorld + n * 0.035, 1.0)).xyz * 0.5 + 0.5;
+    c.z -= 0.0006;
+    if (c.z > 1.0 || any(lessThan(c.xy, vec2(0.0))) || any(greaterThan(c.xy, vec2(1.0)))) return 1.0;
+    float t = uShadowTexel * 0.9;
+    return 0.25 * (texture(uShadow, c + vec3(-t, -t, 0)) + texture(uShadow, c + vec3(t, -t, 0)) + texture(uShadow, c + vec3(-t, t, 0)) + texture(uShadow, c + vec3(t, t, 0)));
+}
+
+// Dark crust drifting on bright rock.
+vec3 lava(vec2 p) {
+    vec2 q = p * 0.05, warp = texture(uNoise, q * 0.7 + uTime * 0.004).ra - 0.5;
+    float edge = texture(uNoise, q * 0.8 + warp * 0.16 + vec2(uTime * 0.006, 0)).b;
+    float soft = texture(uNoise, q * 0.45 - warp * 0.1 - vec2(0, uTime * 0.005)).r, fine = texture(uNoise, q * 2.0 + warp * 0.2).a;
+    float heat = smoothstep(0.34, 0.02, edge + (fine - 0.5) * 0.16) * (0.55 + 0.7 * soft) + smoothstep(0.55, 0.85, soft) * 0.5;
+    return mix(vec3(0.10, 0.012, 0.014), vec3(1.9, 0.32, 0.03), smoothstep(0.05, 0.65, heat)) + vec3(1.1, 0.62, 0.10) * smoothstep(0.72, 1.3, heat);
+}
+
+void main() {
+    fade();
+    float left = unburnt();
+    if (left < 0.0) discard;
+#ifdef OUTLINE
+    bool colored = dot(vLine.rgb, vLine.rgb) > 0.0;
+    oColor = vec4(colored ? vLine.rgb * 1.6 : vColor.rgb * 0.05 + vec3(0.006, 0.003, 0.012), 1.0);
+    return;
+#endif
+    vec3 n = normalize(vNormal), view = normalize(uCamera - vWorld), albedo = vColor.rgb * vTint.rgb;
+    float far = smoothstep(uFogRange.x, uFogRange.y, length(vWorld.xz - uFocus.xz));
+    if (vLava > 0.5) {
+        oColor = vec4(mix(lava(vWorld.xz) * vTint.rgb, uFog * 2.0, far * 0.9), 1.0);
+        return;
+    }
+    float toSun = dot(n, uSunDir), open = toSun > 0.0 ? shadow(n) : 0.0;
+    float band = 0.60 * smoothstep(0.0, 0.14, toSun) + 0.40 * smoothstep(0.40, 0.72, toSun);      // two soft steps
+    vec3 light = mix(uGround, uSky, n.y * 0.5 + 0.5) + uSunColor * band * open;
+    for (int i = 0; i < uLightCount; i++) {
+        vec3 d = uLights[i * 2].xyz - vWorld;
+        float r = uLights[i * 2].w, q = dot(d, d);
+        if (q > r * r) continue;
+        float l = sqrt(q), f = 1.0 - l / r;
+        light += uLights[i * 2 + 1].rgb * f * f * smoothstep(-0.25, 0.5, dot(n, d / max(l, 0.001)));
+    }
+    vec3 c = albedo * light * (1.0 - 0.75 * vColor.a);
+    if (vGloss > 0.05) {
+        float s = max(dot(n, normalize(uSunDir + view)), 0.0);
+        c += vGloss * (uSunColor * (0.25 + 0.75 * open) * (0.20 * smoothstep(0.93, 0.96, s) + 0.07 * smoothstep(0.75, 0.95, s))) * (0.35 + albedo);
+    }
+    float rim = pow(1.0 - max(dot(n, view), 0.0), 3.0) * (0.30 + 0.70 * max(n.y, 0.0));
+    c += rim * vRimFade.x * (uSky * 1.9 + uSunColor * 0.25 * open) * (0.22 + albedo);
+    c += vColor.rgb * vTint.rgb * vColor.a * 1.45;                             // glowing parts feed the bloom
+    c += (albedo + 0.05) * uLavaGlow * smoothstep(-0.3, -7.0, vWorld.y) * 3.0;      // cliffs are lit from below
+    c = mix(c, vec3(1.15, 0.72, 0.55) + albedo * 1.8, vTint.a * 0.85);         // hit
+    c += vec3(3.2, 0.9, 0.12) * smoothstep(0.12, 0.0, left);                   // the burning edge
+    oColor = vec4(mix(c, uFog, far * (1.0 - 0.7 * vColor.a)), 1.0);
+}

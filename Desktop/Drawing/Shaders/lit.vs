@@ -1,0 +1,50 @@
+// All meshes. Each instance has three texels: tint and flash; first matrix, rim, outline width, fade; outline colour and dissolve.
+layout(location = 0) in vec3 aPos;
+layout(location = 1) in vec4 aNormal;    // w: material
+layout(location = 2) in vec4 aHull;      // w: gloss
+layout(location = 3) in vec4 aColor;     // w: glow
+layout(location = 4) in vec4 aSkin;      // two joints and the weight of the first
+uniform sampler2D uData;
+uniform int uBase;
+uniform mat4 uViewProj;
+uniform float uHull;
+uniform vec3 uCamera;
+out vec3 vWorld, vNormal, vModel;
+out vec4 vColor;
+out float vGloss, vLava;
+flat out vec4 vTint, vLine;
+flat out vec2 vRimFade;
+
+vec4 data(int i) { return texelFetch(uData, ivec2(i & 1023, i >> 10), 0); }
+
+void main() {
+    int r = uBase + gl_InstanceID * 3;
+    vec4 tint = data(r), extra = data(r + 1);
+    int b0 = int(extra.x) + int(aSkin.x + 0.5) * 3, b1 = int(extra.x) + int(aSkin.y + 0.5) * 3;
+    vec4 m0 = data(b0), m1 = data(b0 + 1), m2 = data(b0 + 2);
+    if (aSkin.z < 254.5) {
+        float k = aSkin.z / 255.0;
+        m0 = mix(data(b1), m0, k);
+        m1 = mix(data(b1 + 1), m1, k);
+        m2 = mix(data(b1 + 2), m2, k);
+    }
+    vec4 p = vec4(aPos, 1.0);
+    vec3 w = vec3(dot(m0, p), dot(m1, p), dot(m2, p));
+    vec3 h = vec3(dot(m0.xyz, aHull.xyz), dot(m1.xyz, aHull.xyz), dot(m2.xyz, aHull.xyz));
+    w += normalize(h + vec3(0, 1e-5, 0)) * uHull * extra.z * distance(w, uCamera);      // as wide on the screen near and far
+    vWorld = w;
+    vModel = aPos;
+    vNormal = vec3(dot(m0.xyz, aNormal.xyz), dot(m1.xyz, aNormal.xyz), dot(m2.xyz, aNormal.xyz));
+    vTint = tint;
+    vLine = data(r + 2);
+    vRimFade = vec2(extra.y, extra.w);
+    vGloss = aHull.w;
+    vLava = aNormal.w;
+    vColor = vec4(pow(aColor.rgb, vec3(2.2)), aColor.a);
+    gl_Position = uViewProj * vec4(w, 1.0);
+#ifdef OUTLINE
+    // Pushed back behind the body's own parts, so that mostly the outer silhouette gets a line.
+    vec4 back = uViewProj * vec4(w + normalize(w - uCamera) * 0.12, 1.0);
+    gl_Position.z = back.z / back.w * gl_Position.w;
+#endif
+}

@@ -1,0 +1,103 @@
+in vec2 vUv;
+in vec4 vColor;
+flat in int vKind;
+flat in vec4 vParam;
+out vec4 oColor;
+uniform float uTime;
+uniform sampler2D uNoise;
+
+float ring(float r, float at, float w) { return 1.0 - smoothstep(0.0, w, abs(r - at)); }
+
+// What covers has additive 0, what only adds light has 1.
+float alpha, additive;
+vec3 color;
+
+// Smoke and fire: a round puff eaten away by noise.
+void puff(float r, float age, float seed, bool fire) {
+    float n = texture(uNoise, vUv * 0.16 + vec2(seed, seed * 1.7 - age * 0.12)).r * 0.75 + texture(uNoise, vUv * 0.30 + seed).a * 0.25;
+    float body = 1.0 - r - (n - 0.45) * 0.9, cut = age * 0.85;
+    vec2 up = vec2(sin(vParam.x), cos(vParam.x));      // up on the screen, though the puff is turned
+    alpha = smoothstep(cut, cut + 0.10, body);
+    if (fire) {
+        color *= 0.42 + 0.95 * smoothstep(cut + 0.02, cut + 0.6, body) + 0.35 * smoothstep(-0.2, 0.6, dot(vUv, up) + n - 0.5);
+        additive = 0.55;
+    } else {
+        color *= 0.62 + 0.60 * smoothstep(-0.35, 0.55, dot(vUv, up) * 0.7 + (n - 0.5));
+        additive = 0.0;
+    }
+}
+
+// Signs on the ground, in metres: edge, floor, filling.
+void groundSign(float r, float progress) {
+    float size = vParam.w, w = vParam.z, d, fill;
+    if (vKind == 20) { d = r - size; fill = r / size; }                                                  // circle
+    else if (vKind == 21) { d = max(r - size, w - r); fill = (r - w) / max(size - w, 0.001); }           // ring
+    else if (vKind == 22) { d = max(abs(vUv.x) - w, abs(vUv.y) - size); fill = vUv.y / size * 0.5 + 0.5; }      // strip
+    else if (vKind == 23) {                                                                              // arrow
+        float head = min(w * 1.3, size), y = size - vUv.y;
+        d = max(abs(vUv.x) - (y < head ? y / head * w : w * 0.55), abs(vUv.y) - size);
+        if (y < head) d *= 0.7;
+        fill = vUv.y / size * 0.5 + 0.5;
+    } else { float t = abs(atan(vUv.x, vUv.y)); d = max(r - size, (t - w) * r); fill = r / size; }       // arc, w is half its angle
+    float inside = 1.0 - smoothstep(-0.02, 0.02, d), edge = inside * smoothstep(-0.13, -0.06, d), full = step(fill, progress);
+    float front = smoothstep(progress - 0.07, progress, fill) * full * step(progress, 0.995) * inside;
+    float stripe = vKind == 23 ? step(0.5, fract((vUv.y + abs(vUv.x)) * 1.1 - uTime * 1.5)) : 0.0;
+    alpha = inside * (0.16 + full * (0.30 + 0.22 * fill) + stripe * 0.18) + edge * 0.85 + front * 0.5;
+    color = mix(color * 0.55, color * 0.6 + vec3(0.9, 0.42, 0.32), max(edge * 0.8, front));
+    additive = 0.12;
+}
+
+void onGround(float r, float age, float seed) {
+    if (vKind == 25) {                  // rune circle
+        float t = atan(vUv.y, vUv.x) + uTime * 0.25;
+        float glyph = step(0.35, fract(t * 24.0 / 6.28318)) * step(0.5, fract(sin(floor(t * 72.0 / 6.28318) * 12.9) * 43758.5));
+        alpha = ring(r, 0.96, 0.025) + ring(r, 0.72, 0.02) + glyph * (1.0 - smoothstep(0.05, 0.08, abs(r - 0.84))) + 0.08 * max(1.0 - r, 0.0);
+    } else if (vKind == 26) {           // shock wave
+        float n = texture(uNoise, vec2(atan(vUv.y, vUv.x) * 0.478, r * 0.3 + seed)).r, w = 0.16 * (1.0 - age) + 0.03;
+        alpha = smoothstep(1.0 - w * 2.0 - n * 0.16, 0.95, r) * (1.0 - smoothstep(0.95, 1.0, r));
+    } else if (vKind == 27) {           // slash: a crescent that sweeps and frays
+        float t = atan(vUv.x, vUv.y) / 1.9, tail = mix(-1.1, 1.5, min(1.0, age * 2.2)) - t;
+        float inner = 0.52 + 0.38 * abs(t) + texture(uNoise, vec2(t * 0.12 + seed, r * 1.1)).a * 0.22 + age * 0.18;
+        alpha = smoothstep(inner, inner + 0.22, r) * (1.0 - smoothstep(0.955, 1.0, r)) * step(abs(t), 1.0) * smoothstep(0.0, 0.06, tail) * (1.0 - smoothstep(0.9, 2.7, tail));
+        color += vec3(1.3) * smoothstep(0.86, 0.97, r);
+        additive = 0.7;
+    } else if (vKind == 28) {           // scorch mark
+        alpha = (1.0 - smoothstep(0.45, 0.95, r + (texture(uNoise, vUv * 0.22 + seed).b - 0.3) * 0.35)) * 0.8;
+        additive = 0.0;
+    } else if (vKind == 29) {           // pool
+        float n = texture(uNoise, vUv * 0.35 + vec2(seed, uTime * 0.03)).r, q = r + (n - 0.5) * 0.5;
+        alpha = (1.0 - smoothstep(0.70, 0.86, q)) * (0.55 + 0.5 * smoothstep(0.5, 0.86, q));
+        additive = 0.35;
+    } else {                            // contact shadow
+        alpha = pow(max(1.0 - r, 0.0), 0.8);
+        additive = 0.0;
+    }
+}
+
+void main() {
+    float r = length(vUv), age = vParam.y, seed = vParam.z;
+    vec2 q = abs(vUv);
+    color = vColor.rgb;
+    alpha = 0.0;
+    additive = 1.0;
+    if (vKind == 0) alpha = pow(max(1.0 - r, 0.0), 2.0);                     // glow
+    else if (vKind == 1) alpha = 1.0 - smoothstep(0.6, 1.0, r);              // dot
+    else if (vKind == 2 || vKind == 3) puff(r, age, seed, vKind == 3);
+    else if (vKind == 4)                                                     // star
+        alpha = pow(max(1.0 - r, 0.0), 3.0) * 2.0 + max(0.0, 1.0 - q.x * 9.0 / max(0.05, 1.0 - q.y)) * (1.0 - q.y) + max(0.0, 1.0 - q.y * 9.0 / max(0.05, 1.0 - q.x)) * (1.0 - q.x);
+    else if (vKind == 5) {                                                   // splinter
+        alpha = 1.0 - smoothstep(0.9, 1.0, q.x * 1.7 + q.y);
+        color *= vUv.x + vUv.y * 0.4 > 0.0 ? 1.25 : 0.6;
+        additive = 0.0;
+    }
+    else if (vKind == 10) alpha = pow(vUv.x * 0.5 + 0.5, 2.0) * pow(max(1.0 - q.y, 0.0), 1.5);       // streak, bright at its end
+    else if (vKind == 11) {                                                  // lightning
+        alpha = pow(max(1.0 - q.y, 0.0), 3.0) * 0.45 + 1.2 * (1.0 - smoothstep(0.07, 0.20, q.y));
+        color = mix(color, vec3(1.7, 2.1, 2.4), 1.0 - smoothstep(0.03, 0.12, q.y));
+    }
+    else if (vKind == 12) { alpha = pow(max(1.0 - q.y, 0.0), 1.2); additive = 0.7; }      // a piece of a trail
+    else if (vKind < 25) groundSign(r, age);
+    else onGround(r, age, seed);
+    alpha *= vColor.a;
+    oColor = vec4(color * alpha, clamp(alpha, 0.0, 1.0) * (1.0 - additive));      // premultiplied
+}

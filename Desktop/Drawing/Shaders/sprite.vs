@@ -1,0 +1,43 @@
+// One draw for everything see-through: billboards, streaks and what lies on the ground, covering and adding alike.
+uniform sampler2D uData;
+uniform int uBase;
+uniform mat4 uViewProj;
+uniform vec3 uRight, uUp, uCamera;
+out vec2 vUv;
+out vec4 vColor;
+flat out int vKind;
+flat out vec4 vParam;
+
+vec4 data(int i) { return texelFetch(uData, ivec2(i & 1023, i >> 10), 0); }
+const vec2 corner[6] = vec2[](vec2(-1, -1), vec2(1, -1), vec2(1, 1), vec2(-1, -1), vec2(1, 1), vec2(-1, 1));
+
+void main() {
+    int r = uBase + gl_InstanceID * 3;
+    vec4 a = data(r), color = data(r + 1), b = data(r + 2);      // place and size, colour and alpha, axis and kind
+    vec2 c = corner[gl_VertexID];
+    vec3 w;
+    int kind = int(b.w + 0.5);
+    float s = sin(b.x), k = cos(b.x), pull = 0.0;
+    vUv = c;
+    if (kind >= 20) {                   // flat; b.x heading, b.y filling or age, b.z second measure
+        vec2 q = c * vec2(kind == 22 || kind == 23 ? b.z : a.w, a.w);
+        if (kind < 25) vUv = q;         // signs are drawn in metres
+        w = a.xyz + vec3(k * q.x + s * q.y, 0.0, -s * q.x + k * q.y);
+    } else if (kind >= 10) {            // from a to a + axis, turned to the camera
+        vec3 dir = b.xyz, side = normalize(cross(dir, uCamera - a.xyz) + 1e-6);
+        w = a.xyz + dir * (c.x * 0.5 + 0.5) + side * c.y * a.w;
+    } else {                            // b.x turn, b.y age, b.z seed
+        vec2 q = vec2(k * c.x - s * c.y, s * c.x + k * c.y);
+        w = a.xyz + (uRight * q.x + uUp * q.y) * a.w;
+        pull = a.w * 0.8;
+        color.a *= smoothstep(1.5, 4.0, distance(a.xyz, uCamera));      // nothing in the player's face
+    }
+    vColor = color;
+    vKind = kind;
+    vParam = vec4(b.xyz, a.w);
+    gl_Position = uViewProj * vec4(w, 1.0);
+    if (pull > 0.0) {                   // so that smoke is not cut off by the floor
+        vec4 near = uViewProj * vec4(w + normalize(uCamera - w) * pull, 1.0);
+        gl_Position.z = near.z / near.w * gl_Position.w;
+    }
+}

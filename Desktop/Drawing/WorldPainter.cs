@@ -1,0 +1,123 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Fills the render queue from everything in a world that wants to be seen.</summary>
+sealed class WorldPainter
+{
+    const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 20, ContactShadow = 30;
+    static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
+
+    public void Fill(RenderQueue queue, Drawables world, in CameraView view, float time)
+    {
+        queue.Begin();
+        foreach (var model in world.Models) if (model.Visible && model.Model != null && model.Fade < 1 && model.Dissolve < 1) Add(queue, model, view);
+        foreach (var sign in world.Signs) Add(queue, sign);
+        foreach (var light in world.Lights)
+        {
+            if (light.Intensity > 0 && view.Sees(light.Object.Position, light.Radius)) queue.Light(light.Object.Position, light.Radius * light.Object.Scale.X, Linear(light.Color) * light.Intensity);
+        }
+        foreach (var trail in world.Trails) Add(queue, trail);
+        AddParticles(queue, world.Particles, time);
+    }
+
+    static Vector3 Linear(Color c) => new(MathF.Pow(c.R, 2.2f), MathF.Pow(c.G, 2.2f), MathF.Pow(c.B, 2.2f));
+
+    static void Add(RenderQueue queue, ModelView view, in CameraView camera)
+    {
+        var o = view.Object;
+        var model = view.Model!;
+        float size = MathF.Max(o.Scale.X, MathF.Max(o.Scale.Y, o.Scale.Z)), reach = MathF.Max(model.Radius, model.Height) * size;
+        bool isBody = model.Joints.Length > 0;
+        // A little more room: its shadow may still fall into the picture.
+        if (reach > 0 && !camera.Sees(o.Position + Vector3.UnitY * model.Height * size / 2, reach + 2)) return;
+        var passes = Passes.Scene;
+        if (view.CastsShadow && view.Dissolve < 0.5f && view.Fade < 0.5f) passes |= Passes.Shadow;
+        if (view.Outline > 0) passes |= Passes.Outline;
+        var line = view.OutlineColor is { } c ? Linear(c) + new Vector3(0.001f) : default;
+        var look = new Look(new(view.Tint.R, view.Tint.G, view.Tint.B), Math.Clamp(view.Flash, 0, 1), view.Rim, view.Outline * (view.OutlineColor == null ? 1 : 2.2f), view.RevealsPlayer ? -1 : view.Fade, line, view.Dissolve);
+        var place = view.Place;
+        if (!isBody)
+        {
+            queue.Add(model.Mesh, passes, place, look);
+            return;
+        }
+        var pose = queue.AddPosed(model.Mesh, passes, model.Joints.Length, look);
+        if (pose.Length > 0) view.Animator.Pose(pose, place);
+        if ((passes & Passes.Shadow) != 0) queue.Sprite(ContactShadow, o.Position with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
+    }
+
+    static void Add(RenderQueue queue, GroundSign sign)
+    {
+        var o = sign.Object;
+        Vector3 forward = o.Forward, at = o.Position + Vector3.UnitY * 0.06f;
+        float heading = MathF.Atan2(forward.X, forward.Z), size = sign.Radius * o.Scale.X, second = 0;
+        switch (sign.Shape)
+        {
+            case SignShape.Ring: second = size * sign.Hole; break;
+            case SignShape.Arc: second = sign.Angle * MathF.PI / 360; break;
+            case SignShape.Strip or SignShape.Arrow:
+                size = sign.Length * o.Scale.Z / 2;
+                second = sign.Width * o.Scale.X / 2;
+                at += new Vector3(MathF.Sin(heading), 0, MathF.Cos(heading)) * size;
+                break;
+        }
+        if (size > 0 && sign.Alpha > 0) queue.Sprite(FirstSign + (int)sign.Shape, at, size, Linear(sign.Color) * 3, sign.Alpha * 0.9f, new(heading, sign.Fill, second));
+    }
+
+    static void Add(RenderQueue queue, Trail trail)
+    {
+        var points = trail.Points;
+        var color = Linear(trail.Color) * trail.Glow;
+        for (int i = 1; i < points.Count; i++)
+        {
+            float part = i / (float)points.Count;
+            queue.Sprite(TrailPiece, points[i - 1].At, trail.Width * (0.3f + 0.7f * part) / 2, color, part * trail.Color.A, points[i].At - points[i - 1].At);
+        }
+    }
+
+    static void AddParticles(RenderQueue queue, ParticleSystem particles, float time)
+    {
+        for (int i = 0; i < particles.Count; i++)
+        {
+            ref readonly var p = ref particles.All[i];
+            var m = p.From;
+            float age = p.Age / p.Life, size = p.Size * (1 + (m.Grow - 1) * (1 - (1 - age) * (1 - age)));
+            float x = age * (m.Colors.Length - 1);
+            int c = Math.Min((int)x, Math.Max(0, m.Colors.Length - 2));
+            var color = (m.Colors.Length == 1 ? m.Colors[0] : Vector3.Lerp(m.Colors[c], m.Colors[c + 1], x - c)) * m.Glow * p.Tint;
+            float alpha = m.Alpha + (m.AlphaEnd - m.Alpha) * age * age;
+            bool isFlat = m.Kind >= ParticleKind.Rune;
+            if (m.For > 0 && isFlat) alpha *= MathF.Min(1, age * 8);
+            var at = p.Follows is { IsDestroyed: false } o ? o.Position + p.At : p.At;
+            if (m.Kind == ParticleKind.Streak) queue.Sprite(Streak, at - p.Velocity * m.Length, size, color, alpha, p.Velocity * m.Length);
+            else queue.Sprite((int)m.Kind, isFlat ? at with { Y = MathF.Max(at.Y, 0.07f) } : at, size, color, alpha, new(p.Turn, age, p.Seed));
+        }
+        foreach (var (at, radius, color) in particles.Lights) queue.Light(at, radius, color);
+        foreach (var bolt in particles.Bolts) AddLightning(queue, bolt.Points, bolt.Color, MathF.Min(1, (1 - bolt.Age / bolt.Life) * 1.6f), bolt.Width, time);
+    }
+
+    // Each leap is a zigzag that changes 24 times a second, with sparks to the sides.
+    static void AddLightning(RenderQueue queue, Vector3[] points, Vector3 color, float alpha, float width, float time)
+    {
+        int step = (int)(time * 24);
+        for (int i = 0; i + 1 < points.Length; i++)
+        {
+            Vector3 start = points[i], end = points[i + 1], from = start, way = end - start;
+            var side = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY) + new Vector3(1e-6f));
+            var random = new Rng(step * 977 + i * 131);
+            int pieces = Math.Max(3, (int)(way.Length() / 0.55f));
+            for (int k = 1; k <= pieces; k++)
+            {
+                float off = k == pieces ? 0 : 0.3f;
+                var to = start + way * (k / (float)pieces) + side * (random.Range(-1f, 1f) * off) + Vector3.UnitY * (random.Range(-0.3f, 0.7f) * off * 1.4f);
+                queue.Sprite(Bolt, from, width * (1.6f - 0.7f * i / points.Length), color, alpha, to - from);
+                if (k % 3 == 1) queue.Sprite(Bolt, from, width * 0.5f, color, alpha * 0.7f, side * random.Range(-0.8f, 0.8f) + way / pieces * 0.8f);
+                from = to;
+            }
+            queue.Sprite((int)ParticleKind.Glow, end, 1.1f, color, alpha * 0.6f);
+            queue.Light(end, 4, color * 1.6f * alpha);
+        }
+    }
+}

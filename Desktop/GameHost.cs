@@ -1,0 +1,126 @@
+using System.Diagnostics;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using static SDL.SDL3;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Runs the game: reads the devices, steps the world, shows it.</summary>
+sealed class GameHost : IDisposable
+{
+    const float ScriptFrame = 1 / 60f;
+
+    readonly RunOptions options;
+    readonly GameWindow window;
+    readonly GlDevice device;
+    readonly Presenter presenter;
+    readonly Devices devices;
+    readonly KeyScript script;
+    readonly World world;
+    bool draws = true;
+
+    public GameHost(RunOptions options)
+    {
+        this.options = options;
+        window = new("Kelvara", options.Width, options.Height, vsync: !options.IsOffscreen);
+        device = new(window.GetProcAddress);
+        presenter = new(device);
+        string folder = options.UserFolder ?? (options.IsScripted ? Directory.CreateTempSubdirectory("kelvara-").FullName : DesktopMachine.FindUserFolder());
+        world = new(options.Seed)
+        {
+            Machine = new DesktopMachine(window, device) { UserFolder = folder },
+            Preferences = new(Path.Combine(folder, "preferences.json")),
+        };
+        devices = new(window, world.Input);
+        script = new(options.Keys, world.Input, window.Height);
+        presenter.Resize(world, window.Width, window.Height);
+        GameScenes.Register(world);
+        world.Scenes.Load(options.Scene ?? GameScenes.First);
+        // ORDER: after the layout of the frame, before the waits for its end.
+        world.AfterLateFrame += Draw;
+    }
+
+    /// <summary>The picture of the last frame, from the lower left.</summary>
+    public byte[] Picture => device.ReadPixels(window.Width, window.Height);
+
+    public void Run()
+    {
+        if (options.IsScripted) RunScript(); else RunFreely();
+        world.Quit();
+    }
+
+    public void Dispose()
+    {
+        world.Clear();
+        devices.Dispose();
+        window.Dispose();
+    }
+
+    void RunFreely()
+    {
+        var watch = Stopwatch.StartNew();
+        double last = 0;
+        while (!window.IsClosing && !world.HasQuit)
+        {
+            double now = watch.Elapsed.TotalSeconds;
+            Frame((float)(now - last));
+            last = now;
+            Wait(now, watch);
+        }
+    }
+
+    void RunScript()
+    {
+        int shots = 0;
+        double seconds = 0;
+        var watch = Stopwatch.StartNew();
+        for (; seconds < options.Seconds && !window.IsClosing && !world.HasQuit; seconds += world.Time.RealDelta)
+        {
+            bool isDue = options.Every > 0 && seconds >= options.Every * (shots + 1);
+            // Without a window only the pictures that are wanted are drawn, and the first, which loads everything.
+            draws = options.ShowsWindow || isDue || seconds == 0 || seconds + ScriptFrame >= options.Seconds;
+            script.Play(seconds);
+            float frame = options.ShowsWindow ? MathF.Max(0.001f, (float)(watch.Elapsed.TotalSeconds - world.Time.Uptime)) : ScriptFrame;
+            Frame(frame);
+            if (isDue && options.Shot is { } file) Screenshot.Save(Path.ChangeExtension(file, null) + $"-{++shots:00}.png", Picture, window.Width, window.Height);
+        }
+        var picture = Picture;
+        if (options.Shot is { } last) Screenshot.Save(last, picture, window.Width, window.Height);
+        if (Screenshot.IsBlack(picture)) Log.Error("[GameHost] The picture is black.");
+    }
+
+    void Frame(float seconds)
+    {
+        string typed = devices.Read();
+        if (window.IsMinimized != world.IsPaused) world.Pause(window.IsMinimized);
+        var seen = world.Single<Drawables>();
+        if (seen.ScreenSize != new Vector2(window.Width, window.Height))
+        {
+            presenter.Resize(world, window.Width, window.Height);
+            foreach (var canvas in seen.Canvases) canvas.Resize(window.Width, window.Height);
+        }
+        foreach (var canvas in seen.Canvases) canvas.Events.Input.Typed += typed;
+        world.Step(seconds);
+    }
+
+    void Draw()
+    {
+        Presenter.Step(world);
+        if (!draws || window.IsMinimized) return;
+        presenter.Renderer.Scale = world.Machine.RenderScale;
+        presenter.Draw(world, window.Width, window.Height);
+        if (world.Time.Frame < 3) device.Check();
+        if (!options.IsOffscreen) window.Present();
+    }
+
+    // The driver waits for the monitor; where it does not, or for a lower rate, we do.
+    void Wait(double frameStart, Stopwatch watch)
+    {
+        int rate = world.Machine.TargetFrameRate;
+        if (window.IsMinimized) rate = 20;
+        else if (rate <= 0 && !window.HasVsync) rate = world.Machine.Vsync ? 60 : 0;
+        if (rate <= 0) return;
+        double left = frameStart + 1.0 / rate - watch.Elapsed.TotalSeconds;
+        if (left > 0) SDL_DelayPrecise((ulong)(left * 1e9));
+    }
+}

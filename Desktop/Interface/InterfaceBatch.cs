@@ -1,0 +1,146 @@
+using System.Runtime.InteropServices;
+using Kelvara.Engine.Ui;
+using Silk.NET.OpenGL;
+
+namespace Kelvara.Desktop;
+
+/// <summary>A rectangle in pixels, y down.</summary>
+readonly record struct PixelArea(float X, float Y, float Width, float Height);
+
+/// <summary>Quads of the whole interface in one buffer: a draw for each clipped area or texture, not for each widget.</summary>
+sealed unsafe class InterfaceBatch
+{
+    const int MaxQuads = 16384;      // uses every 16-bit index
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct Corner4 { public Vector2 At, Texel; public uint Color, Mode; }
+
+    readonly GlDevice device;
+    readonly GpuShader shader;
+    readonly GlyphAtlas atlas;
+    readonly uint vao, vbo;
+    readonly Corner4[] corners = new Corner4[MaxQuads * 4];
+    uint glyphs, sprites;
+    int glyphRows, count, flushed, width, height;
+    PixelArea? clip;
+
+    public InterfaceBatch(GlDevice device, GlyphAtlas atlas)
+    {
+        (this.device, this.atlas) = (device, atlas);
+        atlas.OnReset += Flush;
+        shader = new(device, "interface.vs", "interface.fs");
+        var gl = device.Gl;
+        vao = gl.GenVertexArray();
+        vbo = gl.GenBuffer();
+        gl.BindVertexArray(vao);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vbo);
+        uint size = (uint)sizeof(Corner4);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * size), null, BufferUsageARB.StreamDraw);
+        gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, size, (void*)0);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, size, (void*)8);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)16);
+        gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, false, size, (void*)20);
+        for (uint i = 0; i < 4; i++) gl.EnableVertexAttribArray(i);
+        ReadOnlySpan<byte> order = [0, 1, 2, 0, 2, 3];
+        var index = new ushort[MaxQuads * 6];
+        for (int q = 0; q < MaxQuads; q++)
+        {
+            for (int k = 0; k < 6; k++) index[q * 6 + k] = (ushort)(q * 4 + order[k]);
+        }
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, gl.GenBuffer());
+        gl.BufferData<ushort>(BufferTargetARB.ElementArrayBuffer, index, BufferUsageARB.StaticDraw);
+    }
+
+    public int Quads { get; private set; }
+    /// <summary>0 to 255: how much of the next quads is burnt away.</summary>
+    public uint Burnt { get; set; }
+
+    public void Begin(int width, int height)
+    {
+        (this.width, this.height) = (width, height);
+        count = flushed = Quads = 0;
+        clip = null;
+    }
+
+    /// <summary>Corners in turn. Without a texture they take glyph masks.</summary>
+    public void Quad(in Corner a, in Corner b, in Corner c, in Corner d, uint color, uint? texture)
+    {
+        if (texture is { } t && t != sprites)
+        {
+            Flush();
+            sprites = t;
+        }
+        if (count == MaxQuads)
+        {
+            Flush();
+            count = flushed = 0;
+        }
+        uint mode = (texture == null ? 1u : 0) | Burnt << 8;
+        var s = corners.AsSpan(count++ * 4, 4);
+        s[0] = new() { At = a.At, Texel = a.Texel, Color = color, Mode = mode };
+        s[1] = new() { At = b.At, Texel = b.Texel, Color = color, Mode = mode };
+        s[2] = new() { At = c.At, Texel = c.Texel, Color = color, Mode = mode };
+        s[3] = new() { At = d.At, Texel = d.Texel, Color = color, Mode = mode };
+        Quads++;
+    }
+
+    /// <summary>An upright rectangle before the matrix; without a sprite it is a glyph.</summary>
+    public void Rectangle(float x, float y, float w, float h, Vector2 texel, Vector2 texels, in Matrix3x2 m, uint color, Sprite? sprite) => Quad(
+        new(Vector2.Transform(new(x, y), m), texel), new(Vector2.Transform(new(x, y + h), m), new(texel.X, texel.Y + texels.Y)),
+        new(Vector2.Transform(new(x + w, y + h), m), texel + texels), new(Vector2.Transform(new(x + w, y), m), new(texel.X + texels.X, texel.Y)),
+        color, sprite == null ? null : (uint)sprite.Texture);
+
+    public void Clip(PixelArea? area)
+    {
+        Flush();
+        clip = area;
+    }
+
+    public void Flush()
+    {
+        if (count == flushed) return;
+        var gl = device.Gl;
+        UploadGlyphs();
+        device.Blend(BlendMode.Premultiplied);
+        device.Depth(false, false);
+        device.Cull(null);
+        if (clip is { } c)
+        {
+            gl.Enable(EnableCap.ScissorTest);
+            gl.Scissor((int)c.X, height - (int)(c.Y + c.Height), (uint)c.Width, (uint)c.Height);      // counted from the bottom
+        }
+        shader.Use();
+        shader.Set("uScreen", new Vector2(width, height));
+        shader.Set("uUnit", MathF.Min(width / 1920f, height / 1080f));
+        shader.Texture("uSprites", 0, sprites);
+        shader.Texture("uGlyphs", 1, glyphs);
+        gl.BindVertexArray(vao);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vbo);
+        int size = sizeof(Corner4);
+        if (flushed == 0) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * size), null, BufferUsageARB.StreamDraw);      // a fresh buffer: the last frame's may still be read
+        fixed (Corner4* p = &corners[flushed * 4]) gl.BufferSubData(BufferTargetARB.ArrayBuffer, flushed * 4 * size, (nuint)((count - flushed) * 4 * size), p);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)((count - flushed) * 6), DrawElementsType.UnsignedShort, (void*)(flushed * 12));
+        device.DrawCalls++;
+        flushed = count;
+        if (clip != null) gl.Disable(EnableCap.ScissorTest);
+    }
+
+    void UploadGlyphs()
+    {
+        var gl = device.Gl;
+        gl.ActiveTexture(TextureUnit.Texture1);
+        if (glyphRows != atlas.Height)
+        {
+            if (glyphs != 0) gl.DeleteTexture(glyphs);
+            fixed (byte* p = atlas.Pixels) glyphs = device.Texture(GlyphAtlas.Width, atlas.Height, SizedInternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, p, smooth: true);
+            glyphRows = atlas.Height;
+        }
+        else if (atlas.ChangedFrom < atlas.ChangedTo)
+        {
+            gl.BindTexture(TextureTarget.Texture2D, glyphs);
+            fixed (byte* p = atlas.Pixels[(atlas.ChangedFrom * GlyphAtlas.Width)..])
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, atlas.ChangedFrom, GlyphAtlas.Width, (uint)(atlas.ChangedTo - atlas.ChangedFrom), PixelFormat.Red, PixelType.UnsignedByte, p);
+        }
+        atlas.Uploaded();
+    }
+}

@@ -1,0 +1,65 @@
+using System.Globalization;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Plays keys, clicks and gamepad buttons at given times: "0.5:w+ 2:w- 2.2:space 3:click@640,360".</summary>
+sealed class KeyScript
+{
+    const float TapSeconds = 0.1f;
+
+    readonly record struct Step(float At, InputDevice Device, string Control, Vector2 Value);
+
+    readonly List<Step> steps = [];
+    int next;
+
+    public KeyScript(string text, InputSystem input, int height)
+    {
+        InputDevice keyboard = Device(DeviceLayout.Keyboard), mouse = Device(DeviceLayout.Mouse);
+        InputDevice? pad = null;
+        foreach (string word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (word.Split(':') is not [var time, var what]) throw new FormatException($"'{word}' is no step: write 1.5:space.");
+            float at = Number(time);
+            if (what.Split('@') is [var action, var place])
+            {
+                var point = place.Split(',') is [var x, var y] ? new Vector2(Number(x), height - Number(y)) : throw new FormatException($"'{place}' is no place: write 640,360.");
+                steps.Add(new(at, mouse, "position", point));
+                if (action == "click") Press(mouse, "leftButton", at, "");
+                continue;
+            }
+            string sign = what[^1] is '+' or '-' ? what[^1..] : "", control = sign == "" ? what : what[..^1];
+            if (control.StartsWith("pad.", StringComparison.Ordinal)) Press(pad ??= input.Add(new(DeviceLayout.XInputController)), control[4..], at, sign);
+            else Press(control.EndsWith("Button", StringComparison.Ordinal) ? mouse : keyboard, control, at, sign);
+        }
+        steps.Sort(static (a, b) => a.At.CompareTo(b.At));
+
+        InputDevice Device(DeviceLayout layout) => input.Find(layout) ?? input.Add(new(layout));
+    }
+
+    /// <summary>Does what is due.</summary>
+    public void Play(double seconds)
+    {
+        for (; next < steps.Count && steps[next].At <= seconds; next++)
+        {
+            var s = steps[next];
+            s.Device.Set(s.Control, s.Value);
+        }
+    }
+
+    void Press(InputDevice device, string control, float at, string sign)
+    {
+        if (sign != "-") steps.Add(new(at, device, control, Value(true)));
+        if (sign != "+") steps.Add(new(sign == "-" ? at : at + TapSeconds, device, control, Value(false)));
+
+        // "dpad/up" and "leftStick/left" are a side of a whole.
+        Vector2 Value(bool down) => !down ? default : control[(control.IndexOf('/') + 1)..] switch
+        {
+            "up" => Vector2.UnitY,
+            "down" => -Vector2.UnitY,
+            "left" => -Vector2.UnitX,
+            _ => Vector2.UnitX,
+        };
+    }
+
+    static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,115 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Shows a world in a window: the scene, what floats in it, then the interface.</summary>
+sealed class Presenter
+{
+    static readonly Mood calm = new();
+
+    readonly GlDevice device;
+    readonly RenderQueue queue = new();
+    readonly WorldPainter painter = new();
+    readonly InterfaceBatch batch;
+    readonly TextRenderer text;
+    readonly ScreenPainter screen;
+
+    public Presenter(GlDevice device)
+    {
+        this.device = device;
+        Renderer = new(device);
+        SpriteSheet.Load(device, Path.Combine(ContentFolder.Path, "pictures"));
+        var atlas = new GlyphAtlas();
+        batch = new(device, atlas);
+        text = new(new FontBook(Path.Combine(ContentFolder.Path, "fonts")).Get, atlas);
+        screen = new(batch, text);
+        TextMeasure.Default = new FontMeasure(screen);
+        text.ChangeLanguage(Locales.Selected.Code);
+        Locales.OnSelected += locale => text.ChangeLanguage(locale.Code);
+    }
+
+    public SceneRenderer Renderer { get; }
+    public RenderQueue Queue => queue;
+
+    /// <summary>Particles move here and nowhere else, also in frames that are not drawn.</summary>
+    public static void Step(World world)
+    {
+        var seen = world.Single<Drawables>();
+        seen.Particles.Step(seen, world.Time.Delta);
+    }
+
+    public void Resize(World world, int width, int height)
+    {
+        var seen = world.Single<Drawables>();
+        seen.ScreenSize = new(width, height);
+        screen.Scale = MathF.Min(width / 1920f, height / 1080f);
+    }
+
+    public void Draw(World world, int width, int height)
+    {
+        var seen = world.Single<Drawables>();
+        float time = (float)(world.Time.Now % 3600);
+        device.DrawCalls = 0;
+        text.Frame++;
+        if (seen.Camera is { } camera)
+        {
+            var view = CameraView.Of(camera);
+            painter.Fill(queue, seen, view, time);
+            var player = seen.Subject.Alive()?.Position + Vector3.UnitY;
+            var mood = seen.Atmospheres.Count > 0 ? seen.Atmospheres[^1].Mood : calm;
+            Renderer.Render(queue, view, player, mood, Mix(seen.Volumes), time, width, height);
+        }
+        else
+        {
+            device.ToWindow(width, height);
+            device.Gl.ClearColor(0, 0, 0, 1);
+            device.Gl.Clear(Silk.NET.OpenGL.ClearBufferMask.ColorBufferBit);
+        }
+        batch.Begin(width, height);
+        if (seen.Camera is { } eye) DrawFloating(seen, eye, height);
+        foreach (var canvas in seen.Canvases) canvas.Draw(screen);
+        batch.Flush();
+    }
+
+    void DrawFloating(Drawables seen, GameCamera camera, int height)
+    {
+        float unit = screen.Scale;
+        foreach (var p in seen.Pictures)
+        {
+            if (p.Alpha <= 0 || p.Fill <= 0 || camera.ToScreen(p.Object.Position) is not { } at) continue;
+            float size = p.Object.Scale.X, width = p.Size.X * p.Fill;
+            var m = Place(at + p.Offset * unit, size);
+            m.Translation += Vector2.TransformNormal(p.Size / -2, m);
+            var s = p.Sprite;
+            screen.Patch(s, m, 0, 0, width, p.Size.Y, 0, 0, s.Width * p.Fill, s.Height, p.Tint.Pack(p.Alpha));
+        }
+        foreach (var t in seen.Texts)
+        {
+            if (t.Alpha <= 0 || t.Text.Length == 0 || camera.ToScreen(t.Object.Position) is not { } at) continue;
+            var style = t.Style with { Font = t.Style.Font ?? t.Style.Role?.Font };
+            screen.Text(t.Text, style, Place(at + t.Offset * unit, t.Object.Scale.X), default, TextAlign.Centre, wrap: false, t.Style.Color * t.Tint, t.Alpha);
+        }
+
+        // From units with y up to the window's pixels with y down.
+        Matrix3x2 Place(Vector2 at, float scale) => new(unit * scale, 0, 0, -unit * scale, at.X, height - at.Y);
+    }
+
+    static PostLook Mix(List<PostVolume> volumes)
+    {
+        var look = PostLook.Plain;
+        foreach (var v in volumes)
+        {
+            float w = v.Weight;
+            if (w <= 0) continue;
+            if (v.Bloom == false) look.Bloom *= 1 - w;
+            if (v.Saturation is { } saturation) look.Saturation *= float.Lerp(1, saturation, w);
+            if (v.Exposure is { } exposure) look.Exposure *= float.Lerp(1, exposure, w);
+            if (v.Gamma is { } gamma) look.Gamma += gamma * w;
+            if (v.Edge is { } edge) look.Edge = Vector4.Lerp(look.Edge with { W = 0 }, edge, 1) with { W = MathF.Max(look.Edge.W, edge.A * w) };
+            if (v.Blur is { } blur) look.Blur = MathF.Max(look.Blur, blur * w);
+            if (v.Panini is { } panini) look.Panini = MathF.Max(look.Panini, panini * w);
+        }
+        return look;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Kelvara.Desktop;
+
+/// <summary>The fonts of Content/fonts by file name. What a font lacks is taken from the plain one, then from all others.</summary>
+sealed class FontBook(string folder)
+{
+    const string Plain = "text";
+
+    readonly Dictionary<string, FontSet> sets = [];
+
+    public FontSet Get(string? name)
+    {
+        name ??= Plain;
+        if (sets.TryGetValue(name, out var set)) return set;
+        var files = Directory.Exists(folder) ? Directory.GetFiles(folder, "*.?tf").Order(StringComparer.Ordinal).ToList() : [];
+        if (files.Count == 0) throw new FileNotFoundException($"There are no fonts in {folder}.");
+        if (!files.Exists(f => Is(f, name))) Log.Warning($"[FontBook] There is no font '{name}'.");
+        return sets[name] = new(files.OrderBy(f => Is(f, name) ? 0 : Is(f, Plain) ? 1 : 2).Select(FontFace.Load));
+
+        static bool Is(string file, string name) => Path.GetFileNameWithoutExtension(file) == name;
+    }
+}

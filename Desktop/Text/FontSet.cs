@@ -1,0 +1,56 @@
+using System.Runtime.InteropServices;
+using HarfBuzzSharp;
+using SkiaSharp;
+
+namespace Kelvara.Desktop;
+
+/// <summary>One font file, ready for shaping and for drawing. Loaded once and kept.</summary>
+sealed class FontFace
+{
+    static readonly Dictionary<string, FontFace> loaded = [];
+
+    readonly Dictionary<int, bool> has = [];
+
+    FontFace(string file)
+    {
+        // HarfBuzz and Skia read the bytes in place for as long as the program runs.
+        var bytes = File.ReadAllBytes(file);
+        nint at = GCHandle.Alloc(bytes, GCHandleType.Pinned).AddrOfPinnedObject();
+        var face = new Face(new Blob(at, bytes.Length, MemoryMode.ReadOnly), 0);
+        Shaper = new(face);
+        Shaper.SetScale(face.UnitsPerEm, face.UnitsPerEm);
+        using var data = SKData.Create(at, bytes.Length);
+        Typeface = SKTypeface.FromData(data, 0) ?? throw new InvalidDataException($"{file} is no font.");
+        Shaper.TryGetHorizontalFontExtents(out var extents);
+        UnitsPerEm = face.UnitsPerEm;
+        (Ascent, Descent) = (extents.Ascender / UnitsPerEm, -extents.Descender / UnitsPerEm);
+        Number = (byte)loaded.Count;
+    }
+
+    /// <summary>Tells glyphs of different files apart.</summary>
+    public byte Number { get; }
+    public Font Shaper { get; }
+    public SKTypeface Typeface { get; }
+    public float UnitsPerEm { get; }
+    public float Ascent { get; }
+    public float Descent { get; }
+
+    public static FontFace Load(string file) => loaded.TryGetValue(file, out var face) ? face : loaded[file] = new(file);
+
+    public bool Has(int character) => has.TryGetValue(character, out bool known) ? known
+        : has[character] = Shaper.TryGetNominalGlyph(character, out uint glyph) && glyph != 0;
+}
+
+/// <summary>The fonts of one kind of text, first to last. A character that one lacks is taken from the next.</summary>
+sealed class FontSet(params IEnumerable<FontFace> faces)
+{
+    public FontFace[] Faces { get; } = [.. faces];
+
+    /// <summary>Keeps the current font where it can, so that a space or a digit does not switch fonts inside a word.</summary>
+    public int Pick(int character, int current)
+    {
+        if (current >= 0 && Faces[current].Has(character)) return current;
+        for (int i = 0; i < Faces.Length; i++) if (Faces[i].Has(character)) return i;
+        return Math.Max(current, 0);
+    }
+}

@@ -1,0 +1,102 @@
+using SkiaSharp;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Where a glyph's mask lies on the atlas, and its corner as seen from the pen.</summary>
+readonly record struct GlyphMask(short X, short Y, short Width, short Height, short Left, short Top);
+
+/// <summary>Masks of all glyphs in use on one 8-bit picture that grows downwards. Whoever draws uploads the changed rows.</summary>
+sealed class GlyphAtlas
+{
+    public const int Width = 2048;
+    const int FirstHeight = 512, MaxHeight = 4096;
+
+    readonly Dictionary<ulong, GlyphMask> masks = [];
+    readonly SKPaint fill = new() { Color = SKColors.White, IsAntialias = true };
+    readonly SKPaint edge = new() { Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeJoin = SKStrokeJoin.Round };
+    SKBitmap scratch = new(256, 256, SKColorType.Alpha8, SKAlphaType.Premul);
+    SKCanvas canvas;
+    byte[] pixels = new byte[Width * FirstHeight];
+    int x = 1, y = 1, shelf;
+
+    public GlyphAtlas() => canvas = new(scratch);
+
+    /// <summary>The atlas is full and starts again: what was laid out for it must be drawn now.</summary>
+    public event Action? OnReset;
+
+    public int Height { get; private set; } = FirstHeight;
+    /// <summary>Counts the fresh starts; masks of an older one are void.</summary>
+    public int Generation { get; private set; }
+    public ReadOnlySpan<byte> Pixels => pixels;
+    public int ChangedFrom { get; private set; } = int.MaxValue;
+    public int ChangedTo { get; private set; }
+
+    public void Uploaded() => (ChangedFrom, ChangedTo) = (int.MaxValue, 0);
+
+    /// <summary>Phase: quarters of a pixel to the right. Stroke: width of the outline in quarters of a pixel, 0 for the glyph itself.</summary>
+    public GlyphMask Get(FontFace face, ushort glyph, float size, int phase, int stroke)
+    {
+        ulong key = glyph | (ulong)face.Number << 16 | (ulong)(size * 4) << 24 | (ulong)phase << 40 | (ulong)stroke << 44;
+        return masks.TryGetValue(key, out var m) ? m : Make(face, glyph, size, phase, stroke, key);
+    }
+
+    GlyphMask Make(FontFace face, ushort glyph, float size, int phase, int stroke, ulong key)
+    {
+        using var font = new SKFont(face.Typeface, size) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+        var paint = stroke > 0 ? edge : fill;
+        if (stroke > 0) paint.StrokeWidth = stroke * 0.5f;
+        Span<float> advance = stackalloc float[1];
+        Span<SKRect> bounds = stackalloc SKRect[1];
+        font.GetGlyphWidths([glyph], advance, bounds, paint);
+        var b = bounds[0];
+        if (b.Width <= 0 || b.Height <= 0) return masks[key] = default;
+
+        int left = (int)MathF.Floor(b.Left) - 1, top = (int)MathF.Floor(b.Top) - 1;
+        int width = (int)MathF.Ceiling(b.Right) + 2 - left, height = (int)MathF.Ceiling(b.Bottom) + 1 - top;
+        if (width > scratch.Width || height > scratch.Height) GrowScratch(width, height);
+        if (x + width + 1 > Width) (x, y, shelf) = (1, y + shelf + 1, 0);
+        if (y + height + 1 > Height) Grow(height);
+
+        Draw(font, paint, glyph, phase * 0.25f - left, -top);
+        var from = scratch.GetPixelSpan();
+        for (int row = 0; row < height; row++) from.Slice(row * scratch.RowBytes, width).CopyTo(pixels.AsSpan((y + row) * Width + x, width));
+        var mask = new GlyphMask((short)x, (short)y, (short)width, (short)height, (short)left, (short)top);
+        (ChangedFrom, ChangedTo) = (Math.Min(ChangedFrom, y), Math.Max(ChangedTo, y + height));
+        x += width + 1;
+        shelf = Math.Max(shelf, height);
+        return masks[key] = mask;
+    }
+
+    void Draw(SKFont font, SKPaint paint, ushort glyph, float atX, float atY)
+    {
+        canvas.Clear();
+        using var builder = new SKTextBlobBuilder();
+        var run = builder.AllocatePositionedRun(font, 1, null);
+        run.Glyphs[0] = glyph;
+        run.Positions[0] = new(atX, atY);
+        using var blob = builder.Build();
+        canvas.DrawText(blob, 0, 0, paint);
+        canvas.Flush();
+    }
+
+    void GrowScratch(int width, int height)
+    {
+        canvas.Dispose();
+        scratch.Dispose();
+        scratch = new(Math.Max(width, scratch.Width), Math.Max(height, scratch.Height), SKColorType.Alpha8, SKAlphaType.Premul);
+        canvas = new(scratch);
+    }
+
+    void Grow(int need)
+    {
+        while (y + need + 1 > Height && Height < MaxHeight) Height *= 2;
+        Array.Resize(ref pixels, Width * Height);
+        if (y + need + 1 <= Height) return;
+        OnReset?.Invoke();
+        masks.Clear();
+        Array.Clear(pixels);
+        (x, y, shelf) = (1, 1, 0);
+        (ChangedFrom, ChangedTo) = (0, Height);
+        Generation++;
+    }
+}

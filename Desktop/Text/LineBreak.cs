@@ -1,0 +1,22 @@
+namespace Kelvara.Desktop;
+
+/// <summary>Where a line may end: at spaces and hyphens; between Chinese and Japanese characters except round punctuation; Korean at spaces.
+/// Texts in scripts without spaces hold an invisible U+200B between words.</summary>
+static class LineBreak
+{
+    const string NeverFirst = "、。，．・：；？！゛゜ヽヾゝゞ々ー）］｝〕〉》」』】〙〗…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;?!)]}%’”»";
+    const string NeverLast = "（［｛〔〈《「『【〘〖([{‘“«$¥￥＄";
+
+    public static bool IsAllowed(ReadOnlySpan<char> text, int at)
+    {
+        if (at <= 0 || at >= text.Length) return at == text.Length;
+        char before = text[at - 1], after = text[at];
+        if (after is ' ' or '\u00A0' or '\u2060' or '\u200B' || before is '\u00A0' or '\u2060' || char.IsLowSurrogate(after)) return false;
+        if (before is ' ' or '\u200B') return true;
+        if (before is '-' or '\u2013' or '\u2014' && char.IsLetter(after) && at > 1 && text[at - 2] != ' ') return true;
+        return (IsEastAsian(before) || IsEastAsian(after)) && !NeverFirst.Contains(after) && !NeverLast.Contains(before);
+    }
+
+    static bool IsEastAsian(char c) =>
+        c is >= '\u2E80' and <= '\u312F' or >= '\u3190' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' || char.IsSurrogate(c);
+}

@@ -1,0 +1,105 @@
+using System.Globalization;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Desktop;
+
+/// <summary>What a stretch of text looks like. No colour: that of the whole text.</summary>
+readonly record struct TextRun(uint? Color, float Size);
+
+/// <summary>Takes the tags out of a text: b, color=#RRGGBB or a colour's name, size=NN%, sprite name=x, and their closing forms.
+/// An unknown tag vanishes, a lone "&lt;" is text; nothing throws.</summary>
+sealed class TextMarkup
+{
+    /// <summary>Stands for a sign; the character after it tells which.</summary>
+    public const char IconMark = '\uFFFC';
+    const char FirstIcon = '\uE000';
+    const string SpriteTag = "sprite name=", ColorTag = "color=", SizeTag = "size=";
+
+    static readonly Dictionary<string, uint> colorNames = new()
+    {
+        ["red"] = 0xff3b30,
+        ["orange"] = 0xff8a1f,
+        ["yellow"] = 0xffd24a,
+        ["green"] = 0x34c759,
+        ["blue"] = 0x2f78c4,
+        ["purple"] = 0x7a4bc2,
+        ["white"] = 0xffffff,
+        ["grey"] = 0x808080,
+        ["black"] = 0x000000,
+    };
+
+    readonly List<TextRun> open = [];
+    char[] characters = new char[256];
+    byte[] runOf = new byte[256];
+
+    public int Length { get; private set; }
+    public List<TextRun> Runs { get; } = [];
+    public List<Sprite> Icons { get; } = [];
+    /// <summary>The number of the sign whose mark stands here.</summary>
+    public ushort IconAt(int mark) => (ushort)(characters[mark + 1] - FirstIcon);
+    public ReadOnlySpan<char> Characters => characters.AsSpan(0, Length);
+    public char this[int i] => characters[i];
+    public byte RunOf(int i) => runOf[i];
+
+    public void Parse(string text, in TextStyle style, float size)
+    {
+        if (characters.Length < text.Length + 2) (characters, runOf) = (new char[text.Length * 2], new byte[text.Length * 2]);
+        Runs.Clear();
+        Icons.Clear();
+        open.Clear();
+        Length = 0;
+        var now = new TextRun(null, size);
+        Runs.Add(now);
+        byte index = 0;
+        for (int i = 0; i < text.Length; i++)
+        {
+            bool startsTag = text[i] == '<' && i + 1 < text.Length && (char.IsAsciiLetter(text[i + 1]) || text[i + 1] == '/');
+            int close = startsTag ? text.IndexOf('>', i) : -1;
+            if (close < 0)
+            {
+                Append(text[i], index);
+                continue;
+            }
+            var tag = text.AsSpan(i + 1, close - i - 1);
+            i = close;
+            if (tag.StartsWith(SpriteTag))
+            {
+                if (SpriteAsset.Find(style, tag[SpriteTag.Length..].Trim('"').ToString()) is not { IsLoaded: true } sprite) continue;
+                Append(IconMark, index);
+                Append((char)(FirstIcon + Icons.Count), index);
+                Icons.Add(sprite);
+                continue;
+            }
+            now = Apply(tag, now, size);
+            int known = Runs.IndexOf(now);
+            if (known < 0 && Runs.Count < byte.MaxValue)
+            {
+                Runs.Add(now);
+                known = Runs.Count - 1;
+            }
+            index = (byte)Math.Max(known, 0);
+        }
+    }
+
+    TextRun Apply(ReadOnlySpan<char> tag, TextRun now, float size)
+    {
+        if (tag[0] == '/')
+        {
+            if (open.Count == 0) return now;
+            now = open[^1];
+            open.RemoveAt(open.Count - 1);
+            return now;
+        }
+        open.Add(now);
+        if (tag.StartsWith(SizeTag) && int.TryParse(tag[SizeTag.Length..].TrimEnd('%'), out int percent)) return now with { Size = size * percent / 100 };
+        return tag.StartsWith(ColorTag) && ReadColor(tag[ColorTag.Length..].Trim('"')) is { } color ? now with { Color = color } : now;
+    }
+
+    static uint? ReadColor(ReadOnlySpan<char> name)
+    {
+        if (name.StartsWith("#")) return name.Length >= 7 && uint.TryParse(name[1..7], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint rgb) ? Color.Hex(rgb).Pack() : null;
+        return colorNames.TryGetValue(name.ToString(), out uint known) ? Color.Hex(known).Pack() : null;
+    }
+
+    void Append(char c, byte run) => (characters[Length], runOf[Length++]) = (c, run);
+}

@@ -1,0 +1,56 @@
+using static SDL.SDL3;
+
+namespace Kelvara.Desktop;
+
+/// <summary>The computer as SDL knows it.</summary>
+sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
+{
+    public override FullScreenMode FullScreenMode => window.Mode;
+    public override Resolution Resolution => new(window.Width, window.Height, Monitor.Hertz);
+    public override Resolution Monitor => window.Monitor;
+    public override IReadOnlyList<Resolution> Resolutions => window.Resolutions();
+
+    public override bool Vsync
+    {
+        get => base.Vsync;
+        set
+        {
+            base.Vsync = value;
+            window.SetVsync(value);
+        }
+    }
+
+    public override string Clipboard { get => SDL_GetClipboardText() ?? ""; set => SDL_SetClipboardText(value); }
+    public override string GraphicsName => device.Renderer;
+    public override string GraphicsVersion => device.Version;
+    public override int MemoryMegabytes => SDL_GetSystemRAM();
+
+    public override int BatteryPercent
+    {
+        get
+        {
+            int seconds, percent;
+            SDL_GetPowerInfo(&seconds, &percent);
+            return percent;
+        }
+    }
+
+    public override bool SetResolution(Resolution resolution, FullScreenMode mode) => window.SetMode(mode, resolution);
+
+    /// <summary>Made when missing.</summary>
+    public static string FindUserFolder()
+    {
+        if (SDL_GetPrefPath("Kelvara", "Kelvara") is { } folder) return folder;
+        string other = Path.Combine(Path.GetTempPath(), "Kelvara");
+        Log.Warning($"[DesktopMachine] This user has no folder for saves ({SDL_GetError()}), so they go to {other}.");
+        Directory.CreateDirectory(other);
+        return other;
+    }
+
+    protected override bool Open(string link)
+    {
+        if (SDL_OpenURL(link)) return true;
+        Log.Warning($"[DesktopMachine] The link could not be opened: {SDL_GetError()}");
+        return false;
+    }
+}

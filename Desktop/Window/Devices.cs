@@ -1,0 +1,182 @@
+using System.Text;
+using SDL;
+using static SDL.SDL3;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Hands keyboard, mouse and gamepads over to the game's input. Places are in pixels from the lower left.</summary>
+sealed unsafe class Devices : IDisposable
+{
+    sealed class Gamepad(SDL_Gamepad* handle, InputDevice device)
+    {
+        public readonly SDL_Gamepad* Handle = handle;
+        public readonly InputDevice Device = device;
+        public readonly float[] Axes = new float[6];
+        public Vector2 Cross;
+    }
+
+    static readonly string[] mouseButtons = ["", "leftButton", "middleButton", "rightButton", "backButton", "forwardButton"];
+
+    readonly GameWindow window;
+    readonly InputSystem input;
+    readonly InputDevice keyboard, mouse;
+    readonly Dictionary<uint, Gamepad> gamepads = [];
+    readonly StringBuilder typed = new();
+    Vector2 mouseMoved, wheel;
+    bool cursorShown = true, cursorLocked;
+
+    public Devices(GameWindow window, InputSystem input)
+    {
+        (this.window, this.input) = (window, input);
+        keyboard = input.Add(new(DeviceLayout.Keyboard));
+        mouse = input.Add(new(DeviceLayout.Mouse));
+        input.OnRumble += Rumble;
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Info($"[Devices] Gamepads do not work here: {SDL_GetError()}");
+    }
+
+    /// <summary>Takes what happened since the last frame. Returns what was typed, as the system's input method wrote it.</summary>
+    public string Read()
+    {
+        mouseMoved = wheel = default;
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            window.OnEvent(e);
+            Take(e);
+        }
+        if (mouseMoved != default) mouse.Set("delta", mouseMoved);
+        if (wheel != default) mouse.Set("scroll", wheel);
+        ShowCursor();
+        if (typed.Length == 0) return "";
+        string text = typed.ToString();
+        typed.Clear();
+        return text;
+    }
+
+    /// <summary>Lets the system's input method write, or not.</summary>
+    public void TakeText(bool on)
+    {
+        if (on == SDL_TextInputActive(window.Handle)) return;
+        if (on) SDL_StartTextInput(window.Handle); else SDL_StopTextInput(window.Handle);
+    }
+
+    public void Dispose()
+    {
+        input.OnRumble -= Rumble;
+        foreach (var pad in gamepads.Values) SDL_CloseGamepad(pad.Handle);
+        gamepads.Clear();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+    }
+
+    void Rumble(float low, float high, float seconds)
+    {
+        foreach (var pad in gamepads.Values) SDL_RumbleGamepad(pad.Handle, Strength(low), Strength(high), (uint)(MathF.Max(0, seconds) * 1000));
+
+        static ushort Strength(float v) => (ushort)(Math.Clamp(v, 0, 1) * ushort.MaxValue);
+    }
+
+    void ShowCursor()
+    {
+        var cursor = input.Cursor;
+        if (cursor.IsVisible != cursorShown)
+        {
+            cursorShown = cursor.IsVisible;
+            if (cursorShown) SDL_ShowCursor(); else SDL_HideCursor();
+        }
+        if (cursor.IsLocked != cursorLocked) SDL_SetWindowRelativeMouseMode(window.Handle, cursorLocked = cursor.IsLocked);
+        if (cursor.MoveTo is { } to) SDL_WarpMouseInWindow(window.Handle, to.X / window.PixelDensity, (window.Height - to.Y) / window.PixelDensity);
+        cursor.MoveTo = null;
+    }
+
+    void Take(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                if (!e.key.repeat && KeyNames.Find(e.key.scancode) is { } key) keyboard.Set(key, e.key.down ? 1 : 0);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                typed.Append(e.text.GetText());
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                mouse.Set("position", Place(e.motion.x, e.motion.y));
+                mouseMoved += new Vector2(e.motion.xrel, -e.motion.yrel) * window.PixelDensity;
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                mouse.Set("position", Place(e.button.x, e.button.y));
+                if (e.button.button < mouseButtons.Length) mouse.Set(mouseButtons[e.button.button], e.button.down ? 1 : 0);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                wheel += new Vector2(e.wheel.x, e.wheel.y);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:      // the key-up goes to another window
+                keyboard.ReleaseAll();
+                mouse.ReleaseAll();
+                break;
+            default:
+                TakeGamepad(e);
+                break;
+        }
+    }
+
+    Vector2 Place(float x, float y) => new(x * window.PixelDensity, window.Height - y * window.PixelDensity);
+
+    void TakeGamepad(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                Open(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
+                if (!gamepads.Remove((uint)e.gdevice.which, out var gone)) break;
+                input.Remove(gone.Device);
+                SDL_CloseGamepad(gone.Handle);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                if (gamepads.TryGetValue((uint)e.gbutton.which, out var pad)) Press(pad, (SDL_GamepadButton)e.gbutton.button, e.gbutton.down);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                if (gamepads.TryGetValue((uint)e.gaxis.which, out var moved)) Move(moved, e.gaxis.axis, e.gaxis.value / 32767f);
+                break;
+        }
+    }
+
+    void Open(SDL_JoystickID id)
+    {
+        if (gamepads.ContainsKey((uint)id)) return;
+        var handle = SDL_OpenGamepad(id);
+        if (handle == null) return;
+        var layout = SDL_GetGamepadType(handle) is SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5
+            ? DeviceLayout.DualShockGamepad : DeviceLayout.XInputController;
+        gamepads[(uint)id] = new(handle, input.Add(new(layout, SDL_GetGamepadName(handle) ?? "")));
+    }
+
+    static void Press(Gamepad pad, SDL_GamepadButton button, bool down)
+    {
+        if (KeyNames.Find(button) is { } name)
+        {
+            pad.Device.Set(name, down ? 1 : 0);
+            return;
+        }
+        var way = button switch
+        {
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP => Vector2.UnitY,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_DOWN => -Vector2.UnitY,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT => -Vector2.UnitX,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT => Vector2.UnitX,
+            _ => default,
+        };
+        if (way == default) return;
+        pad.Cross = Vector2.Clamp(pad.Cross + (down ? way : -way), -Vector2.One, Vector2.One);
+        pad.Device.Set("dpad", pad.Cross);
+    }
+
+    static void Move(Gamepad pad, int axis, float value)
+    {
+        if (axis >= pad.Axes.Length) return;
+        pad.Axes[axis] = value;
+        if (axis < 4) pad.Device.Set(axis < 2 ? "leftStick" : "rightStick", new Vector2(pad.Axes[axis & 2], -pad.Axes[(axis & 2) + 1]));
+        else pad.Device.Set(axis == 4 ? "leftTrigger" : "rightTrigger", value);
+    }
+}

@@ -1,0 +1,126 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Kelvara.Desktop;
+
+/// <summary>There is nothing to draw on: no display, no driver, or one that is too old. The text is for the player.</summary>
+sealed class GraphicsUnavailableException(string message) : Exception(message);
+
+/// <summary>The system's window with an OpenGL 3.3 context. Sizes and places are in pixels.
+/// With SDL_VIDEO_DRIVER=offscreen the same context draws without a display.</summary>
+sealed unsafe class GameWindow : IDisposable
+{
+    SDL_Window* window;
+    SDL_GLContextState* context;
+
+    public GameWindow(string title, int width, int height, bool vsync)
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new GraphicsUnavailableException("There is no display: " + SDL_GetError());
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);      // macOS insists
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);      // the scene has its own depth texture
+        window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        if (window == null) Fail("No window with OpenGL can be opened");
+        context = SDL_GL_CreateContext(window);
+        if (context == null) Fail("OpenGL 3.3 is missing");
+        HasVsync = SDL_GL_SetSwapInterval(vsync ? 1 : 0) && vsync;
+        Measure();
+    }
+
+    public SDL_Window* Handle => window;
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+    /// <summary>Pixels for each unit that the system counts the mouse in.</summary>
+    public float PixelDensity { get; private set; } = 1;
+    public bool IsClosing { get; set; }
+    public bool IsMinimized { get; private set; }
+    public bool IsFocused { get; private set; } = true;
+    /// <summary>False when the driver refuses: then the frames must be limited by waiting.</summary>
+    public bool HasVsync { get; private set; }
+
+    public nint GetProcAddress(string name) => SDL_GL_GetProcAddress(name);
+
+    public void Present() => SDL_GL_SwapWindow(window);
+
+    public void SetVsync(bool on) => HasVsync = SDL_GL_SetSwapInterval(on ? 1 : 0) && on;
+
+    public void OnEvent(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: IsClosing = true; break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: IsMinimized = true; break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED: IsMinimized = false; Measure(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: IsFocused = true; break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: IsFocused = false; break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED: Measure(); break;
+        }
+    }
+
+    /// <summary>The sizes of this monitor, largest first, each with its refresh rates.</summary>
+    public List<Resolution> Resolutions()
+    {
+        var list = new List<Resolution>();
+        using var modes = SDL_GetFullscreenDisplayModes(SDL_GetDisplayForWindow(window));
+        for (int i = 0; modes != null && i < modes.Count; i++) list.Add(new(modes[i].w, modes[i].h, modes[i].refresh_rate));
+        if (list.Count == 0) list.Add(Monitor);
+        return list;
+    }
+
+    /// <summary>The monitor as the system uses it.</summary>
+    public Resolution Monitor
+    {
+        get
+        {
+            var mode = SDL_GetDesktopDisplayMode(SDL_GetDisplayForWindow(window));
+            return mode == null ? new(Width, Height) : new(mode->w, mode->h, mode->refresh_rate);
+        }
+    }
+
+    public FullScreenMode Mode { get; private set; } = FullScreenMode.Windowed;
+
+    /// <summary>The size counts for exclusive full screen and for a window. False when the system refuses.</summary>
+    public bool SetMode(FullScreenMode mode, Resolution want)
+    {
+        SDL_DisplayMode found;
+        bool isExclusive = mode == FullScreenMode.ExclusiveFullScreen;
+        if (isExclusive && !SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), want.Width, want.Height, want.Hertz, true, &found)) return false;
+        if (!SDL_SetWindowFullscreenMode(window, isExclusive ? &found : null)) return false;
+        if (!SDL_SetWindowFullscreen(window, mode <= FullScreenMode.FullScreenWindow)) return false;
+        if (mode == FullScreenMode.MaximizedWindow) SDL_MaximizeWindow(window);
+        if (mode == FullScreenMode.Windowed)
+        {
+            SDL_RestoreWindow(window);
+            SDL_SetWindowSize(window, (int)(want.Width / PixelDensity), (int)(want.Height / PixelDensity));
+        }
+        SDL_SyncWindow(window);
+        Measure();
+        Mode = mode;
+        return true;
+    }
+
+    public void Dispose()
+    {
+        if (context != null) SDL_GL_DestroyContext(context);
+        if (window != null) SDL_DestroyWindow(window);
+        context = null;
+        window = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    void Measure()
+    {
+        int w, h;
+        SDL_GetWindowSizeInPixels(window, &w, &h);
+        (Width, Height, PixelDensity) = (w, h, SDL_GetWindowPixelDensity(window));
+    }
+
+    void Fail(string what)
+    {
+        string why = SDL_GetError() ?? "";
+        Dispose();
+        throw new GraphicsUnavailableException($"{what}: {why}");
+    }
+}

@@ -1,0 +1,65 @@
+using SDL;
+
+namespace Kelvara.Desktop;
+
+/// <summary>What the game's bindings call the keys and buttons that SDL knows.</summary>
+static class KeyNames
+{
+    static readonly Dictionary<SDL_Scancode, string> keys = Build();
+
+    static readonly Dictionary<SDL_GamepadButton, string> buttons = new()
+    {
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH] = "buttonSouth",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST] = "buttonEast",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST] = "buttonWest",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH] = "buttonNorth",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER] = "leftShoulder",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER] = "rightShoulder",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_STICK] = "leftStickPress",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_STICK] = "rightStickPress",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START] = "start",
+        [SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK] = "select",
+    };
+
+    public static string? Find(SDL_Scancode key) => keys.GetValueOrDefault(key);
+    public static string? Find(SDL_GamepadButton button) => buttons.GetValueOrDefault(button);
+
+    static Dictionary<SDL_Scancode, string> Build()
+    {
+        var names = new Dictionary<SDL_Scancode, string>
+        {
+            [SDL_Scancode.SDL_SCANCODE_0] = "0",
+            [SDL_Scancode.SDL_SCANCODE_RETURN] = "enter",
+            [SDL_Scancode.SDL_SCANCODE_KP_ENTER] = "numpadEnter",
+            [SDL_Scancode.SDL_SCANCODE_ESCAPE] = "escape",
+            [SDL_Scancode.SDL_SCANCODE_BACKSPACE] = "backspace",
+            [SDL_Scancode.SDL_SCANCODE_DELETE] = "delete",
+            [SDL_Scancode.SDL_SCANCODE_TAB] = "tab",
+            [SDL_Scancode.SDL_SCANCODE_SPACE] = "space",
+            [SDL_Scancode.SDL_SCANCODE_UP] = "upArrow",
+            [SDL_Scancode.SDL_SCANCODE_DOWN] = "downArrow",
+            [SDL_Scancode.SDL_SCANCODE_LEFT] = "leftArrow",
+            [SDL_Scancode.SDL_SCANCODE_RIGHT] = "rightArrow",
+            [SDL_Scancode.SDL_SCANCODE_HOME] = "home",
+            [SDL_Scancode.SDL_SCANCODE_END] = "end",
+            [SDL_Scancode.SDL_SCANCODE_PAGEUP] = "pageUp",
+            [SDL_Scancode.SDL_SCANCODE_PAGEDOWN] = "pageDown",
+            [SDL_Scancode.SDL_SCANCODE_LSHIFT] = "leftShift",
+            [SDL_Scancode.SDL_SCANCODE_RSHIFT] = "rightShift",
+            [SDL_Scancode.SDL_SCANCODE_LCTRL] = "leftCtrl",
+            [SDL_Scancode.SDL_SCANCODE_RCTRL] = "rightCtrl",
+            [SDL_Scancode.SDL_SCANCODE_LALT] = "leftAlt",
+            [SDL_Scancode.SDL_SCANCODE_RALT] = "rightAlt",
+            [SDL_Scancode.SDL_SCANCODE_MINUS] = "minus",
+            [SDL_Scancode.SDL_SCANCODE_EQUALS] = "equals",
+            [SDL_Scancode.SDL_SCANCODE_COMMA] = "comma",
+            [SDL_Scancode.SDL_SCANCODE_PERIOD] = "period",
+            [SDL_Scancode.SDL_SCANCODE_SLASH] = "slash",
+            [SDL_Scancode.SDL_SCANCODE_GRAVE] = "backquote",
+        };
+        for (int i = 0; i < 26; i++) names[SDL_Scancode.SDL_SCANCODE_A + i] = ((char)('a' + i)).ToString();
+        for (int i = 0; i < 9; i++) names[SDL_Scancode.SDL_SCANCODE_1 + i] = ((char)('1' + i)).ToString();
+        for (int i = 0; i < 12; i++) names[SDL_Scancode.SDL_SCANCODE_F1 + i] = $"f{i + 1}";
+        return names;
+    }
+}

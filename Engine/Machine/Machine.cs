@@ -1,0 +1,58 @@
+namespace Kelvara.Engine;
+
+public enum FullScreenMode { ExclusiveFullScreen = 0, FullScreenWindow = 1, MaximizedWindow = 2, Windowed = 3 }
+
+public readonly record struct Resolution(int Width, int Height, float Hertz = 60);
+
+/// <summary>What the game may ask of the computer it runs on. This one is for running without a window: it remembers what was set.</summary>
+public class Machine
+{
+    // ---- display ----
+    public virtual FullScreenMode FullScreenMode { get; protected set; } = FullScreenMode.Windowed;
+    /// <summary>The window in pixels.</summary>
+    public virtual Resolution Resolution { get; protected set; } = new(1920, 1080);
+    /// <summary>The monitor as the system uses it.</summary>
+    public virtual Resolution Monitor => new(1920, 1080);
+    /// <summary>What the monitor can do, largest first.</summary>
+    public virtual IReadOnlyList<Resolution> Resolutions => [Monitor];
+    public virtual bool Vsync { get; set; } = true;
+    /// <summary>Frames a second; 0 sets no limit.</summary>
+    public virtual int TargetFrameRate { get; set; }
+    /// <summary>Pixels of the 3D picture for each pixel of the window, along one edge; the interface always has all.</summary>
+    public virtual float RenderScale { get; set; } = 1;
+
+    /// <summary>False when the monitor refuses; then nothing changes.</summary>
+    public virtual bool SetResolution(Resolution resolution, FullScreenMode mode)
+    {
+        (Resolution, FullScreenMode) = (resolution, mode);
+        return true;
+    }
+
+    // ---- the player's desk ----
+    public virtual string Clipboard { get; set; } = "";
+    /// <summary>The last web page that was opened.</summary>
+    public string LastLink { get; private set; } = "";
+    /// <summary>Where this user's saves and settings lie.</summary>
+    public virtual string UserFolder { get; init; } = Path.GetTempPath();
+
+    /// <summary>Opens a web page in the player's browser. Anything but http and https is refused.</summary>
+    public bool OpenLink(string link)
+    {
+        if (!Uri.TryCreate(link, UriKind.Absolute, out var uri) || (uri.Scheme != Uri.UriSchemeHttps && uri.Scheme != Uri.UriSchemeHttp)) return false;
+        LastLink = uri.AbsoluteUri;
+        return Open(uri.AbsoluteUri);
+    }
+
+    // ---- the computer ----
+    public virtual string GraphicsName => "none";
+    public virtual string GraphicsVersion => "";
+    public virtual int MemoryMegabytes => 0;
+    /// <summary>0 to 100, or -1 without a battery.</summary>
+    public virtual int BatteryPercent => -1;
+    public virtual bool HasNetwork => System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable();
+    public bool IsMobile { get; init; }
+    public string PlatformName { get; init; } = OperatingSystem.IsWindows() ? "WindowsPlayer" : OperatingSystem.IsMacOS() ? "OSXPlayer" : "LinuxPlayer";
+    public bool IsDevelopmentBuild { get; set; }
+
+    protected virtual bool Open(string link) => true;
+}
