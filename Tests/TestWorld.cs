@@ -1,0 +1,108 @@
+using System.Runtime.ExceptionServices;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Player;
+using Kelvara.Weapons;
+
+namespace Kelvara.Tests;
+
+/// <summary>An empty first floor with one player, and the verbs to play on it.
+/// Everything static starts clean; a test fails when one of its handlers outlives the world.</summary>
+public abstract class TestWorld : IDisposable
+{
+    readonly string saveFolder = Path.Combine(Path.GetTempPath(), $"kelvara-test-{Guid.NewGuid():N}");
+
+    protected TestWorld()
+    {
+        Singletons.Reset();
+        ActionManager.Reset();
+        World = new(seed: 1) { OnError = static (_, e) => ExceptionDispatchInfo.Throw(e) };
+
+        var core = new SceneObject("Core");
+        Core = new()
+        {
+            GameConfig = GameConfig,
+            PlayerData = core.Add(new PlayerData()),
+            AbilityManager = core.Add(new AbilityManager()),
+            ItemCollector = core.Add(new ItemCollector()),
+            PauseManager = core.Add(new PauseManager()),
+            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = saveFolder }),
+        };
+        core.Add(Core);
+        World.Add(core);
+
+        Core.CurrentGameMode = GameMode.Casual;
+        Core.CurrentGameState = GameState.Playing;
+        Core.CurrentFloor = 1;
+        Core.MaxFloor = 12;
+        Core.SaveLoadSystem.GetCurrentGameData();
+        PlayerData.Initialize(Character);
+
+        Player = new SceneObject("Player", Layers.Player).Add(new PlayerCharacter());
+        World.Add(Player.Object);
+        Core.CurrentSceneManager = World.Add(new SceneObject("Run")).Add(new SceneManagerGameplay { Player = Player });
+        World.Step(0.01f);
+    }
+
+    protected World World { get; }
+    protected CoreGameManager Core { get; }
+    protected PlayerData PlayerData => Core.PlayerData;
+    protected PlayerCharacter Player { get; }
+
+    /// <summary>Without bounds for stats, so that a test sees what the rules add up.</summary>
+    protected virtual GameConfigSO GameConfig => new() { PriceMultiplierConfig = new() { FloorPriceRerollConfigs = [new(1, 10)] } };
+
+    /// <summary>A character that has every stat at 0 and no passive.</summary>
+    protected virtual PlayerCharacterConfigSO Character => new()
+    {
+        CharacterStats = [.. Enum.GetValues<CharacterStatType>().Select(type => new CharacterStat(type, StatModifierType.FLAT, 0))],
+    };
+
+    // ---- verbs ----
+
+    /// <summary>The player's stat for the run, with what is added for a time.</summary>
+    protected float Stat(CharacterStatType type) => PlayerData.GetFinalStatByType(type, isClamped: false);
+
+    protected void Run(double seconds) => World.Run(seconds);
+
+    protected EnemyCharacter Spawn(string enemyId = "TEST")
+    {
+        var enemy = new SceneObject(enemyId, Layers.Enemy).Add(new EnemyCharacter { enemyId = enemyId });
+        World.Add(enemy.Object);
+        return enemy;
+    }
+
+    /// <summary>The player kills so many enemies of one kind, one by one.</summary>
+    protected void Kill(int enemies = 1, string enemyId = "TEST")
+    {
+        var enemy = Spawn(enemyId);
+        for (int i = 0; i < enemies; i++) ActionManager.OnKillEnemy?.Invoke(new(Player), enemy);
+        enemy.Object.Destroy();
+    }
+
+    protected static void StartChamber()
+    {
+        ActionManager.OnStartChamber?.Invoke();
+        ActionManager.OnStartGameController?.Invoke();
+    }
+
+    protected static void EndChamber()
+    {
+        SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
+        ActionManager.OnEndGameController?.Invoke();
+    }
+
+    public virtual void Dispose()
+    {
+        PlayerData.ClearData();
+        World.DestroyAll(o => o != Core.Object);    // the others may still ask the core manager
+        World.Clear();
+        Directory.Delete(saveFolder, recursive: true);
+        var left = ActionManager.Events().Where(e => e.GetValue(null) != null).Select(e => e.Name).ToList();
+        ActionManager.Reset();
+        Assert.Empty(left);
+        GC.SuppressFinalize(this);
+    }
+}
