@@ -1,5 +1,11 @@
 namespace Kelvara.Engine.Ui;
 
+/// <summary>Full: any direction each time. Harmonic: to and fro, closer to one line.</summary>
+public enum ShakeMode { Full, Harmonic }
+
+/// <summary>How an element is shaken. Vibrato counts the jolts of a second, randomness is in degrees.</summary>
+public readonly record struct ShakeArgs(float Seconds, float Strength, int Vibrato = 10, float Randomness = 90, bool Snapping = false, bool FadeOut = true, ShakeMode Mode = ShakeMode.Full);
+
 /// <summary>Tweens as verbs of the element. A new one of the same kind replaces the old. They run on while the element is inactive.</summary>
 public static class TweenVerbs
 {
@@ -34,6 +40,27 @@ public static class TweenVerbs
             var (sin, cos) = MathF.SinCos(direction + share * 9);
             e.Shaken = new Vector2(cos, sin) * (strength * Swing(share, swings));
         });
+
+    /// <summary>Comes on top of the element's place, so that it ends where it lies.</summary>
+    public static Tween Shake(this Element e, ShakeArgs args)
+    {
+        var points = new Vector2[Math.Max(2, (int)(args.Vibrato * args.Seconds)) + 1];      // begins and ends at rest
+        float angle = Effects.Random.Range(0, 360f), spread = args.Mode == ShakeMode.Harmonic ? args.Randomness / 4 : args.Randomness;
+        for (int i = 1; i < points.Length - 1; i++)
+        {
+            angle += 180 + Effects.Random.Range(-spread, spread);
+            var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+            points[i] = new Vector2(cos, sin) * args.Strength * (args.FadeOut ? 1 - (float)i / points.Length : 1);
+        }
+
+        return Swinging(e, shake, args.Seconds, share =>
+        {
+            float at = Math.Clamp(share, 0, 1) * (points.Length - 1);
+            int i = Math.Min((int)at, points.Length - 2);
+            var offset = Vector2.Lerp(points[i], points[i + 1], at - i);
+            e.Shaken = args.Snapping ? Vector2.Round(offset) : offset;
+        });
+    }
 
     /// <summary>Any number: apply gets 0 to 1.</summary>
     public static Tween Animate(this Element e, float seconds, Action<float> apply) => e.World.Tweens.Start(e, seconds, apply).WhileInactive();

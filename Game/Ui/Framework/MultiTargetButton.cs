@@ -1,7 +1,32 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
+
+/// <summary>The colours of a button's states.</summary>
+public sealed record ColorBlock
+{
+    public Color NormalColor { get; init; } = Color.White;
+    public Color HighlightedColor { get; init; } = new(0.96f, 0.96f, 0.96f);
+    public Color PressedColor { get; init; } = new(0.78f, 0.78f, 0.78f);
+    public Color SelectedColor { get; init; } = new(0.96f, 0.96f, 0.96f);
+    public Color DisabledColor { get; init; } = new(0.78f, 0.78f, 0.78f, 0.5f);
+    public float ColorMultiplier { get; init; } = 1;
+    public float FadeDuration { get; init; } = 0.1f;
+
+    internal Color Of(MultiTargetButton.ButtonState state) => state switch
+    {
+        MultiTargetButton.ButtonState.Highlighted => HighlightedColor,
+        MultiTargetButton.ButtonState.Pressed => PressedColor,
+        MultiTargetButton.ButtonState.Selected => SelectedColor,
+        MultiTargetButton.ButtonState.Disabled => DisabledColor,
+        _ => NormalColor,
+    };
+}
+
+/// <summary>Puts a sprite into a picture when the button enters a state.</summary>
+public sealed record SpriteSwapData(Picture? targetGraphic, MultiTargetButton.ButtonState buttonStateTarget, Sprite? sprite);
 
 /// <summary>The button of most screens: shows its state on any number of targets, can be held for a long press, and tells the bus of every change.</summary>
 public class MultiTargetButton(Action? click = null) : Button(click)
@@ -10,7 +35,7 @@ public class MultiTargetButton(Action? click = null) : Button(click)
     public enum ButtonState { Normal = 0, Highlighted = 1, Pressed = 2, Selected = 3, Disabled = 4, Holding = 5 }
 
     [Flags]
-    public enum ButtonTransition { None = 0, ColorTint = 1, UITween = 2, SpriteSwap = 4, FeedbackPlayer = 8 }
+    public enum ButtonTransition { None = 0, ColorTint = 1, UITween = 2, SpriteSwap = 4, FeedbackPlayer = 8, All = -1 }
 
     static readonly float s_holdTime = 0.3f;
     bool _isHolding;
@@ -18,6 +43,14 @@ public class MultiTargetButton(Action? click = null) : Button(click)
 
     /// <summary>A press of 0.3 s is a long press; the click then comes with the release.</summary>
     public bool Holdable { get; init; }
+    /// <summary>What shows the state beside the button's own look.</summary>
+    public ButtonTransition MultiTargetTransition { get; init; }
+    public ColorBlock Colors { get; init; } = new();
+    public List<Graphic> TargetGraphics { get; } = [];
+    public List<UITweening> Tweens { get; } = [];
+    public List<SpriteSwapData> SpriteSwapDatas { get; } = [];
+    public List<UIFeedback> Feedbacks { get; } = [];
+
     public ButtonState CurrentState { get; private set; }
 
     // Where automatic navigation leads instead of its own search.
@@ -35,9 +68,42 @@ public class MultiTargetButton(Action? click = null) : Button(click)
         var now = (ButtonState)state;
         if (!Object.ActiveInHierarchy || now == CurrentState) return;
         var before = CurrentState;
+        if (MultiTargetTransition.HasFlag(ButtonTransition.ColorTint)) TintTargetGraphicsColor(TargetGraphics, Colors.Of(now), instant);
+        if (MultiTargetTransition.HasFlag(ButtonTransition.UITween)) PlayTweens(Tweens, now);
+        if (MultiTargetTransition.HasFlag(ButtonTransition.SpriteSwap)) SpriteSwap(SpriteSwapDatas, now);
+        if (MultiTargetTransition.HasFlag(ButtonTransition.FeedbackPlayer)) PlayFeedback(Feedbacks, now, before);
         CurrentState = now;
         OnButtonStateChange?.Invoke(before, now);
         ActionManager.OnButtonStateChanged?.Invoke(this, now);
+    }
+
+    protected virtual void TintTargetGraphicsColor(IReadOnlyList<Graphic> graphics, Color color, bool instant)
+    {
+        float m = Colors.ColorMultiplier;
+        color = new(color.R * m, color.G * m, color.B * m, color.A * m);
+        foreach (var graphic in graphics) graphic.TintTo(color, instant ? 0 : Colors.FadeDuration).Unscaled();
+    }
+
+    protected virtual void PlayTweens(IReadOnlyList<UITweening> tweens, ButtonState state)
+    {
+        foreach (var tween in tweens) tween.Play(state);
+    }
+
+    /// <summary>A swapped sprite stays until another state puts its own.</summary>
+    protected virtual void SpriteSwap(IReadOnlyList<SpriteSwapData> spriteSwaps, ButtonState state)
+    {
+        foreach (var swap in spriteSwaps)
+            if (swap.buttonStateTarget == state && swap is { targetGraphic: { } picture, sprite: { } sprite }) picture.Sprite = sprite;
+    }
+
+    protected virtual void PlayFeedback(IReadOnlyList<UIFeedback> feedbacks, ButtonState state, ButtonState previousState)
+    {
+        foreach (var feedback in feedbacks)
+        {
+            if (feedback.State == state) feedback.Play(forward: true);
+            else if (feedback.State == previousState) feedback.Play(forward: false);
+            else feedback.ResetToStart();
+        }
     }
 
     // ---- long press ----
@@ -74,6 +140,12 @@ public class MultiTargetButton(Action? click = null) : Button(click)
     public override void OnPointerClick(UiEvent e)
     {
         if (!Holdable) base.OnPointerClick(e);
+    }
+
+    public override void OnSubmit()
+    {
+        base.OnSubmit();
+        ShakePreset.UIInteract();
     }
 
     // ---- navigation ----

@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
@@ -10,29 +11,37 @@ public enum TransitionType { None = 0, AlphaFade = 1, Animation = 2, Shader = 4,
 public class UITransitionController : Component
 {
     readonly List<Routine> runningRoutines = [];
+    Vector2? rest;
 
     public TransitionType Type { get; set; } = TransitionType.AlphaFade;
     /// <summary>Seconds, when a play names none.</summary>
     public float Duration { get; set; } = 0.2f;
-    public Ease Ease { get; set; } = Ease.InOutSine;
-    /// <summary>Burn in and out with the shader part.</summary>
+    /// <summary>From linear to eased progress, for fading and burning.</summary>
+    public Curve Curve { get; set; } = new(new CurveKey(0, 0), new CurveKey(1, 1));
+    public UiClip? ShowClip { get; set; }
+    public UiClip? HideClip { get; set; }
+    /// <summary>They burn in and out with the shader part.</summary>
     public List<Element> Images { get; } = [];
+    public FeedbackPlayer? FeedbackPlayer { get; set; }
+
     Element Panel => Object.Require<Element>();
 
     public IEnumerator<Wait> Play(bool forward, float customDuration)
     {
         Stop();
-        if (!Object.ActiveInHierarchy) yield break;
-        yield return Wait.For(Play(forward, Type, customDuration));
+        return Object.ActiveInHierarchy ? Play(forward, Type, customDuration) : Nothing();
     }
 
     public IEnumerator<Wait> Play(bool forward, TransitionType specificType, float customDuration)
     {
         Stop();
         float seconds = customDuration > 0 ? customDuration : Duration;
-        if (specificType.HasFlag(TransitionType.AlphaFade)) runningRoutines.Add(Run(PlayAlphaFade(forward, seconds)));
-        if (specificType.HasFlag(TransitionType.Shader)) runningRoutines.Add(Run(PlayShader(forward, seconds)));
-        foreach (var part in runningRoutines.ToArray()) yield return part;
+        if (specificType.HasFlag(TransitionType.AlphaFade)) Start(Step(Panel.Alpha, forward ? 1 : 0, seconds, SetAlpha));
+        if (specificType.HasFlag(TransitionType.Animation) && (forward ? ShowClip : HideClip) is { } clip) Start(PlayAnimation(clip, seconds));
+        if (specificType.HasFlag(TransitionType.Shader)) Start(PlayShader(forward, seconds));
+        if (specificType.HasFlag(TransitionType.FeedbackPlayer)) Start(PlayFeedbackPlayer(forward, seconds));
+        foreach (var part in runningRoutines.ToArray())
+            if (part.IsRunning) yield return part;
     }
 
     /// <summary>Everything stays as far as it has come.</summary>
@@ -44,14 +53,22 @@ public class UITransitionController : Component
 
     public void SetAlpha(float alpha) => Panel.Alpha = alpha;
 
-    public void SetShader(float value) => UpdateShaderValue(value);
-
-    protected virtual void UpdateShaderValue(float value)
+    /// <summary>1 is whole, 0 burnt away.</summary>
+    public void SetShader(float value)
     {
         foreach (var image in Images) if (image.IsAlive()) image.Dissolve = value;
     }
 
-    IEnumerator<Wait> PlayAlphaFade(bool forward, float seconds) => Step(Panel.Alpha, forward ? 1 : 0, seconds, SetAlpha);
+    protected virtual void UpdateShaderValue(float value) => SetShader(value);
+
+    void Start(IEnumerator<Wait> part) => runningRoutines.Add(Run(part));
+
+    IEnumerator<Wait> PlayAnimation(UiClip clip, float seconds)
+    {
+        var panel = Panel;
+        rest ??= panel.AnchoredPosition;
+        return Step(0, clip.Seconds, seconds, time => clip.Show(panel, rest.Value, time), linear: true);
+    }
 
     IEnumerator<Wait> PlayShader(bool forward, float seconds)
     {
@@ -59,16 +76,88 @@ public class UITransitionController : Component
         if (Images.Count > 0) yield return Wait.For(Step(Images[0].Dissolve, forward ? 1 : 0, seconds, UpdateShaderValue));
     }
 
-    IEnumerator<Wait> Step(float start, float end, float seconds, Action<float> set)
+    IEnumerator<Wait> PlayFeedbackPlayer(bool forward, float seconds)
+    {
+        if ((FeedbackPlayer ??= Object.Get<FeedbackPlayer>()) is not { } player)
+        {
+            Log.Error($"[UITransitionController] '{Object.Name}' has no feedback player assigned.");
+            yield break;
+        }
+
+        player.Unscaled = true;
+        player.DurationMultiplier = player.TotalDuration > 0 ? seconds / player.TotalDuration : 1;
+        player.Play(forward);
+        if (player.IsPlaying) yield return Wait.Until(() => !player.IsPlaying);
+    }
+
+    IEnumerator<Wait> Step(float start, float end, float seconds, Action<float> set, bool linear = false)
     {
         for (float t = 0; t < seconds;)
         {
             t += Time.RealDelta;
-            set(start + (end - start) * Eases.Apply(Ease, Math.Clamp(t / seconds, 0, 1)));
+            float share = Math.Clamp(t / seconds, 0, 1);
+            set(start + (end - start) * (linear ? share : Math.Clamp(Curve.At(share), 0, 1)));
             yield return Wait.Frame;
         }
 
         set(end);
         yield return Wait.Frame;
+    }
+
+    static IEnumerator<Wait> Nothing() { yield break; }
+}
+
+/// <summary>The way from chamber to chamber; shows what kind the next one is.</summary>
+public sealed class UIChamberTransitionController(Picture? _mapIconImage) : UITransitionController
+{
+    public void SetMapType(MapType type)
+    {
+        if (Icon(type) is not { } icon)
+        {
+            Log.Error("Texture is null for the specified MapType.");
+            return;
+        }
+
+        if (_mapIconImage == null) Log.Error("Map Icon Image is not assigned.");
+        else _mapIconImage.Sprite = icon;
+    }
+
+    protected override void UpdateShaderValue(float value)
+    {
+        base.UpdateShaderValue(value);
+        if (_mapIconImage != null) _mapIconImage.Dissolve = value;
+    }
+
+    static Sprite? Icon(MapType type) => Enum.IsDefined(type) ? $"chamber_{type.ToString().ToLowerInvariant()}" : (Sprite?)null;
+}
+
+/// <summary>Lets an element burn away or appear out of the flames.</summary>
+public sealed class UIFireDissolve : Component
+{
+    /// <summary>1 is whole, 0 burnt away.</summary>
+    public float Value
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, 0, 1);
+            Apply();
+        }
+    } = 1;
+
+    protected override void OnEnable() => Apply();
+
+    public Tween TweenFireDissolve(float endValue, float duration)
+    {
+        float from = Value, to = Math.Clamp(endValue, 0, 1);
+        return World.Tweens.Start(this, duration, t => Value = float.Lerp(from, to, t)).Ease(Ease.Linear).WhileInactive();
+    }
+
+    public Tween Reveal(float duration) => TweenFireDissolve(1, duration);
+    public Tween Burn(float duration) => TweenFireDissolve(0, duration);
+
+    void Apply()
+    {
+        if (Object.Get<Element>() is { } element) element.Dissolve = Value;
     }
 }

@@ -1,0 +1,174 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using static Kelvara.Ui.MultiTargetButton;
+
+namespace Kelvara.Ui;
+
+/// <summary>Beside any element: acts after it was held for some time, by pointer or key. Letting go early takes it back.</summary>
+public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmit, ISelect, IDeselect, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
+{
+    InputManager? input;
+    bool _isOnHoldProcess, hearsSubmit;
+    ButtonState _currentState;
+    float _elapsedTimeFromStartSubmit;
+
+    public List<UITweening> UiTweensOnPressed { get; } = [];
+    public List<UITweening> UiTweensOnSelected { get; } = [];
+    public List<UITweening> UiTweensOnHolding { get; } = [];
+    public float HoldDuration { get; init; } = 1;
+    /// <summary>False: acts at once.</summary>
+    public bool IsHoldToSubmit { get; init; } = true;
+    public bool IsMouseEnter { get; private set; }
+
+    /// <summary>While it is set, the button takes neither submit nor press.</summary>
+    public bool IsSubmitted
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            if (value) SetState(ButtonState.Pressed, UiTweensOnPressed);
+            else if (_isOnHoldProcess) SetState(ButtonState.Holding, UiTweensOnHolding);
+            else SetState(ButtonState.Normal, UiTweensOnPressed);
+            field = value;
+        }
+    }
+
+    public event Action<UIButton>? OnButtonPointerEnter;
+    public event Action<UIButton>? OnButtonPointerExit;
+    public event Action<UIButton>? OnButtonSelect;
+    public event Action<UIButton>? OnButtonHoldStart;
+    /// <summary>Also comes with the release after a finished hold: sounds of the hold end with it.</summary>
+    public event Action<UIButton>? OnButtonHoldCancel;
+    public event Action<UIButton>? OnButtonDeselect;
+    public event Action<UIButton>? OnButtonSubmit;
+
+    public static void SetUITweensState(IReadOnlyList<UITweening>? tweens, ButtonState state)
+    {
+        foreach (var tween in tweens ?? []) tween.Play(state);
+    }
+
+    protected override void OnStart()
+    {
+        _isOnHoldProcess = false;
+        if (!IsSubmitted) SetUITweensState(UiTweensOnSelected, ButtonState.Normal);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_isOnHoldProcess) return;
+        _elapsedTimeFromStartSubmit += Time.RealDelta;
+        Fill(_elapsedTimeFromStartSubmit / HoldDuration);
+        if (_elapsedTimeFromStartSubmit < HoldDuration - 1e-4f) return;
+        // The state stays Holding: the release still comes.
+        StopHold();
+        OnButtonSubmit?.Invoke(this);
+    }
+
+    /// <summary>Switched off while it is held: nothing may go on vibrating or listening.</summary>
+    protected override void OnDisable() => CancelHold();
+
+    // ---- what the event system, or a screen with keys of its own, calls ----
+    public void OnSubmit()
+    {
+        if (IsSubmitted) return;
+        if (IsHoldToSubmit)
+        {
+            StartHold(bySubmit: true);
+            return;
+        }
+
+        ShakeController.StopDeviceShake();
+        OnButtonSubmit?.Invoke(this);
+    }
+
+    public void OnPointerDown(UiEvent e)
+    {
+        if (IsSubmitted) return;
+        if (IsHoldToSubmit) StartHold(bySubmit: false);
+        else OnButtonSubmit?.Invoke(this);
+    }
+
+    public void OnPointerUp(UiEvent e)
+    {
+        if (IsHoldToSubmit && !IsSubmitted) CancelHold();
+    }
+
+    public void OnSelect()
+    {
+        SetUITweensState(UiTweensOnSelected, ButtonState.Selected);
+        OnButtonSelect?.Invoke(this);
+    }
+
+    public void OnDeselect()
+    {
+        SetUITweensState(UiTweensOnSelected, _currentState);
+        OnButtonDeselect?.Invoke(this);
+        CancelHold();
+    }
+
+    public void OnPointerEnter(UiEvent e)
+    {
+        IsMouseEnter = true;
+        OnButtonPointerEnter?.Invoke(this);
+    }
+
+    public void OnPointerExit(UiEvent e)
+    {
+        IsMouseEnter = false;
+        OnButtonPointerExit?.Invoke(this);
+    }
+
+    // ---- the hold ----
+    void StartHold(bool bySubmit)
+    {
+        if (_isOnHoldProcess) return;
+        (_isOnHoldProcess, _elapsedTimeFromStartSubmit) = (true, 0);
+        SetState(ButtonState.Holding, UiTweensOnHolding);
+        if (bySubmit) HearSubmit(true);
+        ShakeController.StartDeviceShake(0.6f, 0.2f, true);
+        OnButtonHoldStart?.Invoke(this);
+    }
+
+    void CancelHold()
+    {
+        if (_currentState != ButtonState.Holding) return;
+        StopHold();
+        SetState(ButtonState.Normal, UiTweensOnHolding);
+        OnButtonHoldCancel?.Invoke(this);
+    }
+
+    void StopHold()
+    {
+        (_isOnHoldProcess, _elapsedTimeFromStartSubmit) = (false, 0);
+        Fill(0);
+        HearSubmit(false);
+        ShakeController.StopDeviceShake();
+    }
+
+    void HearSubmit(bool on)
+    {
+        if (input == null && CoreGameManager.hasInstance) input = CoreGameManager.Instance.InputManager;
+        if (input == null || on == hearsSubmit) return;
+        hearsSubmit = on;
+        if (on) input.OnSubmitActionUI += CancelOnRelease; else input.OnSubmitActionUI -= CancelOnRelease;
+    }
+
+    void CancelOnRelease(InputContext context)
+    {
+        if (context.Phase == InputPhase.Canceled) CancelHold();
+    }
+
+    void SetState(ButtonState state, List<UITweening> tweens)
+    {
+        _currentState = state;
+        SetUITweensState(tweens, state);
+    }
+
+    void Fill(float share)
+    {
+        if (_holdIndicator is { } bar) bar.Fill = MathF.Min(1, share);
+    }
+}

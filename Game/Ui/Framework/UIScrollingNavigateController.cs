@@ -1,0 +1,137 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Beside an item of a long list: says which one was selected.</summary>
+public sealed class UIScrollRectItem : Component, ISelect
+{
+    int _index;
+
+    public event Action<int>? OnSelectItem;
+
+    public void RegisterIndexValue(int index) => _index = index;
+    public void OnSelect() => OnSelectItem?.Invoke(_index);
+}
+
+/// <summary>Beside a dropdown: says which options its opened list has.</summary>
+public sealed class UIDropdownSubmitListener : Component, IPointerClick, ISubmit
+{
+    public event Action<IReadOnlyList<Selectable>>? OnSubmittedDropdown;
+
+    public void OnPointerClick(UiEvent e) => Run(CollectOptions());
+    public void OnSubmit() => Run(CollectOptions());
+
+    IEnumerator<Wait> CollectOptions()
+    {
+        var list = Object.Children.FirstOrDefault(c => c.Name == Dropdown.ListName);
+        var options = list?.GetInChildren<Selectable>().Where(s => s.Object.ActiveInHierarchy).ToList() ?? [];
+        yield return Wait.EndOfFrame;
+        OnSubmittedDropdown?.Invoke(options);
+    }
+}
+
+/// <summary>Keeps the selected row of a long list in view when keys or pad move the selection: scrolls by whole rows.</summary>
+public sealed class UIScrollingNavigateController(ScrollView? _scrollRect) : Component
+{
+    List<UIScrollRectItem> _contents = [];
+    bool _isInitialize, _isActive;
+    float _viewportHeight, _contentHeight;
+    int _topVisibleContentRow, _bottomVisibleContentRow;
+
+    public UIDropdownSubmitListener? DropdownSubmitListener { get; init; }
+    /// <summary>Its height is that of one item; without it <see cref="ItemHeight"/> counts.</summary>
+    public Element? RefContentItem { get; init; }
+    public float ItemHeight { get; init; }
+    public bool AutoSelectItem { get; init; }
+    public int ItemAmountPerRow { get; init; } = 1;
+    /// <summary>Room above and below an item; half of each counts.</summary>
+    public Vector2 ContentBorder { get; init; }
+
+    /// <summary>Which rows count as visible, and where the view should stand (1 top, 0 bottom).</summary>
+    internal (int Top, int Bottom, float Position) Window => (_topVisibleContentRow, _bottomVisibleContentRow, _verticalScrollRectNormalizePos);
+    float _verticalScrollRectNormalizePos = 1;
+
+    /// <summary>Collects the items after the list was filled. Follow with <see cref="SetActiveController"/>.</summary>
+    public void InitializeContent(bool includeInactive)
+    {
+        SetActiveController(false);
+        if (_scrollRect is not { } view)
+        {
+            Log.Error($"Could not find {nameof(ScrollView)} component.");
+            return;
+        }
+
+        view.FollowsSelection = false;
+        view.Rebuild();
+        _contents = [.. view.Content.Object.GetInChildren<UIScrollRectItem>().Where(i => includeInactive || i.Object.ActiveInHierarchy)];
+        for (int i = 0; i < _contents.Count; i++) _contents[i].RegisterIndexValue(i);
+        _isInitialize = true;
+        if (_contents.Count == 0) return;
+
+        _viewportHeight = view.Size.Y;
+        _contentHeight = (RefContentItem?.Size.Y ?? ItemHeight) + (ContentBorder.X + ContentBorder.Y) / 2;
+        int capacity = _contentHeight > 0 ? (int)(_viewportHeight / _contentHeight) : _contents.Count;
+        (_topVisibleContentRow, _bottomVisibleContentRow, _verticalScrollRectNormalizePos) = (0, capacity - 1, 1);
+    }
+
+    public void SetActiveController(bool isActive)
+    {
+        if (isActive == _isActive || isActive && !_isInitialize) return;
+        _isActive = isActive;
+        foreach (var item in _contents)
+        {
+            if (isActive) item.OnSelectItem += ShowItem;
+            else item.OnSelectItem -= ShowItem;
+        }
+
+        if (isActive && AutoSelectItem && _contents.Count > 0) SelectOne();
+    }
+
+    protected override void OnEnable()
+    {
+        SetActiveController(true);
+        if (DropdownSubmitListener is { } listener) listener.OnSubmittedDropdown += TakeOverDropdown;
+    }
+
+    protected override void OnDisable()
+    {
+        SetActiveController(false);
+        if (DropdownSubmitListener is { } listener) listener.OnSubmittedDropdown -= TakeOverDropdown;
+    }
+
+    void SelectOne()
+    {
+        if (_scrollRect!.Canvas is not { Events: { } events }) return;
+        int selected = _contents.FindIndex(i => i.Object == events.Selected?.Object);
+        if (selected >= 0) ShowItem(selected);
+        else events.Select(_contents[0].Object.Get<Element>());     // and it reports itself
+    }
+
+    void TakeOverDropdown(IReadOnlyList<Selectable> options)
+    {
+        InitializeContent(includeInactive: false);
+        SetActiveController(true);
+    }
+
+    void ShowItem(int index)
+    {
+        int perRow = Math.Max(1, ItemAmountPerRow), rows = (_contents.Count + perRow - 1) / perRow, row = index / perRow;
+        float hidden = _contentHeight * rows - _viewportHeight, step = hidden > 0 ? _contentHeight / hidden : 0;
+        int way = row < _topVisibleContentRow ? row - _topVisibleContentRow : row > _bottomVisibleContentRow ? row - _bottomVisibleContentRow : 0;
+        _topVisibleContentRow += way;
+        _bottomVisibleContentRow += way;
+        float position = _verticalScrollRectNormalizePos - step * way;
+        _verticalScrollRectNormalizePos = row >= rows - 1 || position < 0 ? 0 : row <= 0 || position > 1 ? 1 : position;
+        if (IsScrolledByKeys) Run(Scroll());
+    }
+
+    bool IsScrolledByKeys => CoreGameManager.hasInstance ? !CoreGameManager.Instance.InputManager.IsCursorVisible : _scrollRect?.Canvas is { Events.Input.UsesPointer: false };
+
+    IEnumerator<Wait> Scroll()
+    {
+        _scrollRect!.Rebuild();
+        yield return Wait.Frame;
+        _scrollRect.Position = _verticalScrollRectNormalizePos;
+    }
+}
