@@ -19,13 +19,13 @@ def save(model, path):
         clip = model.clips[name]
         count = max(2, round(clip.seconds * RATE) + 1)
         clips += text(name) + struct.pack('<fii', clip.seconds, len(frames), count)
-        frames += [skin(model.rig, clip.pose(i / (count - 1))) for i in range(count)]
+        frames += [skin(model, clip.pose(i / (count - 1))) for i in range(count)]
     radius = np.hypot(points[:, 0], points[:, 2]).max()
     with open(path, 'wb') as file:
         file.write(b'MDL1' + struct.pack('<5i2f', len(vertices), len(indices), len(bones), len(model.clips),
                                          len(frames), points[:, 1].max(), radius))
         file.write(vertices.tobytes() + indices.astype('<u2').tobytes())
-        file.write(b''.join(map(text, bones)) + b''.join(rest(model.rig, b) for b in bones))
+        file.write(b''.join(map(text, bones)) + b''.join(rest(model, b) for b in bones))
         file.write(clips + np.array(frames, '<f2').tobytes())
     return len(indices) // 3
 
@@ -51,7 +51,7 @@ def pack_mesh(model):
     if len(unique) > 65536:
         raise ValueError(f'{model.name}: {len(unique)} vertices are too many for one mesh')
     at, normal = unique[:, 0], unique[:, 1:] / 127
-    points = turned(np.array(model.points, np.float32))[at]
+    points = turned(np.array(model.points, np.float32))[at] * np.float32(model.size)
     _, place = np.unique(np.rint(points * 2000).astype(np.int32), axis=0, return_inverse=True)
     hull = np.zeros((place.max() + 1, 3))
     np.add.at(hull, place, normal)
@@ -83,28 +83,28 @@ def joint_bytes(model, weights):
     return names.index(first), names.index(second), round(weights[first] * 255), 0
 
 
-def skin(rig, pose):
+def skin(model, pose):
     """The three upper rows of each bone's skin matrix. A pose turns bones by degrees about the character's own axes
     ('arm.L': (x, y, z)), shifts them ('at:hips') and sizes them ('size:head')."""
     world, rows = {}, []
-    for name, (head, _, parent) in rig.bones.items():
+    for name, (head, _, parent) in model.rig.bones.items():
         head = V(head)
         turn = Euler([radians(a) for a in pose.get(name, (0, 0, 0))]).to_matrix().to_4x4()
         size = Matrix.Diagonal((*pose.get('size:' + name, (1, 1, 1)), 1))
         local = Matrix.Translation(head + V(pose.get('at:' + name, (0, 0, 0)))) @ turn @ size @ Matrix.Translation(
             -head)
         world[name] = world[parent] @ local if parent else local
-        rows.append((GAME @ np.array(world[name]) @ GAME.T)[:3])
+        rows.append((GAME @ np.array(world[name]) @ GAME.T)[:3] * [1, 1, 1, model.size])
     return rows
 
 
-def rest(rig, bone):
+def rest(model, bone):
     """Where a bone stands at rest, its y axis along the bone: things are hung on it."""
-    head, tail = rig.head(bone), rig.tail(bone)
+    head, tail = model.rig.head(bone), model.rig.tail(bone)
     axes = np.array(bpy.types.Bone.MatrixFromAxisRoll((tail - head).normalized(), 0))
     matrix = np.eye(4)
     matrix[:3, :3] = turned(axes.T) * [[-1], [1], [1]]
-    matrix[3, :3] = turned(np.array([head]))[0]
+    matrix[3, :3] = turned(np.array([head]))[0] * model.size
     return (matrix + 0.0).astype('<f4').tobytes()
 
 

@@ -7,17 +7,17 @@ import bpy
 from mathutils import Euler, Matrix, Vector as V
 from mathutils.bvhtree import BVHTree
 
-from .palette import mix, rgb
+from .palette import mix, rgb, royal
 
 SHADE = rgb('29103d')       # hollows drift to violet, never to black
 
 
 class Model:
     """One mesh with one material. `shade` is the strength of the baked shadows in hollows, `ground` says whether the
-    floor darkens it, `smooth` is the widest angle in degrees that still looks round."""
+    floor darkens it, `smooth` is the widest angle in degrees that still looks round. `size` enlarges all at the end."""
 
-    def __init__(self, name, rig=None, elite=False, shade=.55, ground=True, smooth=38):
-        self.name, self.rig, self.elite = name, rig, elite
+    def __init__(self, name, rig=None, elite=False, shade=.55, ground=True, smooth=38, size=1.0):
+        self.name, self.rig, self.elite, self.size = name, rig, elite, size
         self.shade, self.ground, self.smooth = shade, ground, smooth
         self.clips = dict(rig.clips) if rig else {}
         self.points, self.faces, self.colors = [], [], []
@@ -35,8 +35,8 @@ class Model:
         for p in points:
             world = place @ p
             self.points.append(world)
-            self.colors.append(paint(p))
             self.glow.append(max(0, min(1, glow(p) if callable(glow) else glow)))
+            self.colors.append(royal(paint(p)) if self.elite and self.glow[-1] < .3 else paint(p))
             self.gloss.append(gloss)
             self.lava.append(lava)
             self.weights.append(self._weigh(world, bone))

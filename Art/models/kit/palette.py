@@ -33,6 +33,12 @@ def light(color, part=.3):
     return mix(color, 'white', part)
 
 
+def royal(color):
+    """What an elite wears: red skin turns to deep crimson, all else stays."""
+    red, green, blue = rgb(color)
+    return mix(color, '70052e', .62) if red > .3 and green < .55 * red and blue < .6 * red else rgb(color)
+
+
 def shades(color):
     """The usual gradient of cloth: darker below."""
     return dark(color, .4), color
