@@ -8,21 +8,41 @@ sealed class WorldPainter
 {
     const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 20, ContactShadow = 30;
     static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
+    static readonly Vector3 ground = new(0.42f, 0.48f, 0.52f);      // darker than anything that stands on it
 
     public void Fill(RenderQueue queue, Drawables world, in CameraView view, float time)
     {
         queue.Begin();
+        foreach (var chamber in world.Chambers) Add(queue, chamber, view);
         foreach (var model in world.Models) if (model.Visible && model.Model != null && model.Fade < 1 && model.Dissolve < 1) Add(queue, model, view);
         foreach (var sign in world.Signs) Add(queue, sign);
-        foreach (var light in world.Lights)
-        {
-            if (light.Intensity > 0 && view.Sees(light.Object.Position, light.Radius)) queue.Light(light.Object.Position, light.Radius * light.Object.Scale.X, Linear(light.Color) * light.Intensity);
-        }
+        foreach (var light in world.Lights) Add(queue, light, view, time);
         foreach (var trail in world.Trails) Add(queue, trail);
         AddParticles(queue, world.Particles, time);
     }
 
     static Vector3 Linear(Color c) => new(MathF.Pow(c.R, 2.2f), MathF.Pow(c.G, 2.2f), MathF.Pow(c.B, 2.2f));
+
+    static void Add(RenderQueue queue, ChamberView chamber, in CameraView camera)
+    {
+        var place = chamber.Object.Position == default ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(chamber.Object.Position);
+        var mesh = chamber.Plan.Mesh;
+        queue.Add(mesh.SeaMesh, Passes.Scene, place, new(Vector3.One, Rim: 0));
+        foreach (var b in mesh.Blocks)
+        {
+            if (!camera.Sees(b.Middle + chamber.Object.Position, b.Radius)) continue;
+            queue.Add(b.Mesh, b.IsWall ? Passes.Scene | Passes.Shadow : Passes.Scene, place, new(ground, Rim: 0.2f, Fade: b.IsWall ? -1 : 0));
+        }
+    }
+
+    static void Add(RenderQueue queue, PointLight light, in CameraView camera, float time)
+    {
+        var at = light.Object.Position;
+        float radius = light.Radius * light.Object.Scale.X;
+        if (light.Intensity <= 0 || !camera.Sees(at, radius)) return;
+        float flicker = 1 - light.Flicker + light.Flicker * MathF.Sin(time * 13 + at.X * 7) * MathF.Sin(time * 7.3f + at.Z);
+        queue.Light(at, radius, Linear(light.Color) * (light.Intensity * flicker));
+    }
 
     static void Add(RenderQueue queue, ModelView view, in CameraView camera)
     {

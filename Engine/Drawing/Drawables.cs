@@ -6,6 +6,7 @@ namespace Kelvara.Engine.Drawing;
 /// Reach it with <c>World.Single&lt;Drawables&gt;()</c>.</summary>
 public sealed class Drawables
 {
+    public List<ChamberView> Chambers { get; } = [];
     public List<ModelView> Models { get; } = [];
     public List<ParticleEffect> Effects { get; } = [];
     public List<Trail> Trails { get; } = [];

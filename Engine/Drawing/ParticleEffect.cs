@@ -101,6 +101,8 @@ public sealed class PointLight : Component
     public Color Color { get; set; } = Color.White;
     public float Radius { get; set; } = 6;
     public float Intensity { get; set; } = 1;
+    /// <summary>0 steady; a fire has about 0.1.</summary>
+    public float Flicker { get; set; }
 
     protected override void OnEnable() => World.Single<Drawables>().Lights.Add(this);
     protected override void OnDisable() => World.Single<Drawables>().Lights.Remove(this);

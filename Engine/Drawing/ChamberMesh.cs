@@ -1,0 +1,311 @@
+namespace Kelvara.Engine.Drawing;
+
+/// <summary>The stones, walls and cliffs of a chamber in 15 m blocks, so that only what the camera sees is drawn.</summary>
+sealed class ChamberMesh
+{
+    internal readonly record struct Block(MeshData Mesh, Vector3 Middle, float Radius, bool IsWall);
+
+    /// <summary>A corner of a stone, and the stone that its next edge looks at.</summary>
+    readonly record struct Joint(Vector2 At, int Next);
+
+    const float BlockSize = 15, Sea = -7, StoneSize = 1.62f, Gap = 0.027f, Slope = 0.07f, ColumnSize = 1.7f;
+    const int Half = 31;      // stones from the middle to the edge
+
+    static readonly Vector3 ink = VertexPacking.Hex(0x1b1424), hot = VertexPacking.Hex(0xff4a10), flagstone = VertexPacking.Hex(0x5d5570), thinStone = VertexPacking.Hex(0x75666c);
+    static readonly Vector3 lavaBright = VertexPacking.Hex(0xff8a1f), lavaDark = VertexPacking.Hex(0xc8260a), columnDark = VertexPacking.Hex(0x2c2638), columnLight = VertexPacking.Hex(0x6a6080);
+
+    readonly ChamberPlan plan;
+    readonly Rng random;
+    readonly Dictionary<(int, int), MeshBuilder> floors = [], walls = [];
+    readonly List<Vector2> stones = [];
+    readonly Dictionary<(int, int), List<int>> stoneGrid = [];
+    readonly List<Joint> outer = [], inner = [], old = [];
+
+    public ChamberMesh(ChamberPlan plan)
+    {
+        (this.plan, random) = (plan, new(plan.Seed));
+        foreach (var (at, radius) in plan.Pavements) Pave(at, radius);
+        ScatterStones();
+        for (int i = 0; i < stones.Count; i++) if (plan.Floor.Distance(stones[i]) < 2.2f) LayStone(i);
+        FillPools();
+        RaiseColumns();
+        Blocks = [.. floors.Select(b => Finish(b.Key, b.Value, isWall: false)), .. walls.Select(b => Finish(b.Key, b.Value, isWall: true))];
+        var sea = new MeshBuilder();
+        sea.Polygon([new(-200, Sea, -200), new(200, Sea, -200), new(200, Sea, 200), new(-200, Sea, 200)], Vector3.One, material: 1);
+        SeaMesh = sea.Build();
+        stones.Clear();
+        stoneGrid.Clear();
+    }
+
+    public Block[] Blocks { get; }
+    public MeshData SeaMesh { get; }
+
+    static Block Finish((int X, int Z) key, MeshBuilder mesh, bool isWall) =>
+        new(mesh.Build(), new((key.X + 0.5f) * BlockSize, 0, (key.Z + 0.5f) * BlockSize), BlockSize * 0.75f + (isWall ? 4 : 0), isWall);
+
+    static MeshBuilder At(Dictionary<(int, int), MeshBuilder> blocks, Vector2 p)
+    {
+        var key = ((int)MathF.Floor(p.X / BlockSize), (int)MathF.Floor(p.Y / BlockSize));
+        return blocks.TryGetValue(key, out var b) ? b : blocks[key] = new();
+    }
+
+    float Wobble(float size) => random.Range(-size / 2, size / 2);
+    Vector2 Tilt(float size) => new(Wobble(size), Wobble(size));
+
+    // ---- pavements ----
+
+    void Pave(Vector2 middle, float radius)
+    {
+        int ring = 0;
+        for (float from = 0; from < radius; ring++)
+        {
+            bool isThin = ring % 3 == 2;
+            float to = MathF.Min(radius, from + (ring == 0 ? 1.5f : isThin ? 0.62f : 1.35f));
+            if (radius - to < 0.6f) to = radius;
+            int count = ring == 0 ? 1 : (int)(MathF.Tau * (from + to) / 2 / (isThin ? 1 : 1.75f));
+            float turn = Wobble(1);
+            for (int i = 0; i < count; i++)
+            {
+                OutlineFlagstone(middle, from, to, MathF.Tau * (i + turn) / count, MathF.Tau * (i + 1 + turn) / count, isWhole: count == 1);
+                var color = isThin ? thinStone * (0.95f + Wobble(0.15f)) : flagstone * (1 + Wobble(0.22f));
+                AddStone(At(floors, middle), color, Wobble(0.03f) - 0.01f, Tilt(0.012f), isSplit: static _ => false);
+            }
+            from = to;
+        }
+        var ground = new Vector3[24];
+        for (int i = 0; i < ground.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / ground.Length);
+            ground[i] = new(middle.X + cos * (radius + 0.4f), -0.19f, middle.Y + sin * (radius + 0.4f));
+        }
+        At(floors, middle).Polygon(ground, ink * 0.8f);
+    }
+
+    void OutlineFlagstone(Vector2 middle, float from, float to, float start, float end, bool isWhole)
+    {
+        inner.Clear();
+        int steps = isWhole ? 12 : Math.Max(1, (int)((end - start) / 0.16f));
+        if (isWhole)
+        {
+            for (int i = 0; i < steps; i++) Add(to - Gap, start + (end - start) * i / steps);
+            return;
+        }
+        float gapFrom = Gap / MathF.Max(from, 0.8f), gapTo = Gap / to;
+        for (int i = 0; i <= steps; i++) Add(to - Gap, float.Lerp(start + gapTo, end - gapTo, i / (float)steps));
+        for (int i = steps; i >= 0; i--) Add(from + Gap, float.Lerp(start + gapFrom, end - gapFrom, i / (float)steps));
+
+        void Add(float radius, float angle) => inner.Add(new(middle + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius, 0));
+    }
+
+    // ---- the floor: stones are the cells round scattered points; a crack widens the joints it crosses, and lava shows below ----
+
+    void ScatterStones()
+    {
+        for (int j = -Half; j <= Half; j++)
+        {
+            for (int i = -Half; i <= Half; i++)
+            {
+                var p = new Vector2(i + (j & 1) * 0.5f + Wobble(0.78f), j + Wobble(0.78f)) * StoneSize;
+                if (plan.Pavements.Exists(x => Vector2.Distance(x.At, p) < x.Radius + 0.35f)) continue;
+                var key = GridKey(p);
+                if (!stoneGrid.TryGetValue(key, out var list)) stoneGrid[key] = list = [];
+                list.Add(stones.Count);
+                stones.Add(p);
+            }
+        }
+    }
+
+    static (int, int) GridKey(Vector2 p) => ((int)MathF.Floor(p.X / 3), (int)MathF.Floor(p.Y / 3));
+
+    void LayStone(int stone)
+    {
+        var at = stones[stone];
+        Square(outer, at);
+        Square(inner, at);
+        var (x, z) = GridKey(at);
+        for (int j = -2; j <= 2; j++)
+        {
+            for (int i = -2; i <= 2; i++)
+            {
+                if (!stoneGrid.TryGetValue((x + i, z + j), out var near)) continue;
+                foreach (int other in near) if (other != stone) CutBetween(at, stones[other], Gap + CrackWidth(at, stones[other]) / 2, other);
+            }
+        }
+        foreach (var (middle, radius) in plan.Pavements)
+        {
+            float distance = Vector2.Distance(at, middle);
+            if (distance < radius + 4) CutBetween(at, middle + (at - middle) / distance * (2 * radius - distance), 0.02f, stone);      // mirrored in the pavement's edge
+        }
+        if (inner.Count < 3) return;
+
+        var mesh = At(floors, at);
+        var color = VertexPacking.Hex(random.Pick(plan.Stones)) * (1 + Wobble(0.2f));
+        AddStone(mesh, color, Wobble(0.06f) - 0.02f, Tilt(0.05f), i => CrackWidth(at, stones[inner[i].Next]) > 0.05f);
+        AddGround(mesh, at);
+    }
+
+    void AddGround(MeshBuilder mesh, Vector2 at)
+    {
+        bool isCracked = outer.Exists(c => CrackWidth(at, stones[c.Next]) > 0.05f);
+        var ground = new Vector3[outer.Count];
+        for (int i = 0; i < ground.Length; i++) ground[i] = new(outer[i].At.X, -0.17f, outer[i].At.Y);
+        mesh.Polygon(ground, isCracked ? new(0.353f, 0.094f, 0.071f) : ink * 0.8f, isCracked ? 0.12f : 0);
+        if (!isCracked) return;
+        for (int i = 0; i < outer.Count; i++)
+        {
+            // What lies between the joint and the stone's own edge, brightest along the joint.
+            int next = outer[i].Next, e = inner.FindIndex(c => c.Next == next);
+            if (e < 0 || CrackWidth(at, stones[next]) < 0.05f) continue;
+            Vector2 p = outer[i].At, q = outer[(i + 1) % outer.Count].At, a = inner[e].At, b = inner[(e + 1) % inner.Count].At;
+            a += Maths.Normalize(at - a) * 0.05f;
+            b += Maths.Normalize(at - b) * 0.05f;
+            mesh.Polygon([new(p.X, -0.12f, p.Y), new(q.X, -0.12f, q.Y), new(b.X, -0.10f, b.Y), new(a.X, -0.10f, a.Y)], static k => k < 2 ? (lavaBright, 0.8f) : (lavaDark, 0.55f));
+        }
+    }
+
+    /// <summary>The stone outlined by the inner joints: a top, a lit slope, dark sides; hot where a crack passes.</summary>
+    void AddStone(MeshBuilder mesh, Vector3 color, float height, Vector2 tilt, Func<int, bool> isSplit)
+    {
+        var middle = Vector2.Zero;
+        foreach (var c in inner) middle += c.At / inner.Count;
+        int n = inner.Count;
+        Vector3[] top = new Vector3[n], rim = new Vector3[n], low = new Vector3[n];
+        var heat = new float[n];
+        for (int i = 0; i < n; i++)
+        {
+            var p = inner[i].At;
+            float length = Vector2.Distance(middle, p);
+            var t = p + (middle - p) / MathF.Max(length, 0.01f) * MathF.Min(Slope, length * 0.4f);
+            (top[i], rim[i], low[i]) = (new(t.X, Height(t), t.Y), new(p.X, Height(p) - 0.05f, p.Y), new(p.X, -0.5f, p.Y));
+            heat[i] = isSplit(i) || isSplit((i + n - 1) % n) ? 1 : 0;
+        }
+        mesh.Polygon(top, i => (Vector3.Lerp(color, hot, heat[i] * 0.16f), heat[i] * 0.04f));
+        for (int i = 0; i < n; i++)
+        {
+            int j = (i + 1) % n;
+            float h = isSplit(i) ? 1 : 0;
+            mesh.Polygon([rim[i], rim[j], top[j], top[i]], Vector3.Lerp(color * 1.14f, hot, h * 0.5f), h * 0.22f);
+            mesh.Polygon([low[i], low[j], rim[j], rim[i]], Vector3.Lerp(ink, hot, h * 0.75f), h * 0.35f);
+        }
+
+        float Height(Vector2 p) => height + Vector2.Dot(p - middle, tilt);
+    }
+
+    /// <summary>How wide the joint between two stones is: a crack that passes between their middles opens it.</summary>
+    float CrackWidth(Vector2 a, Vector2 b)
+    {
+        float widest = 0;
+        foreach (var (line, width) in plan.Cracks)
+        {
+            for (int i = 0; i + 1 < line.Length; i++)
+            {
+                Vector2 r = line[i + 1] - line[i], s = b - a, q = a - line[i];
+                float d = r.X * s.Y - r.Y * s.X;
+                if (MathF.Abs(d) < 1e-6f) continue;
+                float t = (q.X * s.Y - q.Y * s.X) / d, u = (q.X * r.Y - q.Y * r.X) / d;
+                if (t is < 0 or > 1 || u is < 0 or > 1) continue;
+                float along = (i + t) / (line.Length - 1);
+                widest = MathF.Max(widest, width * MathF.Min(1, MathF.Sin(along * MathF.PI) * 2.2f) * (0.7f + 0.5f * MathF.Abs(MathF.Sin(a.X + b.X * 1.7f + a.Y))));
+            }
+        }
+        return widest;
+    }
+
+    static void Square(List<Joint> corners, Vector2 p)
+    {
+        corners.Clear();
+        corners.AddRange([new(p + new Vector2(-4, -4), 0), new(p + new Vector2(4, -4), 0), new(p + new Vector2(4, 4), 0), new(p + new Vector2(-4, 4), 0)]);
+    }
+
+    void CutBetween(Vector2 at, Vector2 other, float gap, int next)
+    {
+        Cut(outer, at, other, 0, next);
+        Cut(inner, at, other, gap, next);
+    }
+
+    /// <summary>Keeps what is nearer to a than to b, less a gap.</summary>
+    void Cut(List<Joint> corners, Vector2 a, Vector2 b, float gap, int next)
+    {
+        var normal = Maths.Normalize(b - a);
+        float limit = Vector2.Dot((a + b) / 2, normal) - gap;
+        bool cuts = false;
+        foreach (var c in corners) cuts |= Vector2.Dot(c.At, normal) > limit;
+        if (!cuts) return;
+        old.Clear();
+        old.AddRange(corners);
+        corners.Clear();
+        for (int i = 0; i < old.Count; i++)
+        {
+            var (p, edge) = old[i];
+            var q = old[(i + 1) % old.Count].At;
+            float beyondP = Vector2.Dot(p, normal) - limit, beyondQ = Vector2.Dot(q, normal) - limit;
+            if (beyondP <= 0) corners.Add(new(p, edge));
+            if (beyondP <= 0 != beyondQ <= 0) corners.Add(new(Vector2.Lerp(p, q, beyondP / (beyondP - beyondQ)), beyondP <= 0 ? next : edge));
+        }
+    }
+
+    void FillPools()
+    {
+        if (plan.Pools is not { } pools) return;
+        for (int j = -15; j < 15; j++)
+        {
+            for (int i = -15; i < 15; i++)
+            {
+                float x = i * 3, z = j * 3;
+                if (pools.Distance(new(x + 1.5f, z + 1.5f)) < 3.5f) At(floors, new(x, z)).Polygon([new(x, -0.36f, z), new(x + 3, -0.36f, z), new(x + 3, -0.36f, z + 3), new(x, -0.36f, z + 3)], Vector3.One, material: 1);
+            }
+        }
+    }
+
+    // ---- basalt columns: a wall at the back, a kerb towards the camera, cliffs down to the lava, and islands in it ----
+
+    void RaiseColumns()
+    {
+        for (int j = -60; j <= 60; j++)
+        {
+            for (int i = -52; i <= 52; i++)
+            {
+                var p = new Vector2(i * 0.866f, j + (i & 1) * 0.5f) * ColumnSize;
+                float tall = random.Value, kind = random.Value, distance = plan.Floor.Distance(p);
+                if (distance < 0.35f || plan.Pools is { } pools && pools.Distance(p) < 1.5f) continue;
+                if (TopOf(p, distance, tall, kind) is { } top) AddColumn(At(walls, p), p, top, Vector3.Lerp(columnDark, columnLight, 0.35f + kind * 0.45f));
+            }
+        }
+    }
+
+    float? TopOf(Vector2 p, float distance, float tall, float kind)
+    {
+        if (distance < 5.2f)
+        {
+            if (distance > 3.6f && kind < 0.35f) return null;
+            float atBack = Math.Clamp((plan.Floor.Outward(p).Y + 0.35f) / 0.9f, 0, 1);
+            float kerb = 0.25f + tall * 0.5f - MathF.Max(0, distance - 2) * 1.1f, wall = plan.WallHeight * (0.55f + tall * 0.65f) + distance * 0.35f;
+            return float.Lerp(kerb, wall, atBack * atBack * (3 - 2 * atBack));
+        }
+        float island = MathF.Sin(p.X * 0.19f + plan.Seed) + MathF.Sin(p.Y * 0.23f + plan.Seed * 2) + MathF.Sin((p.X + p.Y) * 0.11f);
+        if (distance < 9 || island < 1.25f || kind < 0.25f) return null;
+        float height = Sea + 0.5f + (island - 1.1f) * 5.5f * (0.5f + tall);
+        return p.Y < 0 ? MathF.Min(height, -1.5f) : height;
+    }
+
+    void AddColumn(MeshBuilder mesh, Vector2 at, float top, Vector3 light)
+    {
+        const float radius = ColumnSize * 0.57f;
+        Vector3[] low = new Vector3[6], rim = new Vector3[6], lid = new Vector3[6];
+        var tilt = Tilt(0.2f);
+        for (int i = 0; i < 6; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / 6);
+            Vector2 way = new(cos, sin), p = at + way * radius, q = at + way * (radius - 0.13f);
+            float h = top + Vector2.Dot(way, tilt) * radius;
+            (low[i], rim[i], lid[i]) = (new(p.X, Sea - 0.5f, p.Y), new(p.X, h - 0.12f, p.Y), new(q.X, h, q.Y));
+        }
+        mesh.Polygon(lid, light);
+        for (int i = 0; i < 6; i++)
+        {
+            int j = (i + 1) % 6;
+            mesh.Polygon([rim[i], rim[j], lid[j], lid[i]], light * 1.18f);
+            mesh.Polygon([low[i], low[j], rim[j], rim[i]], k => (k < 2 ? columnDark * 0.6f : Vector3.Lerp(columnDark, light, 0.45f), 0));
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Engine.Drawing;
+
+/// <summary>Shows the floor and the walls of a chamber.</summary>
+public sealed class ChamberView(ChamberPlan plan) : Component
+{
+    const float Border = 1.2f, WallHeight = 3, Fill = 2, Reach = 48;
+
+    static readonly HashSet<string> hiding = ["pillar", "basalt_columns", "basalt_wide", "rune_stone", "statue", "banner", "wall", "dead_tree", "gate"];
+    static readonly Dictionary<string, float> fires = new() { ["brazier"] = 1.25f, ["torch"] = 1.6f };
+
+    public ChamberPlan Plan => plan;
+
+    /// <summary>A whole chamber: what is seen, what one cannot walk through, where agents find their way, and its light.</summary>
+    public static SceneObject Build(ChamberPlan plan)
+    {
+        var chamber = new SceneObject(plan.Name, Layers.Ground);
+        chamber.Add(new ChamberView(plan));
+        chamber.Add(new Atmosphere(plan.Mood));
+        chamber.Add(new NavSurface(new(Reach * 2, 1, Reach * 2)));
+        foreach (var prop in plan.Props) chamber.Add(BuildProp(prop));
+        AddBorder(chamber, plan.Floor);
+        AddOutside(chamber, plan.Floor);
+        return chamber;
+    }
+
+    protected override void OnEnable() => World.Single<Drawables>().Chambers.Add(this);
+    protected override void OnDisable() => World.Single<Drawables>().Chambers.Remove(this);
+
+    static SceneObject BuildProp(ChamberProp prop)
+    {
+        var o = new SceneObject(prop.Model, Layers.Obstruction) { LocalPosition = prop.At, LocalRotation = Maths.Turn(prop.Turn + 180), LocalScale = new(prop.Scale) };
+        var view = o.Add(new ModelView(prop.Model) { Tint = new(0.85f, 0.85f, 0.85f), Rim = 0.5f, RevealsPlayer = hiding.Contains(prop.Model) });
+        float radius = Math.Clamp(view.Model?.Radius * 0.8f ?? 0.6f, 0.3f, 2);
+        o.Add(new Collider(Shape.Capsule(radius, MathF.Max(WallHeight, radius * 2))) { Offset = new(0, WallHeight / 2, 0), Blocks = Layers.All });
+        if (!fires.TryGetValue(prop.Model, out float height)) return o;
+        o.Add(new ParticleEffect("brazier"));
+        var light = new SceneObject("Light") { LocalPosition = new(0, height + 0.65f, 0) };
+        light.Add(new PointLight { Color = Color.Hex(0xff9d55), Intensity = 4.6f, Radius = 8.5f, Flicker = 0.12f });
+        o.Add(light);
+        return o;
+    }
+
+    /// <summary>Round posts along the edge: whoever runs into it slides on.</summary>
+    static void AddBorder(SceneObject chamber, Footprint floor)
+    {
+        var posts = new List<Vector2>();
+        for (float z = -Reach; z <= Reach; z += Border)
+        {
+            for (float x = -Reach; x <= Reach; x += Border)
+            {
+                var p = new Vector2(x, z);
+                float off = floor.Distance(p) - Border;
+                if (MathF.Abs(off) > Border * 0.75f) continue;
+                p -= floor.Outward(p) * off;
+                if (posts.Exists(q => Vector2.DistanceSquared(p, q) < 0.7f)) continue;
+                posts.Add(p);
+                AddWall(chamber, new(p.X, p.Y), Shape.Capsule(Border, WallHeight + Border * 2));
+            }
+        }
+    }
+
+    /// <summary>Everything behind the posts, in long boxes.</summary>
+    static void AddOutside(SceneObject chamber, Footprint floor)
+    {
+        for (float z = -Reach; z < Reach; z += Fill)
+        {
+            float? start = null;
+            for (float x = -Reach; x <= Reach; x += Fill)
+            {
+                bool isOutside = x < Reach && floor.Distance(new(x + Fill / 2, z + Fill / 2)) > Border + Fill * 0.71f;
+                if (isOutside)
+                {
+                    start ??= x;
+                }
+                else if (start is { } from)
+                {
+                    AddWall(chamber, new((from + x) / 2, z + Fill / 2), Shape.Box(new(x - from, WallHeight, Fill)));
+                    start = null;
+                }
+            }
+        }
+    }
+
+    static void AddWall(SceneObject chamber, Vector2 at, Shape shape)
+    {
+        var wall = new SceneObject("Wall", Layers.Obstruction) { LocalPosition = new(at.X, WallHeight / 2, at.Y) };
+        wall.Add(new Collider(shape) { Blocks = Layers.All });
+        chamber.Add(wall);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Kelvara.Engine.Drawing;
+
+/// <summary>A piece of ground seen from above, as a distance: below zero inside. Pieces add and subtract; points are x and z.</summary>
+public readonly record struct Footprint(Func<Vector2, float> Distance)
+{
+    public static Footprint Circle(float x, float z, float radius) => new(p => (p - new Vector2(x, z)).Length() - radius);
+
+    public static Footprint Box(float x, float z, float width, float depth, float corner = 0) => new(p =>
+    {
+        var q = Vector2.Abs(p - new Vector2(x, z)) - new Vector2(width / 2 - corner, depth / 2 - corner);
+        return Vector2.Max(q, default).Length() + MathF.Min(0, MathF.Max(q.X, q.Y)) - corner;
+    });
+
+    public static Footprint Path(float width, params (float X, float Z)[] line) => Path(width, [.. line.Select(p => new Vector2(p.X, p.Z))]);
+
+    public static Footprint Path(float width, Vector2[] line) => new(p =>
+    {
+        float least = float.MaxValue;
+        for (int i = 0; i + 1 < line.Length; i++)
+        {
+            Vector2 way = line[i + 1] - line[i], q = p - line[i];
+            least = MathF.Min(least, (q - way * Math.Clamp(Vector2.Dot(q, way) / way.LengthSquared(), 0, 1)).Length());
+        }
+        return least - width / 2;
+    });
+
+    public static Footprint operator +(Footprint a, Footprint b) => new(p => MathF.Min(a.Distance(p), b.Distance(p)));
+    public static Footprint operator -(Footprint a, Footprint b) => new(p => MathF.Max(a.Distance(p), -b.Distance(p)));
+
+    /// <summary>The way out of it, at length 1.</summary>
+    public Vector2 Outward(Vector2 p)
+    {
+        const float e = 0.1f;
+        return Maths.Normalize(new Vector2(Distance(p + new Vector2(e, 0)) - Distance(p - new Vector2(e, 0)), Distance(p + new Vector2(0, e)) - Distance(p - new Vector2(0, e))));
+    }
+}
