@@ -34,6 +34,7 @@ sealed class GameHost : IDisposable
         devices = new(window, world.Input);
         script = new(options.Keys, world.Input, window.Height);
         presenter.Resize(world, window.Width, window.Height);
+        Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
         GameScenes.Register(world);
         world.Scenes.Load(options.Scene ?? GameScenes.First);
         // ORDER: after the layout of the frame, before the waits for its end.
@@ -94,12 +95,13 @@ sealed class GameHost : IDisposable
         string typed = devices.Read();
         if (window.IsMinimized != world.IsPaused) world.Pause(window.IsMinimized);
         var seen = world.Single<Drawables>();
-        if (seen.ScreenSize != new Vector2(window.Width, window.Height))
+        var size = new Vector2(window.Width, window.Height);
+        if (seen.ScreenSize != size) presenter.Resize(world, window.Width, window.Height);
+        foreach (var canvas in seen.Canvases)
         {
-            presenter.Resize(world, window.Width, window.Height);
-            foreach (var canvas in seen.Canvases) canvas.Resize(window.Width, window.Height);
+            if (Vector2.Distance(canvas.Size * canvas.PixelsPerUnit, size) > 1) canvas.Resize(window.Width, window.Height);
+            canvas.Events.Input.Typed += typed;
         }
-        foreach (var canvas in seen.Canvases) canvas.Events.Input.Typed += typed;
         world.Step(seconds);
     }
 

@@ -19,6 +19,9 @@ public sealed class ChamberView(ChamberPlan plan) : Component
         chamber.Add(new ChamberView(plan));
         chamber.Add(new Atmosphere(plan.Mood));
         chamber.Add(new NavSurface(new(Reach * 2, 1, Reach * 2)));
+        var ground = new SceneObject("Ground", Layers.Ground) { LocalPosition = new(0, -0.5f, 0) };
+        ground.Add(new Collider(Shape.Box(new(Reach * 2, 1, Reach * 2))));
+        chamber.Add(ground);
         foreach (var prop in plan.Props) chamber.Add(BuildProp(prop));
         AddBorder(chamber, plan.Floor);
         AddOutside(chamber, plan.Floor);
