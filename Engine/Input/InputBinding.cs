@@ -86,7 +86,7 @@ sealed class InputSource
         {
             value = processor.Trim() switch
             {
-                "Invert" or "InvertVector2" => -value,
+                "Invert" or "InvertVector2" => Vector2.Zero - value,
                 "StickDeadzone" => Beyond(value),
                 _ => value,
             };

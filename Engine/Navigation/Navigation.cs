@@ -44,7 +44,8 @@ public sealed class Navigation
         foreach (var s in surfaces)
         {
             var v = s.Volume;
-            (min, max) = (Vector3.Min(min, v.Center - v.Extent), Vector3.Max(max, v.Center + v.Extent));
+            var top = v.Center with { Y = v.Top };
+            (min, max) = (Vector3.Min(min, top - v.Extent), Vector3.Max(max, top + v.Extent));
         }
         if (surfaces.Count == 0) min = max = default;
         grid.Begin(min, max, cell);

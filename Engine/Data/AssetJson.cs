@@ -1,0 +1,79 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Kelvara.Engine;
+
+/// <summary>The form of data files: families of records, ranges of numbers, references by id.</summary>
+static class AssetJson
+{
+    public static JsonSerializerOptions Options { get; } = new()
+    {
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        AllowOutOfOrderMetadataProperties = true,
+        AllowDuplicateProperties = false,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        RespectNullableAnnotations = true,
+        WriteIndented = true,
+        Converters = { new JsonStringEnumConverter(), new RefConverter() },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { AddFamily, AddRanges } },
+    };
+
+    /// <summary>Every subclass of an abstract record can stand for it; "type" holds the class name.</summary>
+    static void AddFamily(JsonTypeInfo info)
+    {
+        if (!info.Type.IsAbstract || info.Kind != JsonTypeInfoKind.Object) return;
+        info.PolymorphismOptions = new() { TypeDiscriminatorPropertyName = "type", UnknownDerivedTypeHandling = JsonUnknownDerivedTypeHandling.FailSerialization };
+        foreach (var type in info.Type.Assembly.GetTypes())
+            if (!type.IsAbstract && !type.IsGenericType && type.IsSubclassOf(info.Type)) info.PolymorphismOptions.DerivedTypes.Add(new(type, type.Name));
+    }
+
+    static void AddRanges(JsonTypeInfo info)
+    {
+        foreach (var property in info.Properties)
+        {
+            if (property.AttributeProvider?.GetCustomAttributes(typeof(BetweenAttribute), true) is not [BetweenAttribute range]) continue;
+            var type = typeof(RangeConverter<>).MakeGenericType(property.PropertyType);
+            property.CustomConverter = (JsonConverter)Activator.CreateInstance(type, range.Min, range.Max)!;
+        }
+    }
+
+    sealed class RangeConverter<T>(double min, double max) : JsonConverter<T>
+    {
+        public override T? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            T? value;
+            try { value = JsonSerializer.Deserialize<T>(ref reader, options); }
+            catch (JsonException e) { throw new JsonException(e.Message.Split(" Path:")[0]); }      // without a path it gets the right one
+            if (value != null && Convert.ToDouble(value, CultureInfo.InvariantCulture) is var number && (number < min || number > max))
+                throw new JsonException($"{number} is not between {min} and {max}.");
+            return value;
+        }
+
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => JsonSerializer.Serialize(writer, value, options);
+    }
+
+    sealed class RefConverter : JsonConverterFactory
+    {
+        public override bool CanConvert(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Ref<>);
+
+        public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
+            (JsonConverter)Activator.CreateInstance(typeof(OneRef<>).MakeGenericType(type.GetGenericArguments()))!;
+    }
+
+    sealed class OneRef<T> : JsonConverter<Ref<T>> where T : Asset
+    {
+        public override Ref<T> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType != JsonTokenType.String) throw new JsonException($"An id of {typeof(T).Name} was expected.");
+            var reference = new Ref<T>();
+            AssetReader.Note(reference, reader.GetString()!, reader.TokenStartIndex);
+            return reference;
+        }
+
+        public override void Write(Utf8JsonWriter writer, Ref<T> value, JsonSerializerOptions options) => writer.WriteStringValue(value.Value.Id);
+    }
+}

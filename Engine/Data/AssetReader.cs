@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Kelvara.Engine;
+
+/// <summary>Reads data files and collects their faults. A fault is taken out of its record and the rest read again,
+/// so that designers see them all at once.</summary>
+sealed class AssetReader(string root)
+{
+    const int MostFaults = 100;
+
+    sealed record Wanted(IAssetRef Reference, string Id, string File, byte[] Text, long Offset);
+
+    [ThreadStatic] static AssetReader? active;
+
+    static readonly JsonDocumentOptions loose = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    readonly List<Wanted> wanted = [];
+    string file = "";
+    byte[] text = [];
+
+    public string Root => root;
+    public List<string> Faults { get; } = [];
+
+    /// <summary>The records of a file by id; none when it has a fault.</summary>
+    public IDictionary Read(string path, Type type)
+    {
+        (file, text, active) = (Path.GetRelativePath(root, path), File.ReadAllBytes(path), this);
+        try
+        {
+            var records = typeof(Dictionary<,>).MakeGenericType(typeof(string), type);
+            return (IDictionary?)JsonSerializer.Deserialize(text, records, AssetJson.Options) ?? new Hashtable();
+        }
+        catch (Exception e) when (e is JsonException or NotSupportedException)
+        {
+            CollectFaults(type, e);
+            return new Hashtable();
+        }
+        finally { active = null; }
+    }
+
+    public void Join(Func<Type, string, Asset?> find)
+    {
+        foreach (var w in wanted)
+        {
+            if (find(w.Reference.Type, w.Id) is { } asset)
+            {
+                w.Reference.Set(asset);
+                continue;
+            }
+            var (line, path) = new JsonPlaces(w.Text).At(w.Offset);
+            Faults.Add($"{w.File}({line}) {path}: there is no {w.Reference.Type.Name} '{w.Id}'.");
+        }
+    }
+
+    internal static void Note(IAssetRef reference, string id, long offset)
+    {
+        if (active is { } reader) reader.wanted.Add(new(reference, id, reader.file, reader.text, offset));
+    }
+
+    void CollectFaults(Type type, Exception first)
+    {
+        int before = Faults.Count;
+        JsonObject? records = null;
+        try { records = JsonNode.Parse(text, documentOptions: loose) as JsonObject; }
+        catch (JsonException) { }       // no JSON at all: the first fault says where
+        var places = new JsonPlaces(text);
+        if (records != null && !HasDuplicates(records))
+            foreach (var (id, record) in records.ToArray()) CollectFaults(records, id, type, places);
+        if (Faults.Count == before) Add(places, PathOf(first), first, (first as JsonException)?.LineNumber + 1);
+    }
+
+    void CollectFaults(JsonObject records, string id, Type type, JsonPlaces places)
+    {
+        var taken = new Dictionary<string, int>();      // list items taken out before: those behind them have moved up
+        while (Faults.Count < MostFaults && records.ContainsKey(id))
+        {
+            try
+            {
+                if (records[id].Deserialize(type, AssetJson.Options) == null) throw new JsonException("The record is empty.");
+                return;
+            }
+            catch (Exception e) when (e is JsonException or NotSupportedException)
+            {
+                var path = PathOf(e);
+                path.Insert(0, id);
+                Add(places, Original(path, taken), e);
+                if (!TakeOut(records, path, taken)) return;
+            }
+        }
+    }
+
+    void Add(JsonPlaces places, List<string> path, Exception e, long? line = null) =>
+        Faults.Add($"{file}({line ?? places.LineOf(path)}) {JsonPlaces.Write(path)}: {e.Message.Split(" Path:")[0]}");
+
+    /// <summary>Removes what the path leads to. Without its type a record says nothing more.</summary>
+    static bool TakeOut(JsonObject records, List<string> path, Dictionary<string, int> taken)
+    {
+        if (path[^1] == "type") path.RemoveAt(path.Count - 1);
+        JsonNode? parent = records;
+        foreach (string step in path.SkipLast(1)) parent = parent is JsonArray list ? list[int.Parse(step)] : parent?[step];
+        if (parent is JsonObject o) return o.Remove(path[^1]);
+        if (parent is not JsonArray array) return false;
+        array.RemoveAt(int.Parse(path[^1]));
+        string place = JsonPlaces.Write(Original(path.SkipLast(1), taken));
+        taken[place] = taken.GetValueOrDefault(place) + 1;
+        return true;
+    }
+
+    /// <summary>The path as it is in the file.</summary>
+    static List<string> Original(IEnumerable<string> path, Dictionary<string, int> taken)
+    {
+        var original = new List<string>();
+        foreach (string step in path) original.Add(taken.TryGetValue(JsonPlaces.Write(original), out int before) ? $"{int.Parse(step) + before}" : step);
+        return original;
+    }
+
+    static bool HasDuplicates(JsonObject records)
+    {
+        try
+        {
+            _ = records.Count;
+            return false;
+        }
+        catch (ArgumentException) { return true; }
+    }
+
+    static List<string> PathOf(Exception e)
+    {
+        string path = (e as JsonException)?.Path ?? "$";
+        int said = e.Message.IndexOf(" Path: ", StringComparison.Ordinal);
+        if (e is NotSupportedException && said >= 0) path = e.Message[(said + 7)..].Split(" |")[0];
+        return JsonPlaces.Read(path);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Kelvara.Tests;
+
+/// <summary>What this assembly does when it is started as a program: <c>dotnet run --project Tests benchmark</c>.</summary>
+static class Program
+{
+    static void Main(string[] args)
+    {
+        switch (args)
+        {
+            case ["write-preferences", var path]: WritePreferences(path); break;
+            case ["benchmark"]: Benchmarks.EngineBenchmark.Run(); break;
+        }
+    }
+
+    /// <summary>Writes for ever, until a test kills it.</summary>
+    static void WritePreferences(string path)
+    {
+        var preferences = new Preferences(path);
+        for (int round = preferences.GetInt("round") + 1; ; round++)
+        {
+            preferences.Set("round", round);
+            for (int i = 0; i < 300; i++) preferences.Set($"setting {i}", round);
+            preferences.Flush();
+        }
+    }
+}
