@@ -80,13 +80,16 @@ public sealed class LineLayout(int along, float spacing) : Layout
 /// <summary>Equal cells, row by row from the top left.</summary>
 public sealed class GridLayout(int columns, float width, float height, float spacing) : Layout
 {
+    /// <summary>Between rows, when it differs.</summary>
+    public float? RowSpacing { get; init; }
+
     internal override float Measure(Element e, int axis)
     {
         int n = 0;
         foreach (var o in e.Object.ChildSpan) if (Counts(o, out _)) n++;
         int cells = axis == 0 ? Math.Min(n, columns) : (n + columns - 1) / columns;
         var (before, after) = Pads(axis);
-        return before + after + cells * Cell(axis) + Math.Max(0, cells - 1) * spacing;
+        return before + after + cells * Cell(axis) + Math.Max(0, cells - 1) * Gap(axis);
     }
 
     internal override void Arrange(Element e, int axis)
@@ -96,11 +99,12 @@ public sealed class GridLayout(int columns, float width, float height, float spa
         {
             if (!Counts(o, out var c)) continue;
             c.Resize(axis, Cell(axis));
-            float step = Cell(axis) + spacing;
+            float step = Cell(axis) + Gap(axis);
             c.PutEdge(axis, axis == 0 ? Padding.X + i % columns * step : e.Size.Y - Padding.Y - i / columns * step - height, e.Size[axis]);
             i++;
         }
     }
 
     float Cell(int axis) => axis == 0 ? width : height;
+    float Gap(int axis) => axis == 1 && RowSpacing is { } own ? own : spacing;
 }

@@ -20,6 +20,9 @@ public sealed class UiCanvas : Element
     public float PixelsPerUnit { get; private set; }
     public int LayoutPasses { get; private set; }
 
+    /// <summary>The window has another size.</summary>
+    public event Action? OnResized;
+
     protected override void OnCreate()
     {
         World.AfterInput += StepEvents;
@@ -53,6 +56,7 @@ public sealed class UiCanvas : Element
         Resize(0, wide ? width * 1080f / height : 1920);
         Resize(1, wide ? 1080 : height * 1920f / width);
         Stale = true;
+        OnResized?.Invoke();
     }
 
     /// <summary>From window pixels to canvas units; both count from the lower left.</summary>

@@ -24,7 +24,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
     public UIPoolingManager PoolingManager { get; } = new();
     public UIPopupMessage UIPopupMessage { get; } = new();
 
-    public static event Action<Vector2>? OnResolutionChanged;
+    public static event Action<Resolution>? OnResolutionChanged;
 
     /// <summary>The canvas with its manager, to be added to the world.</summary>
     public static UiCanvas Build(int width, int height, TextMeasure? measure, UIAssetRegistrySO? registry, params DirectUIEntry[] directUIs)
@@ -171,7 +171,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
     public void Deactivate() => ClickFeedbackManager.UnregisterEvent();
 
-    public static void SetResolution(Vector2 resolution) => OnResolutionChanged?.Invoke(resolution);
+    public static void SetResolution(Resolution resolution) => OnResolutionChanged?.Invoke(resolution);
 
     void SortUIElements()
     {

@@ -1,0 +1,125 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Where and how an element lies, to be put back later.</summary>
+public sealed class RectTransformCache(Element rect)
+{
+    readonly Vector2 anchorMin = rect.AnchorMin, anchorMax = rect.AnchorMax, anchoredPosition = rect.AnchoredPosition, sizeDelta = rect.SizeDelta, localScale = rect.Scale;
+    readonly float localRotation = rect.Turn;
+
+    public void Apply(Element rect)
+    {
+        (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition) = (anchorMin, anchorMax, anchoredPosition);
+        (rect.SizeDelta, rect.Scale, rect.Turn) = (sizeDelta, localScale, localRotation);
+    }
+}
+
+/// <summary>Keeps a panel in the nearest of three designed shapes, in the middle of any window.</summary>
+public sealed class SafeArea(Element rect) : Component
+{
+    static readonly (float Ratio, Vector2 Design)[] references =
+    [
+        (16 / 9f, new(1920, 1080)), (16 / 10f, new(1920, 1200)), (21 / 9f, new(2560, 1080)),
+    ];
+
+    readonly List<Vector2> originalScale = [];
+    RectTransformCache originalRect = null!;     // set in OnCreate
+    UiCanvas? canvas;
+    Routine? apply;
+
+    /// <summary>The shape that was chosen last; 0 before.</summary>
+    public static float SyncRatio { get; private set; }
+
+    public bool SyncWithAspectRatio { get; init; } = true;
+    /// <summary>They get smaller where the window is narrower than the shape.</summary>
+    public IReadOnlyList<Element> ManualSizingRect { get; init; } = [];
+
+    protected override void OnCreate()
+    {
+        originalRect = new(rect);
+        foreach (var e in ManualSizingRect) originalScale.Add(e.Scale);
+    }
+
+    protected override void OnEnable()
+    {
+        canvas = rect.Canvas;
+        if (canvas != null) canvas.OnResized += ApplyLater;
+        if (SyncWithAspectRatio) UICanvasManager.OnResolutionChanged += ApplySafeArea;
+        ApplyLater();
+    }
+
+    protected override void OnDisable()
+    {
+        if (canvas != null) canvas.OnResized -= ApplyLater;
+        UICanvasManager.OnResolutionChanged -= ApplySafeArea;
+        apply?.Stop();
+    }
+
+    public void ApplySafeArea(Resolution resolution)
+    {
+        originalRect.Apply(rect);
+        (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);      // a desktop window has no notch
+        if (!SyncWithAspectRatio || resolution.Height <= 0 || canvas == null) return;
+
+        float aspect = (float)resolution.Width / resolution.Height;
+        var (ratio, design) = Choose(aspect);
+        SyncRatio = ratio;
+        var room = canvas.Size;
+        if (aspect > ratio + 0.001f)
+        {
+            (rect.AnchorMin, rect.AnchorMax) = (new(0.5f, 0), new(0.5f, 1));
+            rect.SizeDelta = new(design.X * room.Y / design.Y, rect.SizeDelta.Y);
+        }
+        else if (aspect < ratio - 0.001f)
+        {
+            (rect.AnchorMin, rect.AnchorMax) = (new(0, 0.5f), new(1, 0.5f));
+            rect.SizeDelta = new(rect.SizeDelta.X, design.Y * room.X / design.X);
+        }
+
+        float share = room.Y > 0 ? MathF.Min(1, room.X / room.Y / ratio) : 1;
+        for (int i = 0; i < originalScale.Count; i++) ManualSizingRect[i].Scale = originalScale[i] * share;
+    }
+
+    /// <summary>The widest shape that is not wider than the window; 16:9 where even that is too wide.</summary>
+    static (float Ratio, Vector2 Design) Choose(float aspect)
+    {
+        var best = references[0];
+        foreach (var reference in references)
+            if (reference.Ratio <= aspect + 0.001f && (best.Ratio > aspect + 0.001f || reference.Ratio > best.Ratio)) best = reference;
+        return best;
+    }
+
+    void ApplyLater()
+    {
+        apply?.Stop();
+        apply = Run(ApplyAtEndOfFrame());
+    }
+
+    IEnumerator<Wait> ApplyAtEndOfFrame()
+    {
+        yield return Wait.EndOfFrame;
+        var pixels = canvas?.ToPixels(canvas.Size) ?? default;
+        ApplySafeArea(new((int)MathF.Round(pixels.X), (int)MathF.Round(pixels.Y)));
+    }
+}
+
+/// <summary>Sizes canvas particles for the shape of the screen.</summary>
+public sealed class ParticleEffectSizingForUI(UiParticles _particle) : Component
+{
+    public Vector2 SizeFor16to9 { get; init; } = Vector2.One;
+    public Vector2 SizeFor16to10 { get; init; } = Vector2.One;
+    public Vector2 SizeFor21to9 { get; init; } = Vector2.One;
+
+    protected override void OnEnable() => AdjustParticlesToScreenSize();
+
+    public void AdjustParticlesToScreenSize()
+    {
+        foreach (var (ratio, size) in ((float, Vector2)[])[(16 / 9f, SizeFor16to9), (16 / 10f, SizeFor16to10), (21 / 9f, SizeFor21to9)])
+        {
+            if (MathF.Abs(ratio - SafeArea.SyncRatio) > 0.1f) continue;
+            _particle.SizeMultiplier = size;
+            return;
+        }
+    }
+}
