@@ -75,21 +75,18 @@ public readonly record struct TextStyle(float Size, Color Color, FontRole? Role 
 
 public enum TextAlign { Left, Centre, Right }
 
-/// <summary>The signs that a text can show in line, by the name in its tag.</summary>
-public sealed class SpriteAsset(string name, IReadOnlyDictionary<string, Sprite> signs)
+/// <summary>A family of signs that texts can show in line: pictures whose file names begin the same.</summary>
+public sealed class SpriteAsset(string prefix)
 {
-    /// <summary>Searched after the text's own.</summary>
-    public static List<SpriteAsset> Defaults { get; } = [];
+    public string Prefix => prefix;
 
-    public string Name => name;
-
-    /// <summary>Null for an unknown name: the text then shows nothing in its place.</summary>
+    /// <summary>The text's own family first, then any picture of that name. Null for an unknown one: the text then shows nothing in its place.</summary>
     public static Sprite? Find(in TextStyle style, string sign)
     {
-        if (style.Sprites?.Get(sign) is { } own) return own;
-        foreach (var asset in Defaults) if (asset.Get(sign) is { } sprite) return sprite;
-        return null;
+        if (sign.Length == 0) return null;
+        if (style.Sprites?.Get(sign) is { IsLoaded: true } own) return own;
+        return Sprite.Get(sign) is { IsLoaded: true } sprite ? sprite : null;
     }
 
-    public Sprite? Get(string sign) => signs.GetValueOrDefault(sign);
+    public Sprite Get(string sign) => Sprite.Get(prefix + sign);
 }

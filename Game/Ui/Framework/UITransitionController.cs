@@ -128,7 +128,7 @@ public sealed class UIChamberTransitionController(Picture? _mapIconImage) : UITr
         if (_mapIconImage != null) _mapIconImage.Dissolve = value;
     }
 
-    static Sprite? Icon(MapType type) => Enum.IsDefined(type) ? $"chamber_{type.ToString().ToLowerInvariant()}" : (Sprite?)null;
+    static Sprite? Icon(MapType type) => Enum.IsDefined(type) ? $"Icon_chamber_{type.ToString().ToLowerInvariant()}" : (Sprite?)null;
 }
 
 /// <summary>Lets an element burn away or appear out of the flames.</summary>
