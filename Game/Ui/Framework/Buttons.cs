@@ -1,5 +1,7 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
+using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
@@ -100,11 +102,24 @@ public sealed class Tabs : Element
 /// <summary>The glyph of an action ("Submit", "Reroll") for the device in use.</summary>
 public sealed class KeyHint(string action, float height) : Picture
 {
-    protected override void OnEnable() => Show();
+    InputManager? input;
 
-    void Show()
+    protected override void OnEnable()
     {
-        Sprite = UITextStylist.GlyphOf(action);
+        if (CoreGameManager.hasInstance) input = CoreGameManager.Instance.InputManager;
+        if (input != null) input.OnDeviceChange += Show;
+        Show(UITextStylist.CurrentDevice);
+    }
+
+    protected override void OnDisable()
+    {
+        if (input != null) input.OnDeviceChange -= Show;
+    }
+
+    void Show(Device device)
+    {
+        if (!UICanvasManager.hasInstance) return;
+        Sprite = UICanvasManager.Instance.TextStylist.GlyphOf(action);
         if (Sprite != null) this.Size(height * Sprite.Width / Sprite.Height, height);
     }
 }

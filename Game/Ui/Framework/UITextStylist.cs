@@ -4,28 +4,68 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
+/// <summary>What the glyph of a binding shows.</summary>
+public readonly record struct ElementVisibility(bool IsShowIcon, bool IsShowText, bool IconOnLeft);
+
 /// <summary>Gives texts the signs they show in line: keys and buttons of the device in use, damage and stat icons.</summary>
 public sealed class UITextStylist : Component
 {
     public enum SpriteAssetType { Default = 0, IconInput = 1, IconDamage = 2, IconGameInfo = 3 }
 
-    static readonly Dictionary<string, (string Keyboard, string Pad)> glyphs = new()
+    static readonly InputSpriteBindingData _inputSpriteData = new();
+    static readonly SpriteAsset _iconDamageSpriteAsset = new(""), _iconGameInfoSpriteAsset = new("");
+    InputActions? definition;
+
+    /// <summary>Every binding of the game's actions, in their order.</summary>
+    public IEnumerable<InputBinding> Bindings => (definition ??= Read()).Bindings;
+
+    public static Device CurrentDevice => CoreGameManager.hasInstance ? CoreGameManager.Instance.InputManager.CurrentDevice : Device.Keyboard;
+
+    public static SpriteAsset GetInputSpriteAsset(Device device) => TableOf(device).GetSpriteAsset();
+
+    public static void UpdateSpriteAsset(Text text, Device device) => text.Sprites = GetInputSpriteAsset(device);
+
+    public static void UpdateSpriteAsset(Text text, SpriteAssetType type) => text.Sprites = type switch
     {
-        ["Submit"] = ("key_Space", "xbox_ButtonSouth"),
-        ["Cancel"] = ("key_Escape", "xbox_ButtonEast"),
-        ["Reset"] = ("key_R", "xbox_ButtonNorth"),
-        ["Reroll"] = ("key_R", "xbox_ButtonNorth"),
-        ["Toggle Lock State"] = ("key_Q", "xbox_ButtonWest"),
-        ["Toggle Stat Menu"] = ("key_F", "xbox_RightTrigger"),
-        ["Dash"] = ("key_Space", "xbox_ButtonSouth"),
-        ["UseSkill"] = ("key_E", "xbox_ButtonEast"),
+        SpriteAssetType.IconGameInfo => _iconGameInfoSpriteAsset,
+        SpriteAssetType.IconDamage => _iconDamageSpriteAsset,
+        SpriteAssetType.IconInput => GetInputSpriteAsset(CurrentDevice),
+        _ => text.Sprites,
     };
 
-    /// <summary>The picture of the key or button that performs an action on the device in use.</summary>
-    public static Sprite? GlyphOf(string action)
+    /// <summary>The glyph of one binding as a tag, with or without its name.</summary>
+    public static string GetInputStylishText(Device device, string controlPath, string displayText, ElementVisibility visibility)
     {
-        if (!glyphs.TryGetValue(action, out var glyph)) return null;
-        var device = CoreGameManager.hasInstance ? CoreGameManager.Instance.InputManager.CurrentDevice : Device.Keyboard;
-        return device is Device.XboxController or Device.Ps4Controller ? glyph.Pad : glyph.Keyboard;
+        string icon = visibility.IsShowIcon ? $"<sprite name=\"{TableOf(device).GetAssetName(controlPath)}\">" : "";
+        if (!visibility.IsShowText) return icon;
+        string gap = icon.Length > 0 ? " " : "";
+        return visibility.IconOnLeft ? icon + gap + displayText : displayText + gap + icon;
     }
+
+    /// <summary>The picture of the key or button that performs an action on the device in use.</summary>
+    public Sprite? GlyphOf(string action)
+    {
+        var device = CurrentDevice == Device.Pointer ? Device.Keyboard : CurrentDevice;      // keys are never far from a mouse
+        var table = TableOf(device);
+        foreach (var binding in Bindings)
+            if (binding.Action == action && table.GetAssetName(binding.Path) is { Length: > 0 } sign) return SignOf(table, sign);
+        return null;
+    }
+
+    static Sprite SignOf(GlyphTable table, string sign) => sign.Contains('_') ? Sprite.Get(sign) : table.GetSpriteAsset().Get(sign);
+
+    static InputActions Read()
+    {
+        using var stream = typeof(InputManager).Assembly.GetManifestResourceStream("PlayerControls.json")!;
+        using var reader = new StreamReader(stream);
+        return InputActions.Parse(reader.ReadToEnd());
+    }
+
+    static GlyphTable TableOf(Device device) => device switch
+    {
+        Device.Pointer => _inputSpriteData.Mouse,
+        Device.XboxController => _inputSpriteData.Xbox,
+        Device.Ps4Controller => _inputSpriteData.PS4,
+        _ => _inputSpriteData.KeyboardAndMouse,
+    };
 }
