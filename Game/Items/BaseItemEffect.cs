@@ -13,6 +13,11 @@ public abstract class BaseItemEffect
     protected bool isActive;
     protected PlayerCharacter? currentPlayer;
 
+    protected static CoreGameManager Core => CoreGameManager.Instance;
+    protected static PlayerData PlayerData => Core.PlayerData;
+    protected static Rng Random => World.Current.Random;
+
+    /// <summary>A copy that shares lists with its template; what a copy must have for itself it makes when it first needs it.</summary>
     public BaseItemEffect Clone() => (BaseItemEffect)MemberwiseClone();
 
     /// <summary>Hears of the player's initialisations from now on, switched on or off.</summary>
@@ -39,7 +44,7 @@ public abstract class BaseItemEffect
         isActive = isOn;
     }
 
-    public abstract bool Condition();
+    public virtual bool Condition() => true;
     protected abstract void ActivateEffect();
 
     /// <summary>Also called on a copy that was never on.</summary>
@@ -48,7 +53,23 @@ public abstract class BaseItemEffect
     protected virtual void OnPlayerFinishInitialize(PlayerCharacter player) { }
     protected virtual void OnPlayerStartInitialize(PlayerCharacter player) => currentPlayer = player;
 
-    public bool IsAvailableInCurrentMap() => true;
+    /// <summary>Outside the run scene every effect counts as allowed.</summary>
+    public bool IsAvailableInCurrentMap() =>
+        Core.CurrentChamberController is not { } chamber || !NotActiveMaps.Contains(chamber.MapType);
+
+    protected static bool IsChamberInGameplay => Core.CurrentChamberController is { IsInGameplay: true };
+
+    /// <summary>What a change is worth against a base: an amount, or a share of it.</summary>
+    protected static float GetAmount(StatModifierType type, float value, float baseValue) => type switch
+    {
+        StatModifierType.FLAT => value,
+        StatModifierType.PERCENT => baseValue * MathF.Abs(value) / 100 * (value > 0 ? 1 : -1),
+        _ => 0,
+    };
+
+    protected static float GetAmount(StatModifier modifier, float baseValue) => GetAmount(modifier.statModifierType, modifier.value, baseValue);
+
+    protected static bool HasChance(float percent) => Random.Range(0f, 1f) <= percent / 100;
 }
 
 /// <summary>Hooks up once when switched on, however often it is asked.</summary>
@@ -67,4 +88,47 @@ public abstract class ItemEffectOneTimeActive : BaseItemEffect
             isActive = true;
         }
     }
+}
+
+/// <summary>Works from the start to the end of each fight.</summary>
+public abstract class FightItemEffect : ItemEffectOneTimeActive
+{
+    protected override void ActivateEffect()
+    {
+        ActionManager.OnStartGameController += StartFight;
+        ActionManager.OnEndGameController += EndFight;
+    }
+
+    /// <summary>A run can be left in the middle of a fight.</summary>
+    protected override void DeactivateEffect()
+    {
+        ActionManager.OnStartGameController -= StartFight;
+        ActionManager.OnEndGameController -= EndFight;
+        EndFight();
+    }
+
+    protected abstract void StartFight();
+
+    /// <summary>Also called without a start.</summary>
+    protected abstract void EndFight();
+}
+
+/// <summary>Acts at the start of every chamber, whatever its kind.</summary>
+public abstract class ChamberStartItemEffect : ItemEffectOneTimeActive
+{
+    public override bool Condition() => IsChamberInGameplay;
+
+    protected override void ActivateEffect()
+    {
+        if (Core.CurrentChamberController is GameController) ActionManager.OnStartGameController += StartChamber;
+        else ActionManager.OnStartChamber += StartChamber;
+    }
+
+    protected override void DeactivateEffect()
+    {
+        ActionManager.OnStartGameController -= StartChamber;
+        ActionManager.OnStartChamber -= StartChamber;
+    }
+
+    protected abstract void StartChamber();
 }

@@ -1,0 +1,143 @@
+using Kelvara.Core;
+using Kelvara.Player;
+using Kelvara.Ui;
+
+namespace Kelvara.Items;
+
+/// <summary>Coins picked up in a fight may bring more.</summary>
+public sealed class BonusCoinOnInteractionItemEffect : FightItemEffect
+{
+    public float PercentChance { get; init; }
+    public float Value { get; init; }
+
+    /// <summary>A percentage is one of the coins picked up.</summary>
+    public StatModifierType ModifierType { get; init; }
+
+    protected override void StartFight() => ActionManager.OnInteractItem += AddCoins;
+    protected override void EndFight() => ActionManager.OnInteractItem -= AddCoins;
+
+    void AddCoins(BaseItemInteraction pickup)
+    {
+        if (pickup is CoinInteraction coins && HasChance(PercentChance)) PlayerData.IncreaseCoin(GetAmount(ModifierType, Value, coins.value));
+    }
+}
+
+/// <summary>Coins at the start of each chamber.</summary>
+public sealed class BonusCoinOnStartChamberItemEffect : ChamberStartItemEffect
+{
+    public float Value { get; init; }
+
+    /// <summary>A percentage is one of the coins held.</summary>
+    public StatModifierType ModifierType { get; init; }
+
+    protected override void StartChamber()
+    {
+        if (Value < 0) Log.Error("The value to increase coin shouldn't be negative.");
+        else PlayerData.IncreaseCoin(GetAmount(ModifierType, Value, PlayerData.CurrentNorseCoin));
+    }
+}
+
+/// <summary>Experience at the start of each chamber.</summary>
+public sealed class BonusExpOnStartChamberItemEffect : ChamberStartItemEffect
+{
+    public float Value { get; init; }
+
+    /// <summary>A percentage is one of what the next level takes.</summary>
+    public StatModifierType ModifierType { get; init; }
+
+    protected override void StartChamber()
+    {
+        if (Value < 0) Log.Error("The value to increase exp shouldn't be negative.");
+        else PlayerData.IncreaseExp(GetAmount(ModifierType, Value, PlayerData.GetMaxExp()));
+    }
+}
+
+/// <summary>Coins and experience fly to the player as soon as they drop.</summary>
+public sealed class ItemInteractionAttractorItemEffect : ItemEffectOneTimeActive
+{
+    protected override void ActivateEffect() => ActionManager.OnPlayerFinishInitialize += Attract;
+    protected override void DeactivateEffect() => ActionManager.OnPlayerFinishInitialize -= Attract;
+
+    void Attract(PlayerCharacter player) =>
+        Core.CurrentItemSpawner?.AddInstantAttract(ItemSpawner.InteractionObject.Coin | ItemSpawner.InteractionObject.Exp);
+}
+
+/// <summary>Shop and blacksmith offer no augments.</summary>
+public sealed class NotShowAugmentItemEffect : ItemEffectOneTimeActive
+{
+    protected override void ActivateEffect()
+    {
+        UICanvasManager.Instance.EnsureUI<UIShop>(UIKey.Shop, shop => { if (shop != null) shop.isNotShowAugment = true; });
+        UICanvasManager.Instance.EnsureUI<UIBlacksmith>(UIKey.Blacksmith, smith => { if (smith != null) smith.isNotShowAugment = true; });
+    }
+
+    /// <summary>A screen that is not there yet has nothing to forget.</summary>
+    protected override void DeactivateEffect()
+    {
+        if (!UICanvasManager.hasInstance) return;
+        if (UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { } shop) shop.isNotShowAugment = false;
+        if (UICanvasManager.Instance.GetUI<UIBlacksmith>(UIKey.Blacksmith) is { } smith) smith.isNotShowAugment = false;
+    }
+}
+
+/// <summary>Waits for its sword: brings it into the shop, and triples its stats once the player holds it.</summary>
+public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
+{
+    public const string ITEM_REQUIRE = "T4024";
+    const int BonusTimes = 2;    // beside the item's own stats
+
+    // Shared by all copies: two sheaths give one bonus.
+    readonly List<StatModifier> cacheStatModifiers = [];
+    UIShop? uiShop;
+
+    public override bool Condition()
+    {
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.EnsureUI<UIShop>(UIKey.Shop, shop => uiShop = shop);
+        return uiShop.IsAlive();
+    }
+
+    /// <summary>At each border of a chamber and with each item gained.</summary>
+    protected override void ActivateEffect()
+    {
+        UpdateStats();
+        if (!isActive) uiShop!.OnSetUpItemDone += OfferSword;
+    }
+
+    protected override void DeactivateEffect()
+    {
+        if (uiShop.IsAlive()) uiShop.OnSetUpItemDone -= OfferSword;
+    }
+
+    void UpdateStats()
+    {
+        foreach (var modifier in cacheStatModifiers) PlayerData.RemoveStatModifier(modifier);
+        cacheStatModifiers.Clear();
+        if (!PlayerData.TryGetItemSlotFromInventory(ITEM_REQUIRE, out var sword)) return;
+        foreach (var modifier in sword.ItemData.StatModifiers)
+        {
+            var bonus = new StatModifier(modifier.statType, modifier.statModifierType, modifier.value * sword.Amount * BonusTimes);
+            cacheStatModifiers.Add(PlayerData.AddStatModifier(bonus, calWithMod: true));
+        }
+    }
+
+    void OfferSword()
+    {
+        if (PlayerData.TryGetItemSlotFromInventory(ITEM_REQUIRE, out _) || Core.ItemCollector.RequestItemInPoolsByItemId(ITEM_REQUIRE) is not { } sword)
+        {
+            uiShop!.OnSetUpItemDone -= OfferSword;
+            return;
+        }
+
+        var cards = uiShop!.uiSaleItems.Where(card => !card.isLock).ToList();
+        if (cards.Count == 0)
+        {
+            Core.ItemCollector.ReturnPoolsByItemId(ITEM_REQUIRE);    // the next set-up tries again
+            return;
+        }
+
+        var chosen = Random.Pick(cards);
+        if (chosen.itemData is { } replaced) Core.ItemCollector.ReturnPoolsByItemId(replaced.ItemID);
+        uiShop.TrySetDataToSaleItem(chosen, sword);
+        uiShop.OnSetUpItemDone -= OfferSword;
+    }
+}
