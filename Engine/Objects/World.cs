@@ -27,6 +27,7 @@ public sealed class World
         Tweens = new(this);
         Scenes = new(this);
         Input = new(this);
+        Catalogue = new(this);
     }
 
     /// <summary>The world being stepped (or last built) on this thread, for static game code.</summary>
@@ -43,6 +44,8 @@ public sealed class World
     public InputSystem Input { get; }
     /// <summary>The computer: display, clipboard, links, folders. The host puts the real one here.</summary>
     public Machine Machine { get; set; } = new();
+    /// <summary>What is loaded by name while the game runs.</summary>
+    public AssetCatalogue Catalogue { get; }
     /// <summary>The player's settings. In memory only, until the host names a file.</summary>
     public Preferences Preferences { get; set; } = new();
     /// <summary>The objects without a parent.</summary>
