@@ -11,7 +11,16 @@ public abstract record BaseCharacterConfigSO : Asset
     /// <summary>The name of the model.</summary>
     public string Model { get; init; } = "";
 
-    public IReadOnlyList<CharacterStat> CharacterStats { get; init; } = [];
+    /// <summary>Base values as written in the content.</summary>
+    public IReadOnlyDictionary<CharacterStatType, float> Stats { get; init; } = new Dictionary<CharacterStatType, float>();
+
+    /// <summary>The stats with which a life begins. Copy them, never change them.</summary>
+    [JsonIgnore]
+    public IReadOnlyList<CharacterStat> CharacterStats
+    {
+        get => field ??= [.. Stats.Select(stat => new CharacterStat(stat.Key, StatModifierType.FLAT, GetBaseValue(stat.Key, stat.Value)))];
+        init;
+    }
 
     /// <summary>The text that is its name.</summary>
     protected abstract string NameId { get; }
@@ -19,4 +28,6 @@ public abstract record BaseCharacterConfigSO : Asset
     [JsonIgnore] public string CharacterName => LocalizeManager.Get(NameId);
 
     public string GetSprite() => "Icon_" + Id;
+
+    protected virtual float GetBaseValue(CharacterStatType type, float written) => written;
 }

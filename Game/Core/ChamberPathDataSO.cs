@@ -17,13 +17,12 @@ public sealed record FloorGenerateData
 
     [Between(1, MAX_NODE)] public int MinNode { get; init; } = 1;
     [Between(1, MAX_NODE)] public int MaxNode { get; init; } = 1;
-    public required IReadOnlyList<ChamberRandomRate> ChamberRandomRates { get; init; }
+
+    /// <summary>Weights by kind.</summary>
+    public required IReadOnlyDictionary<MapType, int> Chambers { get; init; }
+
+    // ORDER: as written. The run map draws along this list.
+    [JsonIgnore] public IReadOnlyList<ChamberRandomRate> ChamberRandomRates => field ??= [.. Chambers.Select(c => new ChamberRandomRate(c.Key, c.Value))];
 }
 
-public sealed record ChamberRandomRate
-{
-    public const int MAX_WEIGHT = 100;
-
-    public MapType ChamberType { get; init; }
-    [Between(0, MAX_WEIGHT)] public int Weight { get; init; }
-}
+public readonly record struct ChamberRandomRate(MapType ChamberType, int Weight);

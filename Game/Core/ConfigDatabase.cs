@@ -24,8 +24,9 @@ public abstract class ConfigDatabase<T>(IEnumerable<T> configs, string noun) whe
     }
 }
 
-public sealed class CharacterConfigDatabase(Assets assets)
-    : ConfigDatabase<PlayerCharacterConfigSO>(assets.All<PlayerCharacterConfigSO>(), "character");
+/// <summary>Its characters have every stat of the game: a change to a stat that a character lacks would be lost without a word.</summary>
+public sealed class CharacterConfigDatabase(Assets assets, GameConfigSO game) : ConfigDatabase<PlayerCharacterConfigSO>(
+    assets.All<PlayerCharacterConfigSO>().Select(c => c with { CharacterStats = game.CompleteStats(c.Stats) }), "character");
 
 public sealed class GodsTrailsConfigDatabase(Assets assets) : ConfigDatabase<GodsTrailsSO>(assets.All<GodsTrailsSO>(), "god's trails");
 

@@ -11,6 +11,14 @@ public enum MapSpawnType
     RANDOM_ENEMY = 8,
 }
 
+/// <summary>The recipes of a realm's combat chambers.</summary>
+public sealed record FloorConfigSetSO : Asset
+{
+    /// <summary>For a chamber that no other recipe fits.</summary>
+    public required BaseFloorConfig Fallback { get; init; }
+    public required IReadOnlyList<BaseFloorConfig> Configs { get; init; }
+}
+
 /// <summary>The recipe of a combat chamber: how long it lasts, how often enemies come, and in which waves.</summary>
 public abstract record BaseFloorConfig
 {
@@ -44,6 +52,9 @@ public sealed record ContestFloorConfig : BaseFloorConfig
 
     public override PresetEnemyConfigSO? GetPreset() => PickForFloor(NormalContestPresetData);
     public PresetEnemyConfigSO? GetContestPreset() => PickForFloor(EliteContestPresetData);
+
+    public override IReadOnlyList<Ref<PresetEnemyConfigSO>> GetAllPreset() =>
+        [.. PresetEnemies, .. NormalContestPresetData.Concat(EliteContestPresetData).SelectMany(entry => entry.PresetEnemies)];
 
     // ORDER: one draw for the entry, one for its wave. A resumed chamber repeats them.
     static PresetEnemyConfigSO? PickForFloor(IReadOnlyList<ContestPresetData> entries)
@@ -81,6 +92,8 @@ public sealed record EndlessFloorConfig : BaseFloorConfig
 {
     public IReadOnlyList<EndlessPresetData> EndlessPresets { get; init; } = [];
     public float WaveDuration { get; init; } = 10;
+
+    public override IReadOnlyList<Ref<PresetEnemyConfigSO>> GetAllPreset() => [.. PresetEnemies, .. EndlessPresets.SelectMany(entry => entry.EnemyPresets)];
 
     /// <summary>True when the wave at this place of the round is due after so many seconds.</summary>
     public bool GetEndlessPresetByIndex(int presetIndex, int spawnDelay, out PresetEnemyConfigSO? preset)

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json.Serialization;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
+using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -21,6 +22,10 @@ public sealed record GameConfigSO : Asset
     [JsonIgnore]
     public IReadOnlyDictionary<CharacterStatType, CharacterStatConfig> StatConfigs =>
         field ??= CharacterStatConfigs.DistinctBy(c => c.StatType).ToDictionary(c => c.StatType);
+
+    /// <summary>Every stat, with a character's own base value where it has one.</summary>
+    public List<CharacterStat> CompleteStats(IReadOnlyDictionary<CharacterStatType, float> own) =>
+        [.. CharacterStatConfigs.Select(c => new CharacterStat(c.StatType, c.ModifierType, own.GetValueOrDefault(c.StatType, c.BaseValue)))];
 
     /// <summary>An empty one, without a realm, for a level that has none: no run may start with it.</summary>
     public DifficultyConfig GetDifficultyConfig(DifficultyLevel level)
@@ -58,8 +63,8 @@ public sealed record GameConfigSO : Asset
     public Color GetTextColorItemTier(ItemTier itemTier) => FindRarity(itemTier)?.TextHeaderColor ?? Color.White;
     public Color GetBackgroundIconColorItemTier(ItemTier itemTier) => FindRarity(itemTier)?.BackgroundIconColor ?? Color.White;
     public Color GetSelectionColorItemTier(ItemTier itemTier) => FindRarity(itemTier)?.SelectionColor ?? Color.White;
-    public string GetNameItemTier(ItemTier itemTier) => FindRarity(itemTier)?.ItemTierNameUI ?? "";
-    public string GetNameWeaponTier(ItemTier itemTier) => FindRarity(itemTier)?.WeaponTierNameUI ?? "";
+    public string GetNameItemTier(ItemTier itemTier) => FindRarity(itemTier) is { } rarity ? LocalizeManager.Get(rarity.ItemTierNameUI) : "";
+    public string GetNameWeaponTier(ItemTier itemTier) => FindRarity(itemTier) is { } rarity ? LocalizeManager.Get(rarity.WeaponTierNameUI) : "";
 
     public (Color Background, Color Text) GetItemTierVisualConfig(ItemTier itemTier) =>
         FindRarity(itemTier) is { } rarity ? (rarity.BackgroundIconColor, rarity.TextHeaderColor) : default;
@@ -99,8 +104,11 @@ public sealed record ItemConfigRarity
     public float BaseChance { get; init; }
     public float ChancePerFloor { get; init; }
     public float MaxChance { get; init; }
+
+    // Text ids.
     public string ItemTierNameUI { get; init; } = "";
     public string WeaponTierNameUI { get; init; } = "";
+
     public Color BackgroundIconColor { get; init; } = Color.White;
     public Color TextHeaderColor { get; init; } = Color.White;
     public Color SelectionColor { get; init; } = Color.White;
@@ -125,14 +133,23 @@ public sealed record DescriptionColorConfig(string PrefixStrReplace, Color Color
     }
 }
 
-/// <summary>The bounds of a stat, and the texts that explain its value.</summary>
+/// <summary>A stat of the game: its bounds, what players start with, and the texts that explain its value.</summary>
 public sealed record CharacterStatConfig(CharacterStatType StatType, float MinValue, float MaxValue)
 {
-    public string DisplayText { get; init; } = "";
-    public string DescriptionExtra { get; init; } = "";
-    public string DescriptionNeutral { get; init; } = "";
-    public string DescriptionPositive { get; init; } = "";
-    public string DescriptionNegative { get; init; } = "";
+    /// <summary>For player characters that name no value of their own.</summary>
+    public float BaseValue { get; init; }
+
+    /// <summary>How the player's stat changes other values.</summary>
+    public StatModifierType ModifierType { get; init; }
+
+    /// <summary>The stat's word in the ids of its texts.</summary>
+    public string Text { get; init; } = "";
+
+    [JsonIgnore] public string DisplayText => $"statsdesc.{Text}";
+    [JsonIgnore] public string DescriptionExtra => $"statsdesc.{Text}_extra";
+    [JsonIgnore] public string DescriptionNeutral => $"statsdesc.{Text}_neutral";
+    [JsonIgnore] public string DescriptionPositive => $"statsdesc.{Text}_positive";
+    [JsonIgnore] public string DescriptionNegative => $"statsdesc.{Text}_negative";
 }
 
 /// <summary>In percent; falls with each floor.</summary>

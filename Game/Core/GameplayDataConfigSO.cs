@@ -27,9 +27,10 @@ public sealed record GameplayDataConfigSO : Asset
     public float TreasureBoxSpawnDelay { get; init; } = 5;
     [Between(0, 100)] public float TreasureBoxSpawnChance { get; init; } = 10;
     public IReadOnlyList<MapType> TreasureBoxSpawnOnMap { get; init; } = [];
-    public required BaseFloorConfig FallbackFloorConfig { get; init; }
-    public IReadOnlyList<BaseFloorConfig> BaseFloorConfigs { get; init; } = [];
+    public required Ref<FloorConfigSetSO> FloorConfigs { get; init; }
 
+    [JsonIgnore] public BaseFloorConfig FallbackFloorConfig => FloorConfigs.Value.Fallback;
+    [JsonIgnore] public IReadOnlyList<BaseFloorConfig> BaseFloorConfigs => FloorConfigs.Value.Configs;
     [JsonIgnore] public List<string> BonusItems => [.. BonusItemIds];
     [JsonIgnore] public string MapName => LocalizeManager.Get(MapNameId);
 
@@ -50,17 +51,19 @@ public sealed record GameplayDataConfigSO : Asset
     /// <summary>The recipe for a chamber of this kind on this floor, one of several at random.</summary>
     public BaseFloorConfig SelectFloorConfig(MapType type, int floor)
     {
-        var fitting = BaseFloorConfigs.Where(config => type switch
-        {
-            MapType.Contest => config is ContestFloorConfig,
-            MapType.MiniBoss => config is MiniBossFloorConfig,
-            MapType.Boss => config is BossFloorConfig,
-            MapType.Endless => config is EndlessFloorConfig,
-            _ => config.Floor == floor,
-        }).ToList();
+        var fitting = GetFloorConfigs(type, floor);
         if (fitting.Count > 0) return World.Current.Random.Pick(fitting);
 
         Log.Error($"Cannot find floor config for {type} type. Return fallback floor config.");
         return FallbackFloorConfig;
     }
+
+    internal List<BaseFloorConfig> GetFloorConfigs(MapType type, int floor) => [.. BaseFloorConfigs.Where(config => type switch
+    {
+        MapType.Contest => config is ContestFloorConfig,
+        MapType.MiniBoss => config is MiniBossFloorConfig,
+        MapType.Boss => config is BossFloorConfig,
+        MapType.Endless => config is EndlessFloorConfig,
+        _ => config.Floor == floor,
+    })];
 }

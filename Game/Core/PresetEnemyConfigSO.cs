@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Kelvara.Enemies;
 
 namespace Kelvara.Core;
@@ -5,8 +6,12 @@ namespace Kelvara.Core;
 /// <summary>A wave: which enemies come together, and how many of each.</summary>
 public sealed record PresetEnemyConfigSO : Asset
 {
-    public required IReadOnlyList<PresetEnemyData> PresetEnemyDatas { get; init; }
+    [JsonPropertyName("enemies")] public required IReadOnlyList<PresetEnemyData> PresetEnemyDatas { get; init; }
 }
 
 /// <summary>One line of a wave.</summary>
-public sealed record PresetEnemyData(Ref<EnemyCharacterConfigSO> EnemyConfigSo, [property: Between(1, 100)] int Amount);
+public sealed record PresetEnemyData
+{
+    [JsonPropertyName("enemy")] public required Ref<EnemyCharacterConfigSO> EnemyConfigSo { get; init; }
+    [Between(1, 100)] public int Amount { get; init; } = 1;
+}
