@@ -31,7 +31,7 @@ public sealed class Locale(string code, string name, string numbers = ",.")
 public static class Locales
 {
     static readonly Dictionary<(string Locale, string Table), FrozenDictionary<string, string>?> tables = [];
-    static string? folder;
+    static string folder = Path.Combine(ContentFolder.Path, "texts");
 
     public static IReadOnlyList<Locale> Available { get; } =
     [
@@ -90,7 +90,7 @@ public static class Locales
 
     static FrozenDictionary<string, string>? Read(Locale locale, string name)
     {
-        if (folder == null || name.AsSpan().ContainsAny('/', '\\')) return null;
+        if (name.AsSpan().ContainsAny('/', '\\')) return null;
         string file = Path.Combine(folder, locale.Code, name + ".json");
         if (!File.Exists(file)) return null;
         try

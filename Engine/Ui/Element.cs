@@ -83,6 +83,7 @@ public class Element : Component, IPlaced
     public void MarkStale()
     {
         Stale = true;
+        UiCanvas.Settling?.SettleAgain(this);
         for (var p = Parent; p is { Stale: false }; p = p.Parent) p.Stale = true;
     }
 

@@ -10,7 +10,7 @@ public sealed class Scrollbar : Picture, IPointerDown, IDrag
     {
         IsTarget = true;
         (AnchorMin, AnchorMax, Pivot, SizeDelta) = (BottomRight, TopRight, Right, new(width, 0));
-        Add(this.handle = handle);
+        Add(this.handle = handle.Pin(Top));
     }
 
     /// <summary>The player moved it: 1 is the top, 0 the bottom.</summary>
@@ -21,8 +21,8 @@ public sealed class Scrollbar : Picture, IPointerDown, IDrag
     {
         Rendered = seen < 1;
         float length = MathF.Min(Size.Y, MathF.Max(ShortestHandle, Size.Y * seen));
-        handle.Pin(Top, 0, (1 - position) * (Size.Y - length));
-        if (MathF.Abs(handle.Size.Y - length) > 0.5f) handle.SizeDelta = new(Size.X, length);
+        handle.AnchoredPosition = new(0, (position - 1) * (Size.Y - length));
+        if (MathF.Abs(handle.SizeDelta.Y - length) > 0.5f) handle.SizeDelta = new(Size.X, length);
     }
 
     public void OnPointerDown(UiEvent e) => MoveTo(e.At);

@@ -4,7 +4,9 @@ namespace Kelvara.Engine.Ui;
 public sealed class UiCanvas : Element
 {
     internal readonly List<Selectable> Selectables = [];
-    readonly List<Element> tops = [];
+    /// <summary>The canvas that is being laid out on this thread.</summary>
+    [ThreadStatic] internal static UiCanvas? Settling;
+    readonly List<Element> tops = [], changedMeanwhile = [];
 
     public UiCanvas(int width, int height, TextMeasure? measure = null)
     {
@@ -66,10 +68,20 @@ public sealed class UiCanvas : Element
     /// <summary>Lays out whatever changed. Costs nothing when nothing did.</summary>
     public void Settle()
     {
-        if (!Stale) return;
-        LayoutPasses++;
-        for (int axis = 0; axis < 2; axis++) { Measure(axis); Arrange(axis); }
+        if (Settling != null) return;
+        // A second pass for what elements changed when they learnt their size.
+        for (int pass = 0; pass < 2 && Stale; pass++)
+        {
+            LayoutPasses++;
+            Settling = this;
+            try { for (int axis = 0; axis < 2; axis++) { Measure(axis); Arrange(axis); } }
+            finally { Settling = null; }
+            foreach (var changed in changedMeanwhile) for (var e = changed; e != null; e = e.Parent) e.Stale = true;
+            changedMeanwhile.Clear();
+        }
     }
+
+    internal void SettleAgain(Element e) => changedMeanwhile.Add(e);
 
     // ---- what lies where ----
     /// <summary>Draws an element over everything else, not cut off by what is round it: an opened list.</summary>

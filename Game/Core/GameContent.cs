@@ -2,6 +2,7 @@ using System.Text.Json;
 using Kelvara.Enemies;
 using Kelvara.Gods;
 using Kelvara.Items;
+using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -24,6 +25,7 @@ public static class GameContent
         ("augments", typeof(WeaponAugmentSO)),
         ("gods", typeof(GodsTrailsSO)),
         ("permastats", typeof(PermaStatItemSO)),
+        ("fonts", typeof(FontDataSO)),
     ];
 
     /// <summary>Throws one exception with all faults of all files.</summary>

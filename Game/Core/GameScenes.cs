@@ -11,5 +11,6 @@ public static class GameScenes
     public static void Register(World world)
     {
         world.Scenes.Register("Development", DevelopmentScene.Build);
+        world.Scenes.Register("Gallery", GalleryScene.Build);
     }
 }

@@ -105,6 +105,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         try
         {
             var panel = entry.Template();
+            if (panel is { FitX: true, FitY: true }) panel.Stretch();
             panel.StartHidden();
             RectMainUiGroup.Add(panel);
             _uiInstances[entry.Key] = panel;

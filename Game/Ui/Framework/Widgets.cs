@@ -7,6 +7,20 @@ public static class Widgets
 {
     /// <summary>Scrolls a content that is taller than the view.</summary>
     public static ScrollView Scroll(Element content) => new(content, new Scrollbar(new Picture(Art.Row) { Color = Style.Gold, BorderScale = 0.5f }, width: 8));
+
+    public static Slider Slider(float width, Action<float>? changed = null, float min = 0, float max = 1, float step = 0.05f)
+    {
+        var fill = new Picture("fill") { Color = Style.Gold }.Stretch(5, 5, 5, 6);
+        var slider = new GameSlider(fill, Icon("knob", 40), changed) { Min = min, Max = max, StepSize = step };
+        slider.Set(min);
+        return slider.Size(width, 24);
+    }
+
+    public static InputField Input(float width, string hintKey, int maxLength = 32) =>
+        new GameInputField(Value(Style.Strong), Label(hintKey, Style.Strong with { Color = Style.Stone, Outline = 0 })) { MaxLength = maxLength }.Size(width, 56);
+
+    internal static Picture Frame(float outside = 5, float scale = 0.8f) =>
+        new Picture(Art.Select) { BorderScale = scale, Floats = true }.Stretch(-outside, -outside, -outside, -outside).Hidden();
 }
 
 /// <summary>A box to tick.</summary>
@@ -18,8 +32,59 @@ public sealed class TickBox : Toggle
     {
         (Sprite, Look) = ("check_off", Style.ButtonLook);
         this.Size(44, 44);
-        Add(tick.Pin(Centre), SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f }.Stretch(-5, -5, -5, -5).Hidden());
+        Add(tick.Pin(Centre), SelectionFrame = Widgets.Frame(scale: 0.6f));
     }
 
     protected override void ShowOn() => tick.Visible = IsOn;
+}
+
+sealed class GameSlider : Slider
+{
+    public GameSlider(Picture fill, Picture knob, Action<float>? changed) : base(fill, knob, changed)
+    {
+        (Sprite, BorderScale, Look) = (Art.ThinBar, 1, Style.ButtonLook with { Highlighted = new(Color.White), Selected = new(Color.White), Pressed = new(Color.White) });
+        Add(SelectionFrame = Widgets.Frame(outside: 12));
+    }
+}
+
+sealed class GameInputField : InputField
+{
+    public GameInputField(Text text, Text hint) : base(text.Pin(Left, 18), hint.Pin(Left, 18), new Picture(Art.White) { Color = Style.Flame }.Size(3, 34))
+    {
+        (Sprite, Clips, Look) = (Art.Well, true, Style.ButtonLook with { Pressed = new(Color.White), Highlighted = new(Color.White), Selected = new(Color.White) });
+        Add(SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch().Hidden());
+    }
+}
+
+/// <summary>Chooses one of several values from a list.</summary>
+public sealed class UIDropdown : Dropdown
+{
+    const float RowHeight = 46;
+    const int MostRows = 7;
+
+    public UIDropdown(float width, Action<int>? changed = null) : base(Value(Style.Strong).Aligned(TextAlign.Left).Stretch(20, 4, 52, 8), changed)
+    {
+        (Sprite, Look) = (Art.ButtonDark, Style.ButtonLook);
+        this.Size(width, 56);
+        Add(Icon("g_arrow_down", 28, Style.Gold).Pin(Right, 16, 2), SelectionFrame = Widgets.Frame());
+    }
+
+    protected override Element MakeList(Element[] options)
+    {
+        float width = Size.X;
+        var rows = List(0, options).Width(width - 20);
+        var view = Widgets.Scroll(rows).Stretch(8, 8, 8, 8);
+        return new Picture(Art.Card) { IsTarget = true, BorderScale = 0.6f }.With(view).Size(width, Math.Min(options.Length, MostRows) * RowHeight + 16);
+    }
+
+    protected override Button MakeOption(string text, bool isChosen)
+    {
+        var label = Value(Style.Body, text);
+        if (isChosen) label.Color = Style.Flame;
+        var none = new StateLook(Color.White.Fade(0));
+        var option = new OptionButton { Sprite = Art.Row, Color = Style.Violet.Fade(0.45f), Look = new(none, new(Color.White), new(Color.White), new(Color.White), none) };
+        return option.Height(RowHeight).With(label.Stretch(14, 0, 14, 0));
+    }
+
+    sealed class OptionButton : MultiTargetButton;
 }
