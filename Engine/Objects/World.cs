@@ -28,6 +28,7 @@ public sealed class World
         Scenes = new(this);
         Input = new(this);
         Catalogue = new(this);
+        Sound = new(this);
     }
 
     /// <summary>The world being stepped (or last built) on this thread, for static game code.</summary>
@@ -44,6 +45,7 @@ public sealed class World
     public InputSystem Input { get; }
     /// <summary>The computer: display, clipboard, links, folders. The host puts the real one here.</summary>
     public Machine Machine { get; set; } = new();
+    public SoundSystem Sound { get; }
     /// <summary>What is loaded by name while the game runs.</summary>
     public AssetCatalogue Catalogue { get; }
     /// <summary>The player's settings. In memory only, until the host names a file.</summary>
@@ -127,6 +129,7 @@ public sealed class World
         Single<Drawing.Drawables>().StepAnimators(Time.Delta);
         Call(Hook.LateFrame, static c => c.LateFrame());
         Tweens.Step(late: true);
+        Sound.Step();
         Raise(AfterLateFrame);
         Scheduler.Resume(Phase.EndOfFrame);
         Bury();

@@ -1,0 +1,194 @@
+namespace Kelvara.Engine;
+
+/// <summary>The five groups of sounds that players set apart. All run through the master.</summary>
+public enum SoundBus : byte { Master, Sfx, Music, Ambience, Ui }
+
+/// <summary>Mixes voices into five buses and those into one stream. The game speaks, <see cref="Commit"/> makes all of it
+/// start in the same sample, the device's thread (or a test) calls <see cref="Mix"/>.</summary>
+public sealed class Mixer
+{
+    public const int Rate = 48000;
+    const int MostVoices = 128, Block = 512, Buses = 5;
+    const float Soft = 0.02f;       // seconds: what is shorter clicks
+
+    enum Op : byte { Start, Fade, Pause, Place, BusVolume, BusPause, Listen }
+
+    struct Command
+    {
+        public Op Op;
+        public int Voice;
+        public SoundBus Bus;
+        public VoiceStart Start;
+        public float Amount, Seconds;
+        public bool On;
+        public Vector3 At, Ear, Right;
+    }
+
+    readonly Lock gate = new();
+    readonly Voice[] voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
+    readonly float[][] buses = [.. Enumerable.Range(0, Buses).Select(_ => new float[Block * 2])];
+    readonly Ramp[] volumes = [.. Enumerable.Repeat(new Ramp(1), Buses)], running = [.. Enumerable.Repeat(new Ramp(1), Buses)];
+    readonly List<MusicStream> streams = [];
+    List<Command> said = [], ready = [], applying = [];
+    Vector3 ear, camera, right = Vector3.UnitX;
+    float limiter = 1;
+
+    /// <summary>The loudest sample of the last mix, for meters and tests.</summary>
+    public float Peak { get; private set; }
+    public int Playing { get; private set; }
+
+    // ---- the game's side ----
+
+    internal void Start(int voice, in VoiceStart start)
+    {
+        start.Stream?.Pump(Rate / 5);
+        if (start.Stream != null) lock (streams) streams.Add(start.Stream);
+        said.Add(new() { Op = Op.Start, Voice = voice, Start = start });
+    }
+
+    /// <summary>Fades to a volume; at 0 the voice ends.</summary>
+    internal void Fade(int voice, float volume, float seconds) => said.Add(new() { Op = Op.Fade, Voice = voice, Amount = volume, Seconds = seconds });
+    internal void Pause(int voice, bool on) => said.Add(new() { Op = Op.Pause, Voice = voice, On = on });
+    internal void Place(int voice, Vector3 at) => said.Add(new() { Op = Op.Place, Voice = voice, At = at });
+    internal void SetVolume(SoundBus bus, float volume) => said.Add(new() { Op = Op.BusVolume, Bus = bus, Amount = volume });
+    internal void Pause(SoundBus bus, bool on) => said.Add(new() { Op = Op.BusPause, Bus = bus, On = on });
+    /// <summary>Loudness is measured from the ear, left and right are those of the camera.</summary>
+    internal void Listen(Vector3 ear, Vector3 camera, Vector3 right) => said.Add(new() { Op = Op.Listen, Ear = ear, At = camera, Right = right });
+
+    /// <summary>Nobody listens.</summary>
+    internal void Forget() => said.Clear();
+
+    internal void Commit()
+    {
+        if (said.Count == 0) return;
+        lock (gate) ready.AddRange(said);
+        said.Clear();
+    }
+
+    /// <summary>Decodes music ahead. A worker calls it some times a second.</summary>
+    public void Pump()
+    {
+        MusicStream[] all;
+        lock (streams) all = [.. streams];
+        foreach (var stream in all)
+        {
+            if (!stream.IsClosed)
+            {
+                stream.Pump();
+                continue;
+            }
+            lock (streams) streams.Remove(stream);
+            stream.Close();
+        }
+    }
+
+    // ---- the device's side ----
+
+    /// <summary>Fills interleaved stereo of any length. Allocates nothing and waits for nobody.</summary>
+    public void Mix(Span<float> output)
+    {
+        lock (gate) (ready, applying) = (applying, ready);
+        foreach (ref readonly var command in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(applying)) Apply(command);
+        applying.Clear();
+        Peak = 0;
+        while (output.Length > 1)
+        {
+            int n = Math.Min(Block, output.Length / 2);
+            MixBlock(output[..(n * 2)], n);
+            output = output[(n * 2)..];
+        }
+    }
+
+    void Apply(in Command c)
+    {
+        switch (c.Op)
+        {
+            case Op.Start when Find(0) is { } free: free.Begin(c.Voice, c.Start); break;
+            case Op.Start: c.Start.Stream?.IsClosed = true; break;         // all busy: a quiet loss
+            case Op.Fade: Find(c.Voice)?.Fade(c.Amount, MathF.Max(Soft, c.Seconds)); break;
+            case Op.Pause: Find(c.Voice)?.Pause(c.On); break;
+            case Op.Place: Find(c.Voice)?.Place(c.At); break;
+            case Op.BusVolume: volumes[(int)c.Bus].To(c.Amount, Soft); break;
+            case Op.BusPause: running[(int)c.Bus].To(c.On ? 0 : 1, Soft); break;
+            case Op.Listen: (ear, camera, right) = (c.Ear, c.At, c.Right); break;
+        }
+    }
+
+    /// <summary>The voice of a number; that of 0 is a free one.</summary>
+    Voice? Find(int number)
+    {
+        foreach (var voice in voices) if (voice.Number == number) return voice;
+        return null;
+    }
+
+    void MixBlock(Span<float> output, int n)
+    {
+        foreach (float[] bus in buses) Array.Clear(bus, 0, n * 2);
+        Playing = 0;
+        foreach (var voice in voices)
+        {
+            if (voice.Number == 0) continue;
+            Playing++;
+            if (!running[(int)voice.Bus].IsZero && !running[0].IsZero) voice.Mix(buses[(int)voice.Bus].AsSpan(0, n * 2), ear, camera, right);
+        }
+        var master = buses[0].AsSpan(0, n * 2);
+        for (int bus = Buses - 1; bus > 0; bus--) AddScaled(buses[bus].AsSpan(0, n * 2), master, Gain(bus, n));
+        output.Clear();
+        AddScaled(master, output, Gain(0, n));
+        Limit(output);
+    }
+
+    /// <summary>A bus's loudness at the start of the block, and its change with each frame.</summary>
+    (float Start, float Step) Gain(int bus, int n)
+    {
+        float start = volumes[bus].Next(n) * running[bus].Next(n);
+        return (start, (volumes[bus].Now * running[bus].Now - start) / n);
+    }
+
+    static void AddScaled(ReadOnlySpan<float> from, Span<float> to, (float Start, float Step) gain)
+    {
+        float g = gain.Start;
+        for (int i = 0; i < from.Length; i += 2, g += gain.Step)
+        {
+            to[i] += from[i] * g;
+            to[i + 1] += from[i + 1] * g;
+        }
+    }
+
+    /// <summary>No clipping when a hundred things explode: quickly softer, slowly back.</summary>
+    void Limit(Span<float> output)
+    {
+        float peak = 0;
+        foreach (float sample in output) peak = MathF.Max(peak, MathF.Abs(sample));
+        Peak = MathF.Max(Peak, peak);
+        float wanted = peak > 0.98f ? 0.98f / peak : 1;
+        limiter = wanted < limiter ? wanted : MathF.Min(wanted, limiter + 0.02f);
+        if (limiter >= 1) return;
+        foreach (ref float sample in output) sample *= limiter;
+    }
+}
+
+/// <summary>A value that changes little by little.</summary>
+struct Ramp(float value)
+{
+    float target = value, step;
+
+    public float Now { get; private set; } = value;
+    public readonly bool IsZero => Now == 0 && target == 0;
+
+    public void To(float value, float seconds)
+    {
+        target = value;
+        step = (target - Now) / MathF.Max(1, seconds * Mixer.Rate);
+    }
+
+    /// <summary>Goes on by so many frames; gives the value before.</summary>
+    public float Next(int frames)
+    {
+        float before = Now;
+        if (Now == target) return before;
+        Now += step * frames;
+        if (step > 0 ? Now > target : Now < target) Now = target;
+        return before;
+    }
+}

@@ -1,0 +1,110 @@
+namespace Kelvara.Engine;
+
+public enum PlaybackState { Playing, Sustaining, Stopped, Starting, Stopping }
+
+/// <summary>One playing of an event, which can be steered. What it is told in a frame is heard as one.
+/// Telling an ended one anything is harmless.</summary>
+public sealed class SoundInstance
+{
+    internal readonly SoundEvent? Event;
+    readonly SoundSystem? system;
+    readonly Dictionary<string, float> parameters = [];
+    SoundPiece? piece;
+    SceneObject? carrier;
+    Vector3 place;
+    int voice;
+    float seconds, left, near, far;
+    bool isReleased, isMoved;
+
+    /// <summary>An instance of an unset or unknown event: it does nothing.</summary>
+    internal SoundInstance() => State = PlaybackState.Stopped;
+
+    internal SoundInstance(SoundSystem system, SoundEvent what) : this()
+    {
+        (this.system, Event) = (system, what);
+        (near, far) = (what.Near, what.Far);
+    }
+
+    public PlaybackState State { get; private set; }
+    /// <summary>It can still be used: not released, or released and not ended yet.</summary>
+    public bool IsValid => Event != null && !(isReleased && State == PlaybackState.Stopped);
+    public bool IsPaused { get; private set; }
+
+    /// <summary>Also again, after it ended.</summary>
+    public void Start()
+    {
+        if (!IsValid) return;
+        EndVoice(0);
+        (State, piece) = (PlaybackState.Starting, null);
+        system!.Play(this);
+    }
+
+    public void Stop(bool fadeOut = true)
+    {
+        if (!IsValid || State == PlaybackState.Stopped) return;
+        if (fadeOut && State == PlaybackState.Stopping) return;
+        float fade = fadeOut && voice != 0 && !IsPaused ? Event!.FadeOutSeconds : 0;
+        EndVoice(fade);
+        (State, left) = (fade > 0 ? PlaybackState.Stopping : PlaybackState.Stopped, fade);
+    }
+
+    /// <summary>It goes when it has ended; until then it can be used.</summary>
+    public void Release() => isReleased = true;
+
+    public void Pause(bool on)
+    {
+        if (!IsValid || IsPaused == on) return;
+        IsPaused = on;
+        if (voice != 0) system!.Mixer.Pause(voice, on);
+    }
+
+    public void SetParameter(string name, float value) => parameters[name] = value;
+    public float GetParameter(string name) => parameters.GetValueOrDefault(name);
+
+    public void Place(Vector3 at) => (place, carrier, isMoved) = (at, null, true);
+    /// <summary>It follows the object, and stays where that was last.</summary>
+    public void AttachTo(SceneObject o) => (place, carrier, isMoved) = (o.Position, o, true);
+    public void SetMinDistance(float distance) => near = distance;
+    public void SetMaxDistance(float distance) => far = distance;
+
+    /// <summary>Once in each frame, after the game has said all it wants.</summary>
+    internal void Step(float dt)
+    {
+        if (State == PlaybackState.Stopped) return;
+        Follow();
+        if (State != PlaybackState.Stopping) ChoosePiece();
+        if (IsPaused || system!.IsHeld(Event!.Bus) || piece is { Loop: true } && State != PlaybackState.Stopping) return;
+        left -= dt;
+        if (left > 0) return;
+        EndVoice(0);
+        State = PlaybackState.Stopped;
+    }
+
+    void Follow()
+    {
+        if (carrier.IsAlive()) (place, isMoved) = (carrier.Position, isMoved || carrier.Position != place);
+        else carrier = null;
+        if (!isMoved || voice == 0) return;
+        system!.Mixer.Place(voice, place);
+        isMoved = false;
+    }
+
+    /// <summary>Begins what the parameter asks for, softly in the place of what played before.</summary>
+    void ChoosePiece()
+    {
+        var wanted = Event!.PieceAt(GetParameter(Event.Parameter));
+        if (State != PlaybackState.Starting && (wanted == piece || Event.Pieces.Count == 0)) return;
+        EndVoice(State == PlaybackState.Starting ? 0 : 0.05f);
+        (piece, State) = (wanted, PlaybackState.Playing);
+        (voice, seconds) = wanted == null ? (0, 0) : system!.Begin(Event, wanted, Event.IsSpatial ? place : null, near, far);
+        left = seconds;
+        isMoved = false;
+        if (IsPaused && voice != 0) system!.Mixer.Pause(voice, true);
+    }
+
+    void EndVoice(float fade)
+    {
+        if (voice != 0) system!.Mixer.Fade(voice, 0, fade);
+        voice = 0;
+    }
+}

@@ -1,0 +1,162 @@
+namespace Kelvara.Engine;
+
+/// <summary>The sounds of a world: events, their instances, five buses and the listener. Runs without a device:
+/// what plays, and for how long, is known from the files alone.</summary>
+public sealed class SoundSystem
+{
+    static readonly string[] paths = ["bus:/", "bus:/SFX", "bus:/Music", "bus:/Ambience", "bus:/UI"];
+
+    readonly World world;
+    readonly Dictionary<EventReference, SoundEvent> events = [];
+    readonly Dictionary<string, float> lengths = [];
+    readonly Dictionary<string, SoundClip?> clips = [];
+    readonly HashSet<EventReference> missed = [];
+    readonly List<SoundInstance> playing = [];
+    readonly float[] volumes = [1, 1, 1, 1, 1];
+    readonly bool[] muted = new bool[5], paused = new bool[5];
+    double steppedAt;
+    int voices;
+
+    internal SoundSystem(World world) => this.world = world;
+
+    public Mixer Mixer { get; } = new();
+    /// <summary>Where the files of the events lie.</summary>
+    public string Folder { get; set; } = "";
+    /// <summary>Set by a machine that can sound.</summary>
+    public ISoundFiles? Files
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var bus in Enum.GetValues<SoundBus>())
+            {
+                SetVolume(bus, GetVolume(bus));
+                Pause(bus, paused[(int)bus]);
+            }
+        }
+    }
+
+    /// <summary>Left and right are those of this object, as a rule the main camera.</summary>
+    public SceneObject? Listener { get; set; }
+    /// <summary>Loudness is measured from here, or from the listener without one.</summary>
+    public SceneObject? AttenuationObject { get; set; }
+    public IReadOnlyList<SoundInstance> Playing => playing;
+
+    /// <summary>Every event that begins, for tests and for what shows sounds.</summary>
+    public event Action<SoundEvent>? OnStarted;
+
+    public void Add(SoundEvent what) => events[what.Reference] = what;
+
+    // ---- events ----
+
+    /// <summary>An instance that is not started yet. An unset or unknown event gives one that does nothing.</summary>
+    public SoundInstance Create(EventReference reference)
+    {
+        if (events.TryGetValue(reference, out var what)) return new(this, what);
+        if (missed.Add(reference)) Log.Warning($"[SoundSystem] There is no sound event {reference.Id}.");
+        return new();
+    }
+
+    /// <summary>Plays an event to its end.</summary>
+    public SoundInstance PlayOnce(EventReference reference, Vector3 at = default)
+    {
+        var instance = Create(reference);
+        instance.Place(at);
+        instance.Start();
+        instance.Release();
+        return instance;
+    }
+
+    public int LengthMilliseconds(EventReference reference) =>
+        events.TryGetValue(reference, out var what) && what.PieceAt(0) is { Files.Count: > 0 } piece ? Maths.Round(LengthOf(piece.Files[0]) * 1000) : 0;
+
+    // ---- buses ----
+
+    /// <summary>The bus of a path such as "bus:/SFX"; null when there is none.</summary>
+    public static SoundBus? BusAt(string path) => Array.IndexOf(paths, path) is >= 0 and var i ? (SoundBus)i : null;
+
+    public float GetVolume(SoundBus bus) => volumes[(int)bus];
+
+    public void SetVolume(SoundBus bus, float volume)
+    {
+        volumes[(int)bus] = float.IsFinite(volume) ? Math.Clamp(volume, 0, 1) : 0;
+        Mixer.SetVolume(bus, muted[(int)bus] ? 0 : volumes[(int)bus]);
+    }
+
+    public void SetMute(SoundBus bus, bool on)
+    {
+        muted[(int)bus] = on;
+        SetVolume(bus, volumes[(int)bus]);
+    }
+
+    /// <summary>Holds what plays on the bus, and what starts there meanwhile.</summary>
+    public void Pause(SoundBus bus, bool on)
+    {
+        paused[(int)bus] = on;
+        Mixer.Pause(bus, on);
+    }
+
+    /// <summary>Stops every event of the bus; the master stops them all.</summary>
+    public void StopAll(SoundBus bus, bool fadeOut = true)
+    {
+        foreach (var instance in playing) if (bus == SoundBus.Master || instance.Event!.Bus == bus) instance.Stop(fadeOut);
+    }
+
+    internal bool IsHeld(SoundBus bus) => paused[0] || paused[(int)bus];
+
+    // ---- each frame ----
+
+    internal void Play(SoundInstance instance)
+    {
+        if (!playing.Contains(instance)) playing.Add(instance);
+        int count = 0;
+        for (int i = playing.Count - 1; i >= 0; i--)
+            if (playing[i].Event == instance.Event && playing[i].State != PlaybackState.Stopped && ++count > instance.Event!.MostAtOnce) playing[i].Stop();
+    }
+
+    internal void Step()
+    {
+        float dt = (float)(world.Time.Uptime - steppedAt);
+        steppedAt = world.Time.Uptime;
+        for (int i = 0; i < playing.Count; i++) playing[i].Step(dt);
+        playing.RemoveAll(static i => i.State == PlaybackState.Stopped);
+        if (Files == null)
+        {
+            Mixer.Forget();
+            return;
+        }
+        if (Listener.IsAlive()) Mixer.Listen((AttenuationObject.Alive() ?? Listener).Position, Listener.Position, Listener.Right);
+        Mixer.Commit();
+    }
+
+    /// <summary>Starts a voice for one of the piece's files: its number, and how long it will sound.</summary>
+    internal (int Voice, float Seconds) Begin(SoundEvent what, SoundPiece piece, Vector3? at, float near, float far)
+    {
+        OnStarted?.Invoke(what);
+        if (piece.Files.Count == 0) return (0, 0);
+        string file = Effects.Random.Pick(piece.Files);
+        float pitch = 1 + what.PitchSpread * Effects.Random.Range(-1f, 1f);
+        if (Files != null) Start(++voices, what, piece, file, pitch, at, near, far);
+        return (voices, LengthOf(file) / MathF.Max(0.01f, pitch));
+    }
+
+    void Start(int voice, SoundEvent what, SoundPiece piece, string file, float pitch, Vector3? at, float near, float far)
+    {
+        string path = Path.Combine(Folder, file);
+        var reader = what.IsStreamed ? Files!.Open(path) : null;
+        var stream = reader == null ? null : new MusicStream(reader, piece.Loop);
+        if (stream == null && !clips.ContainsKey(path)) clips[path] = Files!.Load(path);
+        var clip = stream == null ? clips[path] : null;
+        if (stream != null || clip != null) Mixer.Start(voice, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far));
+    }
+
+    float LengthOf(string file)
+    {
+        if (lengths.TryGetValue(file, out float known)) return known;
+        string path = Path.Combine(Folder, file);
+        float seconds = clips.GetValueOrDefault(path) is { } clip ? clip.Frames / (float)Mixer.Rate : OggLength.Read(path);
+        if (seconds == 0) Log.Warning($"[SoundSystem] The sound '{file}' is missing or no sound.");
+        return lengths[file] = seconds;
+    }
+}
