@@ -123,7 +123,7 @@ def spider_rig():
         return {'hips': (22, 0, 0), 'at:hips': (0, -.55, -.25), 'aU.L': (26, 0, -12), 'aU.R': (26, 0, 12), 'head': (-26, 0, 0)}
 
     def dead():
-        return {'hips': (0, 168, 0), 'at:hips': (0, 0, -.35), **{f'{n}U.{s}': (0, (1 if s == 'L' else -1) * -38, 0) for n, s, _ in LEGS},
+        return {'hips': (0, 168, 0), 'at:hips': (0, 0, -.35), **{f'{n}U.{s}': (0, (1 if s == 'L' else -1) * 50, 0) for n, s, _ in LEGS},
                 **{f'{n}D.{s}': (0, (1 if s == 'L' else -1) * 62, 0) for n, s, _ in LEGS}}
     stand, ready, strike, low = step(.25, 2, 0), reared(), stabbed(), crouched()
     rear_up = {**crouched(), 'rear': (50, 0, 0), 'hips': (16, 0, 0)}
@@ -136,7 +136,7 @@ def spider_rig():
         'MOVE003_SS': clip(1.2, keyed((0, stand), (.3, rear_up), (.8, rear_up), (1, stand))),
         'MOVE004_SS_GHARGE': clip(.7, reared), 'MOVE004_SS_STAGE': clip(.5, keyed((0, ready), (.4, clips.plus(strike, {'at:hips': (0, .4, -.2)})), (1, ready))),
         'Overloaded': clip(1.8, lambda t: clips.plus(low, {'head': (18, 0, 8 * sin(2 * pi * t))})),
-        'Hit': clip(.3, keyed((0, stand), (.3, low), (1, stand))), 'Dead': clip(1.1, keyed((0, stand), (.35, ready), (.8, dead()), (1, dead())))})
+        'Hit': clip(.3, keyed((0, stand), (.3, low), (1, stand))), 'Dead': clip(1.1, keyed((0, stand), (.35, ready), (.8, dead()), (1, dead())), True)})
 
 
 @model(spider_rig)

@@ -24,20 +24,20 @@ def legs(m, boots=('hide', 'leather'), cuff=('pelt', 'fur'), trousers=('hide', '
                 [.06, .115, .125, .105, .05], 10, flat=.78), boots, 'foot', (ankle.x, ankle.y, 0))
 
 
-def torso(m, cloth, stout=1.0, buckle='gold', skirt=None):
-    """A barrel chest, a belt and a skirt of panels in two colours."""
+def torso(m, cloth, stout=1.0, skirt=None, panels=None):
+    """A barrel chest, a belt and a skirt of panels: every other one in the colour `skirt`, the rest in `panels`."""
     wide = (stout, .82 * stout, 1)
     m.add(lathe([(0, .44), (.2, .46), (.265, .54), (.29, .68), (.325, .82), (.32, .93), (.25, 1.02), (.12, 1.07)], 14),
           shades(cloth), ['hips', 'spine', 'chest'], scale=wide)
-    for i in range(10):
+    for i in range(10) if skirt != 'none' else ():
         a = 2 * pi * (i + .5) / 10
         x, y = cos(a), sin(a)
         bone = 'hips' if abs(x) < .45 else ['hips', 'thigh.L' if x > 0 else 'thigh.R']
         m.add(slab([(-.095, 0), (.095, 0), (.115, -.2), (0, -.245), (-.115, -.2)], .04, .01),
-              shades(cloth) if i % 2 else (skirt or ('brass', cloth)), bone, (x * .27 * stout, y * .225 * stout, .585),
+              (panels or shades(cloth)) if i % 2 else (skirt or ('brass', cloth)), bone, (x * .27 * stout, y * .225 * stout, .585),
               (14 * y if abs(y) > .3 else 0, -14 * x, degrees(a) + 90), (stout, 1, 1))
     m.add(band(.275, .56, .65, .04), 'hide', 'hips', scale=(stout, .84 * stout, 1))
-    m.add(lathe([(0, -.035), (.07, -.03), (.085, 0), (.05, .02), (0, .03)], 8), buckle, 'hips',
+    m.add(lathe([(0, -.035), (.07, -.03), (.085, 0), (.05, .02), (0, .03)], 8), 'gold', 'hips',
           (0, -.275 * stout, .605), (90, 0, 0), gloss=.8)
 
 
@@ -156,16 +156,16 @@ def hood(m, color, point=((0, .2, .34), (0, .42, .3)), wide=.3, trim=None):
 
 
 def pelt_hood(m, color, ears, snout=.2, eyes='gold'):
-    """A beast's head worn as a hood: brow, snout with nose and teeth, ears given as (x, z, size, sharp)."""
-    m.add(ball(.31, 14, 9), color, 'head', on_head(0, .04, .09), scale=(1, 1, .95))
-    m.add(tube([on_head(0, -.12, .24), on_head(0, -.3, .24), on_head(0, -.3 - snout, .19)], [.2, .17, .11], 10, flat=.7),
+    """A beast's head worn as a hood, its snout over the brow. ears: (x, z, size, sharpness)."""
+    m.add(ball(.31, 14, 9), color, 'head', on_head(0, .06, .1), scale=(1, 1, .95))
+    m.add(tube([on_head(0, -.08, .27), on_head(0, -.28, .3), on_head(0, -.28 - snout, .28)], [.21, .165, .1], 10, flat=.65),
           color, 'head')
-    m.add(ball(.05, 8, 5), 'ink', 'head', on_head(0, -.33 - snout, .235), scale=(1.3, .8, .9))
-    m.both(ball(.035, 7, 5), eyes, 'head', on_head(.12, -.28, .33), scale=(1.2, .8, .7), glow=.3)
-    for x in (.05, .11, .17):
-        m.both(spike((0, 0, 0), (0, -.01, -.09), .025), 'bone', 'head', on_head(x, -.26 - snout + x * 1.1, .14))
+    m.add(ball(.05, 8, 5), 'ink', 'head', on_head(0, -.32 - snout, .32), scale=(1.3, .8, .9))
+    m.both(ball(.038, 7, 5), eyes, 'head', on_head(.125, -.24, .4), scale=(1.2, .8, .7), glow=.3)
+    for x in (.06, .13):
+        m.both(spike((0, 0, 0), (0, -.01, -.075), .025), 'bone', 'head', on_head(x, -.25 - snout + x * 1.2, .225))
     x, z, size, sharp = ears
     ear = [(-.1, 0), (.1, 0), (.07, .13), (0, .2 * sharp), (-.07, .13)]
-    m.both(slab([(a * size, b * size) for a, b in ear], .09, .03), color, 'head', on_head(x, .02, z), (8, 24, 0))
+    m.both(slab([(a * size, b * size) for a, b in ear], .09, .03), color, 'head', on_head(x, .04, z), (8, 24, 0))
     m.both(slab([(a * size * .55, b * size * .6 + .02) for a, b in ear], .03, .01), ('tan', 'skin'), 'head',
-           on_head(x, -.035, z), (8, 24, 0))
+           on_head(x, -.015, z), (8, 24, 0))

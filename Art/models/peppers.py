@@ -78,8 +78,8 @@ def blaze_behemoth(m):
     stalk = curve([(0, 0, 1.78), (0, .03, 2.0), (.08, .06, 2.2)], 3)
     m.add(tube(stalk, taper(stalk, .14, .1, .11), 7), ('stalk', 'leaf'), 'chest')
     flame(m, (.08, .06, 2.14), .42, 'chest', 4)
-    m.add(band(.6, .42, .56, .06, 20), 'gold' if m.elite else 'ink', 'hips', gloss=.8 if m.elite else 0)
-    m.add(ball(.12, 8, 5), 'gold', 'hips', (0, -.67, .49), scale=(1, .5, 1), gloss=.8)
+    m.add(band(.54, .44, .58, .06, 20), 'gold' if m.elite else 'ink', 'hips', gloss=.8 if m.elite else 0)
+    m.add(ball(.12, 8, 5), 'gold', 'hips', (0, -.62, .51), scale=(1, .5, 1), gloss=.8)
     claws(m, skin, 1.7, 2.3, cuff='gold' if m.elite else 'iron')
     for k in range(3):
         m.both(spike((.5 + .1 * k, .06, 1.66 - .14 * k), (.66 + .16 * k, .1, 2.0 - .22 * k), .09), ('crimson', 'flame'),
@@ -89,7 +89,7 @@ def blaze_behemoth(m):
 @model(lambda: humanoid(leg=.2, hip=.14, torso=.5, shoulder=.34, arm=.28, head=.3))
 def flame_fiend(m):
     """A round habanero with a burning fuse: runs up and bursts."""
-    skin = ('c8430f', 'orange')
+    skin = ('b02a0c', 'ff7a1a')
     fruit(m, [(0, 0, .17), (0, 0, .3), (0, 0, .55), (0, 0, .85), (0, 0, .98)], [.1, .36, .47, .4, .1], skin,
           ['hips', 'spine', 'chest'], 16, 5, .07, 2, glow=.12)
     face(m, .45, .6, grin=1.2)

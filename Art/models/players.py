@@ -30,10 +30,10 @@ def pc002(m):
     torso(m, 'teal', .9)
     arms(m, shades('snow'), thick=.88)
     face_of(m, 'wood', stern=.2, nose=.75)
-    hair(m, ('wood', 'gold'), .2)
+    hair(m, ('gold', 'f7d98a'), .2)
     hood(m, 'teal', ((0, .24, .3), (0, .5, .2), (0, .66, -.02)), trim='gold')
-    for i, (x, long) in enumerate(((.2, .6), (.26, .5), (.3, .38))):
-        m.add(slab([(0, 0), (.055, .12), (.07, long * .6), (.01, long), (-.055, long * .6), (-.045, .12)], .02, .006),
+    for i, (x, long) in enumerate(((.2, .8), (.27, .66), (.32, .5))):
+        m.add(slab([(0, 0), (.07, .14), (.09, long * .6), (.01, long), (-.07, long * .6), (-.055, .14)], .025, .006),
               lambda p: mix('snow', 'blue', (p.z - long * .7) * 6), 'head', on_head(x, .04 + .05 * i, .12),
               (-22 - 14 * i, 16 + 10 * i, 0))
     mantle(m, ('ash', 'snow'), ('snow', 'white'), .85)
@@ -48,7 +48,7 @@ def pc002(m):
 def pc003(m):
     """The seeress: antlers, a violet robe and runes that glow."""
     legs(m)
-    torso(m, 'violet', .92)
+    torso(m, 'violet', .92, 'none')
     robe(m, 'violet')
     arms(m, shades('violet'), thick=.9)
     face_of(m, 'ash', eyes='violet', stern=0, nose=.7)
@@ -170,7 +170,7 @@ def pc011(m):
     m.add(ball(.25, 14, 9), bone, 'head', on_head(0, 0, .03), scale=(1, .98, 1))
     m.add(box(.25, .18, .14, .03, 1.15), bone, 'head', on_head(0, -.13, -.2))
     m.both(ball(.07, 9, 6), 'ink', 'head', on_head(.1, -.2, .02), scale=(1, .55, 1))
-    m.both(ball(.036, 8, 5), ('rune', 'white'), 'head', on_head(.1, -.235, .015), glow=1)
+    m.both(ball(.03, 8, 5), 'rune', 'head', on_head(.1, -.235, .015), glow=1)
     m.add(spike((0, -.245, -.1), (0, -.26, -.03), .03, 4), 'ink', 'head', HEAD)
     for x in (-.08, -.027, .027, .08):
         m.add(box(.045, .03, .06, .008), 'white', 'head', on_head(x, -.225, -.145))
@@ -218,7 +218,7 @@ def pc015(m):
     """The wolf: a white wolf's hide, blue war paint and a tail that streams behind every dash."""
     fur = ('ash', 'snow')
     legs(m, cuff=fur, trousers=('navy', 'blue'))
-    torso(m, 'skin', .98, skirt=fur)
+    torso(m, 'skin', .98, fur, ('navy', 'blue'))
     m.both(tube(curve([(.08, -.27, .98), (.16, -.27, .86), (.1, -.28, .74)]), .024, 5), 'blue', 'chest')
     m.add(tube(curve([(.27, -.1, .95), (.1, -.275, .86), (-.12, -.285, .72), (-.25, -.17, .62)]), .03, 6, flat=1.3),
           'leather', ['chest', 'spine'])

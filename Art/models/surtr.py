@@ -30,6 +30,7 @@ def giant_clips(hip):
         return clip(seconds, keyed(*line, (1, base)))
     up, cut = {'chest': (-16, 0, -34), 'spine': (-10, 0, -12), 'arm.R': (-150, -6, 20), 'fore.R': (-30, 0, 0), 'prop.R': (30, 0, 0), 'head': (6, 0, 26)}, \
         {'chest': (30, 0, 34), 'spine': (18, 0, 12), 'arm.R': (-46, -10, 14), 'fore.R': (-8, 0, 0), 'prop.R': (20, 0, 0), 'head': (-20, 0, -24)}
+    reared = {**up, 'hips': (-14, 0, 0), 'at:hips': (0, .3, SADDLE + .1)}                     # goes back with the rearing horse
     cross = {'chest': (14, 0, -44), 'spine': (8, 0, -16), 'arm.R': (-62, 34, -30), 'fore.R': (-10, 0, 0), 'prop.R': (10, 0, 0), 'head': (-6, 0, 36)}
     punch = {'arm.R': (-88, 16, 0), 'fore.R': (0, 0, 0), 'chest': (18, 0, 44), 'spine': (10, 0, 12), 'head': (-10, 0, -40), 'arm.L': (40, 14, 0),
              'fore.L': (-80, 0, 0), 'at:hips': (0, -.1, -.05)}
@@ -70,7 +71,7 @@ def giant_clips(hip):
         'IDLE_ST01': swaying(seat, 1.6, spine=(2, 0, 0), head=(0, 0, 8)), 'RUN_ST01': rides,
         'IDLE_ST02': swaying(bare, 2, chest=(2, 0, 0), spine=(2, 0, 0), head=(0, 0, 6)), 'RUN_ST02': run(False),
         'IDLE_ST03': swaying({**stand, 'chest': (12, 0, 0), 'head': (-10, 0, 0)}, 1.2, chest=(4, 0, 0), spine=(3, 0, 0), arm_R=(0, 4, 0)), 'RUN_ST03': run(True),
-        'MOVE01_ST01': strike(1.63, seat, (.7, up), (.9, up), (1.0, cut), (1.3, cut)),
+        'MOVE01_ST01': strike(1.63, seat, (.65, reared), (.9, reared), (1.0, cut), (1.3, cut)),
         'MOVE02_ST01': swaying({**seat, 'chest': (26, 0, 0), 'spine': (16, 0, 0), 'head': (-30, 0, 0), 'arm.R': (-84, 0, 0), 'fore.R': (0, 0, 0)}, .4, spine=(4, 0, 0)),
         'MOVE03_ST02': strike(2, bare, (.8, other), (1.0, punch), (1.3, punch), (1.5, other), (1.8, other)),
         'MOVE04_ST02': strike(1.8, bare, (.7, clips.RAISED), (1.1, clips.RAISED), (1.3, slam), (1.6, slam)),
@@ -99,8 +100,7 @@ def giant_clips(hip):
         out[f'RET_ST01_{name}'] = swaying({**seat, 'chest': (0, 0, 30 * side)}, .8, spine=(4, 0, 0))
     kneeling = {**stand, **spent}
     out['Hit'] = clip(.3, keyed((0, stand), (.3, plus(stand, {'chest': (-10, 0, 8)})), (1, stand)))
-    out['Dead'] = clip(3.4, keyed((0, {**stand, **roar}), (.35, kneeling), (.6, kneeling), (.85, plus(clips.lying(hip), {'at:hips': (0, 0, .12)})),
-                                  (1, plus(clips.lying(hip), {'at:hips': (0, 0, .06)}))))
+    out['Dead'] = clip(3.4, keyed((0, {**stand, **roar}), (.35, kneeling), (.6, kneeling), (.85, clips.lying(hip)), (1, clips.lying(hip))), True)
     return out
 
 
@@ -180,7 +180,7 @@ def burning_sword(m, grip, bone='prop.R'):
 
 def horse_clips(hip):
     base = clips.beast(hip)
-    rear = {'hips': (-34, 0, 0), 'at:hips': (0, .1, .3), 'neck': (16, 0, 0), 'head': (16, 0, 0), 'foreU.L': (-50, 0, 0), 'foreU.R': (-34, 0, 0),
+    rear = {'hips': (-24, 0, 0), 'at:hips': (0, .1, .2), 'neck': (20, 0, 0), 'head': (16, 0, 0), 'foreU.L': (-50, 0, 0), 'foreU.R': (-34, 0, 0),
             'foreD.L': (80, 0, 0), 'foreD.R': (70, 0, 0), **clips.pair('hindU', 28)}
     stamp = {'hips': (7, 0, 0), 'at:hips': (0, 0, -.12), 'neck': (14, 0, 0), **clips.pair('foreU', -16), **clips.pair('foreD', 20)}
     gallop = clips.trot(54, .14, 1)

@@ -9,6 +9,7 @@ from typing import Callable, NamedTuple
 class Clip(NamedTuple):
     seconds: float
     pose: Callable[[float], dict]
+    grounded: bool = False      # lifted wherever it would sink into the floor
 
 
 def keyed(*keys):
@@ -97,7 +98,7 @@ def gait(swing, bounce, lean, arms):
 
 
 def lying(hip):
-    return {'hips': (-84, 0, 8), 'at:hips': (0, .25, -hip + .24), **pair('arm', 0, -30), 'thigh.L': (-18, -14, 0),
+    return {'hips': (-84, 0, 8), 'at:hips': (0, .25, -hip + .12), **pair('arm', 0, -30), 'thigh.L': (-18, -14, 0),
             'thigh.R': (-6, 14, 0), 'shin.L': (26, 0, 0), 'shin.R': (10, 0, 0), 'head': (-8, 0, 24),
             'prop.R': (40, 0, 0)}
 
@@ -110,7 +111,7 @@ def falling(hip):
 
 def walker(hip):
     return {'Idle': Clip(1.6, idle), 'Walk': Clip(.9, gait(26, .03, 4, 22)), 'Run': Clip(.56, gait(48, .07, 15, 44)),
-            'Hit': Clip(.35, keyed((0, STAND), (.3, REEL), (1, STAND))), 'Dead': Clip(.9, falling(hip))}
+            'Hit': Clip(.35, keyed((0, STAND), (.3, REEL), (1, STAND))), 'Dead': Clip(.9, falling(hip), True)}
 
 
 def enemy(hip):
@@ -147,10 +148,10 @@ def floater(hip):
 
 # ---- players -----------------------------------------------------------------------------------
 
-FISTS_ON_HIPS = {**pair('arm', 12, -14, 0), **pair('fore', -30, 68, 0), 'chest': (-8, 0, 0), 'head': (-4, 0, 0)}
-CHEER = {'arm.R': (-168, 0, 0), 'fore.R': (-12, 0, 0), 'arm.L': (10, 10, 0), 'fore.L': (-40, 50, 0),
-         'chest': (-10, 0, 12), 'head': (-12, 0, -8), 'spine': (-4, 0, 0)}
-FOLDED = {**pair('arm', -38, 14, 0), 'fore.L': (-72, 0, -62), 'fore.R': (-80, 0, 62), 'chest': (-5, 0, -8),
+FISTS_ON_HIPS = {**pair('arm', 8, -4), **pair('fore', -14, 92), 'chest': (-8, 0, 0), 'head': (-4, 0, 0)}
+CHEER = {'arm.R': (-10, 92, 0), 'fore.R': (0, 22, 0), 'arm.L': (8, -4, 0), 'fore.L': (-14, 92, 0),
+         'chest': (-8, 0, 10), 'head': (-12, 0, -8), 'spine': (-4, 0, 0)}
+FOLDED = {**pair('arm', -18, 26), 'fore.L': (-66, 0, -104), 'fore.R': (-84, 0, 100), 'chest': (-5, 0, -8),
           'head': (6, 0, 14)}
 
 
@@ -177,11 +178,11 @@ def player(hip):
 
 
 def dance(t):
-    """Claps overhead and stamps from one foot to the other: two bars of four."""
+    """Claps and stamps from one foot to the other, arms flying out between the claps: two bars of four."""
     beat = 8 * pi * t
     s, c = sin(beat / 2), cos(beat / 2)
     clap = .5 + .5 * cos(beat)
-    out = {**pair('arm', -140 + 12 * clap, -8 + 26 * clap), **pair('fore', -30, 0, 22 * clap),
+    out = {**pair('arm', -22 - 34 * clap, -62 + 82 * clap, -28 * clap), **pair('fore', -30 * clap, -30 + 30 * clap, -92 * clap),
            'hips': (0, 9 * s, 22 * sin(2 * pi * t) + 10 * s), 'chest': (-6, -8 * s, -14 * s), 'head': (-4, 10 * s, 0),
            'at:hips': (.07 * s, 0, .06 * abs(c) - .03), 'cape': (14 + 10 * c, 0, 20 * s), 'cape2': (14, 0, 16 * c)}
     for side, lift in (('.L', max(0, s)), ('.R', max(0, -s))):
@@ -215,10 +216,10 @@ def beast(hip):
             'at:hips': (0, .16, -.08), **pair('foreU', 25), **pair('hindU', 22)}
     leap = {'hips': (-16, 0, 0), 'neck': (-16, 0, 0), 'head': (14, 0, 0), 'at:hips': (0, -.35, .16),
             'foreU.L': (-55, 0, 0), 'foreU.R': (-48, 0, 0), 'hindU.L': (38, 0, 0), 'hindU.R': (32, 0, 0)}
-    fallen = {'hips': (0, 84, 0), 'at:hips': (0, 0, -hip + .24), 'foreU.L': (-25, 0, 0), 'hindU.L': (25, 0, 0),
+    fallen = {'hips': (0, 84, 0), 'at:hips': (0, 0, -hip + .12), 'foreU.L': (-25, 0, 0), 'hindU.L': (25, 0, 0),
               'neck': (20, 0, 0)}
     return {'Idle': Clip(1.4, stand), 'Walk': Clip(.8, trot(24, .02, 0)), 'Run': Clip(.46, trot(46, .1, 1)),
             'Charge': Clip(.5, lambda t: plus(coil, {'at:hips': (.015 * sin(12 * pi * t), 0, 0)})),
             'Attack': Clip(.6, keyed((0, {}), (.35, coil), (.45, coil), (.65, leap), (1, {}))),
             'Hit': Clip(.3, keyed((0, {}), (.3, coil), (1, {}))),
-            'Dead': Clip(.8, keyed((0, {}), (.7, fallen), (1, fallen)))}
+            'Dead': Clip(.8, keyed((0, {}), (.7, fallen), (1, fallen)), True)}

@@ -19,7 +19,8 @@ def save(model, path):
         clip = model.clips[name]
         count = max(2, round(clip.seconds * RATE) + 1)
         clips += text(name) + struct.pack('<fii', clip.seconds, len(frames), count)
-        frames += [skin(model, clip.pose(i / (count - 1))) for i in range(count)]
+        poses = np.array([skin(model, clip.pose(i / (count - 1))) for i in range(count)])
+        frames += list(lifted(model, poses) if clip.grounded else poses)
     radius = np.hypot(points[:, 0], points[:, 2]).max()
     with open(path, 'wb') as file:
         file.write(b'MDL1' + struct.pack('<5i2f', len(vertices), len(indices), len(bones), len(model.clips),
@@ -96,6 +97,19 @@ def skin(model, pose):
         world[name] = world[parent] @ local if parent else local
         rows.append((GAME @ np.array(world[name]) @ GAME.T)[:3] * [1, 1, 1, model.size])
     return rows
+
+
+def lifted(model, poses):
+    """Raises each frame until its lowest point lies on the floor."""
+    points = turned(np.array(model.points, np.float32)) * model.size
+    joints = np.array([joint_bytes(model, w) for w in model.weights])
+    part = joints[:, 2, None] / 255
+    for pose in poses:
+        up = pose[:, 1]
+        mixed = up[joints[:, 0]] * part + up[joints[:, 1]] * (1 - part)
+        lowest = ((mixed[:, :3] * points).sum(1) + mixed[:, 3]).min()
+        pose[:, 1, 3] += max(0, -lowest)
+    return poses
 
 
 def rest(model, bone):
