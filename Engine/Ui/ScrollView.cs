@@ -22,6 +22,8 @@ public sealed class ScrollView : Element, IScroll, IDrag
     /// <summary>Units a second, up is positive: the content moves up and the view goes down.</summary>
     public Vector2 Velocity { get; set; }
     public float Sensitivity { get; set; } = 10;
+    /// <summary>A content that is shorter than the view lies in its middle instead of at its top.</summary>
+    public bool CentresShort { get; init; }
     /// <summary>Moves by itself to an element that is selected below it.</summary>
     public bool FollowsSelection { get; set; } = true;
     /// <summary>1 is the top, 0 the bottom.</summary>
@@ -55,7 +57,8 @@ public sealed class ScrollView : Element, IScroll, IDrag
     void MoveTo(float value)
     {
         offset = Math.Clamp(value, 0, Room);
-        Content.AnchoredPosition = new(Content.AnchoredPosition.X, offset);
+        float free = CentresShort ? MathF.Max(0, Size.Y - Content.Size.Y) / 2 : 0;
+        Content.AnchoredPosition = new(Content.AnchoredPosition.X, offset - free);
         bar?.Show(Position, Content.Size.Y > 0 ? Size.Y / Content.Size.Y : 1);
     }
 }

@@ -12,7 +12,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
     readonly Dictionary<UIKey, UIBehaviourCanvasGroup> _uiInstances = [];
     readonly HashSet<UIKey> _uiHandles = [];      // those built from the registry
     readonly Dictionary<UIKey, Action<UIBehaviourCanvasGroup?>?> pending = [];
-    Vector2 _originalLocalPos;
+    Tween? _shakeTween;
 
     public UiCanvas Canvas => canvas;
     /// <summary>Parent of all screens, and what a shake of the whole UI moves.</summary>
@@ -36,10 +36,9 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
     protected override void OnRegister()
     {
-        canvas.Add(DefaultSelectable, RectMainUiGroup, PoolingManager.Hidden(), UIPopupMessage);
+        canvas.Add(DefaultSelectable, RectMainUiGroup, PoolingManager.Hidden(), UIPopupMessage, ClickFeedbackManager.ClickParticleSystem);
         canvas.Object.Add(ClickFeedbackManager);
         canvas.Object.Add(TextStylist);
-        _originalLocalPos = RectMainUiGroup.AnchoredPosition;
         foreach (var (key, instance, _) in _directUIs)
         {
             if (key == UIKey.None) continue;
@@ -168,11 +167,24 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
     // ---- the rest of the UI ----
     /// <summary>Begins to listen to clicks and applies the saved settings.</summary>
-    public void Activate() => ClickFeedbackManager.RegisterEvents();
+    public void Activate()
+    {
+        ClickFeedbackManager.RegisterEvents();
+        if (GetUI<UIOptionMenu>(UIKey.OptionMenu) is not { } options) return;
+        options.uiAudio.LoadAudioSettingsFromSave();
+        options.uiSettings.LoadSave();
+    }
 
     public void Deactivate() => ClickFeedbackManager.UnregisterEvent();
 
     public static void SetResolution(Resolution resolution) => OnResolutionChanged?.Invoke(resolution);
+
+    /// <summary>Shakes all screens at once.</summary>
+    public void Shake(float duration, float strength, int vibrato, float randomness, bool snapping, bool fadeOut, ShakeMode randomnessMode, Ease ease)
+    {
+        _shakeTween?.Stop();
+        _shakeTween = RectMainUiGroup.Shake(new(duration, strength, vibrato, randomness, snapping, fadeOut, randomnessMode)).Ease(ease);
+    }
 
     void SortUIElements()
     {

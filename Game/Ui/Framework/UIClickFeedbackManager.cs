@@ -11,6 +11,9 @@ public sealed class UIClickFeedbackManager : Component
 
     InputManager? _inputManager;
 
+    /// <summary>Sparks where the player clicks.</summary>
+    public UiParticles ClickParticleSystem { get; } = new("glow", count: 9) { Color = Style.Flame, EndColor = Style.Danger.Fade(0), ParticleSize = new(22, 22), Seconds = 0.35f, Speed = 220 };
+
     /// <summary>With all targets under the pointer, top first. The list is new for each click.</summary>
     public event Action<ClickState, IReadOnlyList<Element>>? OnPerformClick;
 
@@ -34,6 +37,12 @@ public sealed class UIClickFeedbackManager : Component
     {
         if (!context.IsPerformed) return;
         var canvas = UICanvasManager.Instance.Canvas;
+        if (context.IsPressed)
+        {
+            ClickParticleSystem.Pin(BottomLeft, canvas.Events.Input.Pointer.X, canvas.Events.Input.Pointer.Y);
+            ClickParticleSystem.Play();
+        }
+
         var hits = new List<Element>();
         canvas.HitAll(canvas.Events.Input.Pointer, hits);
         OnPerformClick?.Invoke(context.IsPressed ? ClickState.Pressed : ClickState.Released, hits);

@@ -27,7 +27,7 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
         _confirmBtn = new TextButton("general.confirm", () => Close(OnClickConfirm), gold: true).Size(250, 68);
         First = _confirmBtn;
         dontShowAgain = Row(12, _dontShowAgainToggle, _dontShowAgainText).Hidden();
-        _contentScrollRect = Widgets.Scroll(_messageText).Grow();
+        _contentScrollRect = Widgets.Scroll(_messageText, centresShort: true).Grow();
         Add(new Picture(Art.White) { Color = Style.Ink.Fade(0.72f), IsTarget = true }.Stretch(),
             _panelRectTransform = new KnotPanel(null, _headerText, _contentScrollRect, dontShowAgain, Row(24, _cancelBtn, _confirmBtn)).Size(640, 525));
     }

@@ -22,7 +22,7 @@ public sealed class UIPopupMessage : Element
         item.Alpha = 1;
         item.Visible = true;
         item.MoveY(_moveDistance, _duration).Ease(Ease.OutSine).Unscaled();
-        item.FadeTo(0, _duration).Unscaled().Then(() => item.Visible = false);
+        item.FadeTo(0, _duration).Ease(Ease.InCubic).Unscaled().Then(() => item.Visible = false);
     }
 }
 

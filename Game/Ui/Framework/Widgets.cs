@@ -6,7 +6,8 @@ namespace Kelvara.Ui;
 public static class Widgets
 {
     /// <summary>Scrolls a content that is taller than the view.</summary>
-    public static ScrollView Scroll(Element content) => new(content, new Scrollbar(new Picture(Art.Row) { Color = Style.Gold, BorderScale = 0.5f }, width: 8));
+    public static ScrollView Scroll(Element content, bool centresShort = false) =>
+        new(content, new Scrollbar(new Picture(Art.Row) { Color = Style.Gold, BorderScale = 0.5f }, width: 8)) { CentresShort = centresShort };
 
     public static Slider Slider(float width, Action<float>? changed = null, float min = 0, float max = 1, float step = 0.05f)
     {
