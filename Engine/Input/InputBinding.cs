@@ -61,15 +61,9 @@ sealed class InputSource
             float less = Part(system, "negative"), more = Part(system, "positive");
             return new(less > 0 && more > 0 ? 0 : more - less, 0);
         }
-        bool analog = composite.Contains("mode=2", StringComparison.Ordinal);
-        var way = new Vector2(Way("right") - Way("left"), Way("up") - Way("down"));
-        return analog ? way : Maths.Normalize(way);
-
-        float Way(string part)
-        {
-            float value = Part(system, part);
-            return analog ? value : value >= InputAction.PressPoint ? 1 : 0;
-        }
+        var way = new Vector2(Part(system, "right") - Part(system, "left"), Part(system, "up") - Part(system, "down"));
+        if (composite.Contains("mode=2", StringComparison.Ordinal)) return way;
+        return way.Length() < DeadZone ? default : Maths.Normalize(way);    // full length, in the exact direction of a stick
     }
 
     float Part(InputSystem system, string name)

@@ -1,13 +1,71 @@
+using Kelvara.Core;
+
 namespace Kelvara.Player;
 
 /// <summary>The family of devices that the player used last.</summary>
 public enum Device { Keyboard = 0, Pointer = 1, XboxController = 2, Ps4Controller = 3 }
 
-/// <summary>Turns the devices' input into what the player does in play and on screens.</summary>
+/// <summary>Turns the devices' input into what the player does in play and on screens.
+/// Either the one or the other is heard, never both.</summary>
 public sealed class InputManager : IDisposable
 {
+    readonly record struct Forward(InputAction Action, Action<InputContext> Hear);
+
+    readonly World world = World.Current;
+    readonly PlayerControls _controls = new();
+    readonly Forward[] gameplayForwards, uiForwards;
+    InputDevice? _lastDevice;
+    bool _cachePlayerGameplayActionsActivation, _haveNonPointerEventThisFrame, _havePointerEventThisFrame, _ignoreNextPointerEvent;
+    Vector2 _lastMousePosBeforeLock;
+    float _cursorToggleDelay;
+
+    public InputManager()
+    {
+        var play = _controls.Gameplay;
+        gameplayForwards =
+        [
+            InPlay(play.Click, c => OnClickAction?.Invoke(c)),
+            InPlay(play.Pause, c => OnPauseAction?.Invoke(c)),
+            InPlay(play.Move, c => OnMoveAction?.Invoke(c)),
+            InPlay(play.Dash, c => OnDashAction?.Invoke(c)),
+            InPlay(play.UseSkill, c => OnUseSkillAction?.Invoke(c)),
+            InPlay(play.ManualFocus, c => OnManualFocusAction?.Invoke(c)),
+            InPlay(play.SpeedMultiplier, c => OnSpeedMultiplierAction?.Invoke(c)),
+            InPlay(play.AutoUseSkill, c => OnAutoUseSkillAction?.Invoke(c)),
+        ];
+        var ui = _controls.UI;
+        uiForwards =
+        [
+            new(ui.Click, c => OnClickActionUI?.Invoke(c)),
+            new(ui.Submit, c => OnSubmitActionUI?.Invoke(c)),
+            new(ui.Cancel, c => OnCancelActionUI?.Invoke(c)),
+            new(ui.Rotate, c => OnRotateActionUI?.Invoke(c)),
+            new(ui.Drag, c => OnDragActionUI?.Invoke(c)),
+            new(ui.FocusLoadoutMenu, c => OnFocusLoadoutMenuActionUI?.Invoke(c)),
+            new(ui.FocusLoadoutElement, c => OnFocusLoadoutElementActionUI?.Invoke(c)),
+            new(ui.VerticalScrolling, c => OnVerticalScrollingActionUI?.Invoke(c)),
+            new(ui.Pause, c => OnPauseActionUI?.Invoke(c)),
+            new(ui.Reset, c => OnResetActionUI?.Invoke(c)),
+            new(ui.Reroll, c => OnRerollActionUI?.Invoke(c)),
+            new(ui.ToggleLockState, c => OnToggleLockStateActionUI?.Invoke(c)),
+            new(ui.ToggleStatMenu, c => OnToggleStatMenuActionUI?.Invoke(c)),
+            new(ui.Confirm, c => OnConfirmActionUI?.Invoke(c)),
+        ];
+        world.Input.OnEvent += NoteDevice;
+        world.Input.OnActionPerformed += FollowDevice;
+    }
+
     public Action<Device>? OnDeviceChange;
+
     public Action<InputContext>? OnClickAction;
+    public Action<InputContext>? OnPauseAction;
+    public Action<InputContext>? OnMoveAction;
+    public Action<InputContext>? OnDashAction;
+    public Action<InputContext>? OnUseSkillAction;
+    public Action<InputContext>? OnManualFocusAction;
+    public Action<InputContext>? OnSpeedMultiplierAction;
+    public Action<InputContext>? OnAutoUseSkillAction;
+
     public Action<InputContext>? OnClickActionUI;
     public Action<InputContext>? OnSubmitActionUI;
     public Action<InputContext>? OnCancelActionUI;
@@ -23,13 +81,126 @@ public sealed class InputManager : IDisposable
     public Action<InputContext>? OnToggleStatMenuActionUI;
     public Action<InputContext>? OnConfirmActionUI;
 
-    public bool IsCursorVisible { get; private set; } = true;
+    public bool IsCursorVisible => world.Input.Cursor.IsVisible;
     public Device CurrentDevice { get; private set; }
 
-    public void Tick() { }
-    public void Dispose() { }
-    public void EnableUIActions() { }
-    public void DisableUIActions() { }
-    public void DisableGameplayActions(bool isSetByPlayerController) { }
-    public void ActiveCurrentStateOfPlayerGameplayActions() { }
+    /// <summary>Where the player wants to go at this moment; zero while a scene loads or a screen has the focus.
+    /// Asked in every frame, so that no missed release can leave a key stuck.</summary>
+    public Vector2 MoveInput => IsLoading ? Vector2.Zero : _controls.Gameplay.Move.Value;
+
+    static bool IsLoading => SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
+
+    /// <summary>Hides the cursor while other devices are used, and brings it back where it was.</summary>
+    public void Tick()
+    {
+        var cursor = world.Input.Cursor;
+        if (_cursorToggleDelay > 0) _cursorToggleDelay -= world.Time.RealDelta;
+        if (_havePointerEventThisFrame)
+        {
+            _cursorToggleDelay = 0.3f;
+            if (!cursor.IsVisible)
+            {
+                cursor.IsLocked = false;
+                cursor.MoveTo = _lastMousePosBeforeLock;
+                cursor.IsVisible = true;
+            }
+        }
+        else if (_haveNonPointerEventThisFrame && cursor.IsVisible && _cursorToggleDelay <= 0)
+        {
+            _lastMousePosBeforeLock = world.Input.Find(DeviceLayout.Mouse)?.Get("position") ?? _lastMousePosBeforeLock;
+            cursor.IsLocked = true;
+            cursor.IsVisible = false;
+            _ignoreNextPointerEvent = true;
+        }
+
+        _havePointerEventThisFrame = _haveNonPointerEventThisFrame = false;
+    }
+
+    /// <summary>The player controller's wish is remembered: it holds again when the last screen gives the focus back.</summary>
+    public void EnableGameplayActions(bool isSetByPlayerController)
+    {
+        if (isSetByPlayerController) _cachePlayerGameplayActionsActivation = true;
+        if (!_controls.UI.enabled) Enable(_controls.Gameplay.Get(), gameplayForwards);
+    }
+
+    public void DisableGameplayActions(bool isSetByPlayerController)
+    {
+        if (isSetByPlayerController) _cachePlayerGameplayActionsActivation = false;
+        if (!_controls.UI.enabled) Disable(_controls.Gameplay.Get(), gameplayForwards);
+    }
+
+    public void ActiveCurrentStateOfPlayerGameplayActions()
+    {
+        if (_cachePlayerGameplayActionsActivation) EnableGameplayActions(isSetByPlayerController: false);
+        else DisableGameplayActions(isSetByPlayerController: false);
+    }
+
+    public void EnableUIActions() => Enable(_controls.UI.Get(), uiForwards);
+    public void DisableUIActions() => Disable(_controls.UI.Get(), uiForwards);
+
+    /// <summary>May be called twice: when the program quits and when the manager goes.</summary>
+    public void Dispose()
+    {
+        world.Input.OnEvent -= NoteDevice;
+        world.Input.OnActionPerformed -= FollowDevice;
+    }
+
+    static Forward InPlay(InputAction action, Action<InputContext> raise) => new(action, c => { if (!IsLoading) raise(c); });
+
+    static void Enable(InputMap map, Forward[] forwards)
+    {
+        if (map.Enabled) return;
+        foreach (var (action, hear) in forwards)
+        {
+            action.Started += hear;
+            action.Performed += hear;
+            action.Canceled += hear;
+        }
+        map.Enable();
+    }
+
+    // ORDER: the map first. It cancels what is held, and the listeners must still hear that.
+    static void Disable(InputMap map, Forward[] forwards)
+    {
+        if (!map.Enabled) return;
+        map.Disable();
+        foreach (var (action, hear) in forwards)
+        {
+            action.Started -= hear;
+            action.Performed -= hear;
+            action.Canceled -= hear;
+        }
+    }
+
+    void NoteDevice(InputDevice device)
+    {
+        if (!device.IsPointer)
+        {
+            _haveNonPointerEventThisFrame = true;
+        }
+        else if (_ignoreNextPointerEvent)    // the one that locking the cursor causes
+        {
+            _ignoreNextPointerEvent = false;
+        }
+        else
+        {
+            _havePointerEventThisFrame = true;
+        }
+    }
+
+    void FollowDevice(InputAction action, InputContext context)
+    {
+        if (context.Device is not { } device || device == _lastDevice) return;
+        if (device.IsPointer && world.Input.Cursor.IsLocked) return;
+        _lastDevice = device;
+        CurrentDevice = device.Layout switch
+        {
+            _ when device.IsPointer => Device.Pointer,
+            DeviceLayout.Keyboard => Device.Keyboard,
+            DeviceLayout.XInputController => Device.XboxController,
+            _ when device.IsGamepad => Device.Ps4Controller,
+            _ => CurrentDevice,
+        };
+        OnDeviceChange?.Invoke(CurrentDevice);
+    }
 }
