@@ -23,6 +23,13 @@ public sealed class DoDamageSingleton : Component
     public ObjectTemplate IndicatorArrowTemplate { get; init; } = IndicatorTemplates.Arrow;
     public ObjectTemplate IndicatorCircleTemplate { get; init; } = IndicatorTemplates.Circle;
 
+    public static SceneObject Build()
+    {
+        var runner = new SceneObject("DoDamageSingleton");
+        runner.Add(new DoDamageSingleton());
+        return runner;
+    }
+
     /// <summary>Zones register themselves.</summary>
     public void AddDamageInstance(DoDamageInstance doAreaDamageInstance) => _damageData.Add(doAreaDamageInstance);
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Kelvara.Combat;
 using Kelvara.Enemies;
 using Kelvara.Gods;
 using Kelvara.Items;
@@ -26,6 +27,8 @@ public static class GameContent
         ("gods", typeof(GodsTrailsSO)),
         ("permastats", typeof(PermaStatItemSO)),
         ("fonts", typeof(FontDataSO)),
+        ("statuseffects", typeof(BaseStatusEffectSO)),
+        ("buffs", typeof(BuffEffectSO)),
     ];
 
     /// <summary>Throws one exception with all faults of all files.</summary>

@@ -4,4 +4,6 @@ namespace Kelvara.Core;
 public sealed class PauseManager : Component
 {
     public bool IsPaused { get; private set; }
+
+    public void Pause() { }
 }

@@ -3,6 +3,9 @@ using Kelvara.Player;
 
 namespace Kelvara.Core;
 
+/// <summary>What the run scene does at the moment.</summary>
+public enum GameplayStage { SELECT_CHAMBER = 0, START_GAME = 1, END_GAME = 2, END_RUN = 3 }
+
 /// <summary>Strings chambers together to a run.</summary>
 public class SceneManagerGameplay : SceneManagerBase
 {
@@ -12,6 +15,7 @@ public class SceneManagerGameplay : SceneManagerBase
     /// <summary>Effects that belong to nobody: deaths, revivals, hits.</summary>
     public Dictionary<int, List<SceneObject>> effectPool = [];
 
+    public GameplayStage GameplayStage { get; set; }
     public PlayerCharacter? Player { get; set; }
     public IChamberController? CurrentController { get; set; }
 }

@@ -17,4 +17,7 @@ public sealed class EnemySpawner : Component
         enemies.Add(enemy);
         OnEnemySpawn?.Invoke(this, enemy);
     }
+
+    /// <summary>A random walkable point in the whole area round the player.</summary>
+    public Vector3 GetPositionSpawnFullArea() => Object.Position;
 }

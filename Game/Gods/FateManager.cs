@@ -1,7 +1,39 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Player;
+
 namespace Kelvara.Gods;
+
+/// <summary>The status effects that fates inflict, by the names of their definitions.</summary>
+public enum FateEffectType { Stun = 0, Slow = 1, Bleed = 2, Poison = 3, Burn = 4, Fear = 5 }
 
 /// <summary>Holds the fates that the player has chosen in this run.</summary>
 public sealed class FateManager : Component
 {
     public static void Initialize() { }
+    public static void SetCharacter(PlayerCharacter player) { }
+    public static void InitPlayerStat(PlayerCharacter player) { }
+
+    /// <summary>What all fates together add to a stat.</summary>
+    public static float GetStat(CharacterStatType statType) => 0;
+
+    /// <summary>A hit of an enemy on the player, changed by fates.</summary>
+    public static float TakeDamage(EnemyCharacter enemy, float damage) => damage;
+
+    /// <summary>The damage of a dash, changed by fates.</summary>
+    public static float DashDoDamage(float damage) => damage;
+
+    /// <summary>A private copy, to be changed and applied; null when there is none of that name.</summary>
+    public static BaseStatusEffectSO? GetEffectSOInstance(FateEffectType effectName)
+    {
+        string name = effectName.ToString();
+        foreach (var effect in GameDataCenter.Assets.All<BaseStatusEffectSO>())
+        {
+            if (effect.StatusName == name) return effect.CloneFresh();
+        }
+
+        Log.Error($"Fate status effect is missing: {name}");
+        return null;
+    }
 }

@@ -1,16 +1,623 @@
 using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Persistence;
+using Kelvara.Presentation;
+using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>The player's character in a chamber.</summary>
+/// <summary>The player's character in a chamber: stats, HP, mana, shield, hits taken, death and revival.
+/// What is changed here lasts until the next chamber; lasting changes go through <see cref="PlayerData"/>.</summary>
 public sealed class PlayerCharacter : BaseCharacter
 {
+    const float MaxShield = 999999;
+
+    float _accumulatedDamage, shield, bonusPercentEffectiveDamage, protectOneHitTimeStamp;
+    double _accumulatedDamageResetTime, lastDamageTime = double.NegativeInfinity, lifeStealTimeStamp;
+    bool isFirstTimeInitialize = true;
+    BaseStatusEffectSO? statusEffect;
+    Routine? regeneration, shieldDecay;
+    List<InvulnerabilityData> currentInvulnerability = [];
+    Dictionary<CharacterStatType, float> unstableStats = [];
+    List<StatModifier> modificationStats = [];
+
+    public required PlayerController PlayerController { get; init; }
+    public required PlayerInteraction playerInteraction { get; init; }
+    public required BuffManager buffManager { get; init; }
+    public required PlayerAppearance Appearance { get; init; }
+    public required PopUPDamageNumber popupDamageNumber { get; init; }
+    public required DashTriggerDamage dashTriggerDamage { get; init; }
+    /// <summary>Parent of the weapon's objects.</summary>
+    public required SceneObject abilityContainer { get; init; }
+    public VolumeControl? dieVolume { get; init; }
+    public VolumeControl? winVolume { get; init; }
+    public float lowHpPercentage { get; init; } = 30;
+    /// <summary>Seconds without a hit on the shield before it decays.</summary>
+    public float shieldDecayDelay { get; init; } = 3;
+    public float protectOneHitCooldown { get; init; } = 60;
+
+    public PlayerCharacterConfigSO? PlayerConfig { get; private set; }
+    public Ability? WieldingWeapons { get; private set; }
+    public Animator? Animator => Appearance.Animator;
+    public VolumeControl? PlayerDieVolume => dieVolume;
+    public Dictionary<CharacterStatType, float> UnstableStats => new(unstableStats);
+
+    /// <summary>Every hit taken grows by that percentage.</summary>
+    public float BonusPercentEffectiveDamage { get => bonusPercentEffectiveDamage; set => bonusPercentEffectiveDamage = value; }
+    /// <summary>No hit does anything.</summary>
+    public bool IsOnImmuneMode { get; set; }
     /// <summary>A deadly hit leaves 1 HP.</summary>
     public bool IsPreventDead { get; set; }
 
-    public float GetStatValue(CharacterStatType type) => StoredStat(type);
-    public float AddUnstableStatValue(CharacterStatType type, float value, bool calWithMod = true) => AddFlatStatValue(type, value, calWithMod);
-    public void HealCurrentHp(float value) => CurrentHp += value;
-    public void DecreaseCurrentHp(float value) => CurrentHp -= value;
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static bool IsInGameplay => CoreGameManager.hasInstance && Core.CurrentGameController is { IsInGameplay: true };
+
+    float MaxHp => GetFinalStatClampedValue(CharacterStatType.MAX_HP);
+    float MaxMana => GetFinalStatClampedValue(CharacterStatType.MAX_MANA);
+    PlayerStatusVFX? StatusVFX => baseStatusVFX as PlayerStatusVFX;
+
+    // ---- engine callbacks ----
+
+    protected override void OnCreate()
+    {
+        ActionManager.OnPlayReviveEffect += OnEffectRevived;
+        ActionManager.OnAfterRevival += OnPlayerRevived;
+    }
+
+    protected override void OnEnable() => ActionManager.OnStartGameController += OnStartFloor;
+
+    protected override void OnFrame()
+    {
+        if (Object.Position.Y < -5 && World.Navigation.Nearest(Object.Position, 1000, out var ground)) Object.Position = ground;
+    }
+
+    protected override void OnDisable()
+    {
+        currentInvulnerability.Clear();
+        ActionManager.OnStartGameController -= OnStartFloor;
+        PlayerController.SetStopMovement(false);
+        popupDamageNumber.ClearPopDamage();
+        PlayerHud.ClearStatus();
+        PlayerHud.HideLowHp();
+    }
+
+    protected override void OnDestroy()
+    {
+        ActionManager.OnPlayReviveEffect -= OnEffectRevived;
+        ActionManager.OnAfterRevival -= OnPlayerRevived;
+    }
+
+    // ---- set-up ----
+
+    /// <summary>Makes the player ready for a chamber or after a revival. Start it guarded and wait for it.</summary>
+    public IEnumerator<Wait> Initialize(PlayerData playerData)
+    {
+        // ORDER: item effects, passives, fates and the HUD hook up on the first and last event and read what stands by then.
+        ActionManager.OnPlayerStartInitialize?.Invoke(this);
+        if (isFirstTimeInitialize)
+        {
+            PlayerConfig = playerData.GetCharacterConfig();
+            Appearance.ShowModel(PlayerConfig?.Model ?? "");
+        }
+
+        dieVolume?.SetVolumeWeight(0);
+        winVolume?.SetVolumeWeight(0);
+        Object.Active = true;
+        Core.AbilityManager.Init(this, abilityContainer);
+
+        buffManager.PlayerInit(this);
+        buffManager.ClearBuffs();
+        (bonusPercentEffectiveDamage, IsOnImmuneMode, IsPreventDead) = (0, false, false);
+        currentInvulnerability = [];
+        modificationStats = playerData.GetModificationStats();
+        Initialize(PlayerConfig?.CharacterName ?? "", playerData.GetCharacterStat());
+        unstableStats = playerData.GetCharacterUnstableStat();
+        RefreshShield();
+        protectOneHitTimeStamp = World.Scenes.SecondsSinceLoad;
+
+        var controller = PlayerController.Run(PlayerController.Initialize(this, Appearance.Animator));
+        var interaction = playerInteraction.Run(playerInteraction.Initialize(this));
+        yield return controller;
+        yield return interaction;
+
+        FateManager.InitPlayerStat(this);
+        characterHeight = Object.Get<CharacterController>()?.Height ?? characterHeight;
+        popupDamageNumber.Initialize("PLAYER");
+        popupDamageNumber.StartLookAtCamera();
+        RestoreHp();
+        PlayerHud.Prepare(currentMana, MaxMana);
+        FateManager.SetCharacter(this);
+        if (CameraManager.hasInstance) CameraManager.Instance.MainCameraController?.SetFollowPlayer(true);
+        isFirstTimeInitialize = false;
+        ActionManager.OnPlayerFinishInitialize?.Invoke(this);
+    }
+
+    /// <summary>Takes the stats over. HP and death stay as they are.</summary>
+    public override void Initialize(string name, IReadOnlyList<CharacterStat> characterStats) => SetUp(name, characterStats);
+
+    public void OnStartFloor()
+    {
+        StartHpRegeneration();
+        StartShieldDecayRoutine();
+    }
+
+    public void EquipWeapon(Ability weapon) => WieldingWeapons = weapon;
+    public void UnequipWeapon(Ability weapon) { if (WieldingWeapons == weapon) WieldingWeapons = null; }
+
+    /// <summary>What life steal does from now on.</summary>
+    public void SetPassiveEffect(BaseStatusEffectSO effect) => statusEffect = effect.CloneFresh();
+
+    public void PlayerPopText(string text, Color color, float fontSize) => TextPopUpManager.EnterPlayerText(HeadPosition, text, color, fontSize);
+    public void ActiveBuff(BuffType type, float seconds) => buffManager.ActiveBuff(type, seconds);
+    public void EscapeVFX() => Appearance.Escape();
+
+    void RestoreHp()
+    {
+        var run = Core.RunProgressionData;
+        bool keepsHp = Core.DifficultyLevel == DifficultyLevel.Ragnarok && run != null
+            && (Core.CurrentFloor != 1 || run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main));
+        if (!keepsHp) currentHp = MaxHp;
+        else if (run!.PlayerHealth > 0) currentHp = run.PlayerHealth;
+    }
+
+    // ---- stats ----
+
+    /// <summary>With weapon and augments, without what is only for now.</summary>
+    public float GetStatValue(CharacterStatType type) => StoredStat(type) + Core.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type);
+
+    public float GetUnstableStatValue(CharacterStatType type)
+    {
+        if (unstableStats.TryGetValue(type, out float value)) return value;
+        Log.Error($"Cannot get unstable stat of {type} type.");
+        return 0;
+    }
+
+    public override float GetFinalStatValue(CharacterStatType type) => GetStatValue(type) + GetUnstableStatValue(type);
+
+    public override float GetFinalStatClampedValue(CharacterStatType type)
+    {
+        float value = GetFinalStatValue(type);
+        return Core.PlayerData.TryGetStatBoundByType(type, out var bound) ? Math.Clamp(value, bound.Min, bound.Max) : value;
+    }
+
+    /// <summary>Only while a combat chamber is played.</summary>
+    public override void SetStatValue(CharacterStatType type, float value)
+    {
+        if (!IsInGameplay) return;
+        base.SetStatValue(type, value);
+        ActionManager.OnPlayerCharacterStatChange?.Invoke(type);
+        AdaptTo(type);
+    }
+
+    public override StatModifier AddStatValue(StatModifier statModifier, bool calWithMod = true)
+    {
+        if (!IsInGameplay) return statModifier with { value = 0 };
+        if (calWithMod) statModifier = Modified(statModifier);
+        float stored = StoredStat(statModifier.statType), change = ChangeOf(statModifier, stored);
+        SetStatValue(statModifier.statType, stored + change);
+        if (statModifier.statType == CharacterStatType.MAX_HP) FollowMaxHp(change);
+        return statModifier;
+    }
+
+    public override void RemoveStatValue(StatModifier statModifier, bool calWithMod = false)
+    {
+        if (!IsInGameplay) return;
+        if (calWithMod) statModifier = Modified(statModifier);
+        float stored = StoredStat(statModifier.statType), change = ChangeOf(statModifier, stored);
+        SetStatValue(statModifier.statType, stored - change);
+        if (statModifier.statType == CharacterStatType.MAX_HP) FollowMaxHp(-change);
+    }
+
+    /// <summary>For this chamber only. Returns what was added.</summary>
+    public float AddUnstableStatValue(CharacterStatType type, float value, bool calWithMod = true)
+    {
+        if (value == 0 || !IsInGameplay) return 0;
+        if (calWithMod) value = Modified(new(type, StatModifierType.FLAT, value)).value;
+        unstableStats[type] = unstableStats.GetValueOrDefault(type) + value;
+        AdaptTo(type);
+        if (type == CharacterStatType.MAX_HP) FollowMaxHp(value);
+        ActionManager.OnPlayerCharacterStatChange?.Invoke(type);
+        return value;
+    }
+
+    /// <summary>Scales all later changes of a stat by a percentage.</summary>
+    public void AddModificationStat(StatModifier modifier)
+    {
+        int i = modificationStats.FindIndex(m => m.statType == modifier.statType);
+        if (i < 0)
+        {
+            modificationStats.Add(new(modifier.statType, StatModifierType.PERCENT, modifier.value));
+            return;
+        }
+
+        var known = modificationStats[i];
+        known.AddStat(modifier);
+        modificationStats[i] = known;
+    }
+
+    StatModifier Modified(StatModifier modifier)
+    {
+        foreach (var modification in modificationStats)
+        {
+            if (modification.statType != modifier.statType) continue;
+            modifier.ApplyModificationStat(modification);
+            break;
+        }
+
+        return modifier;
+    }
+
+    void AdaptTo(CharacterStatType type)
+    {
+        if (type == CharacterStatType.HP_REGENERATION) StartHpRegeneration();
+        else if (type == CharacterStatType.MAX_MANA) PlayerHud.ShowMaxMana(MaxMana);
+    }
+
+    /// <summary>More room is filled at once; what no longer fits is lost like after a hit.</summary>
+    void FollowMaxHp(float change)
+    {
+        float maxHp = MaxHp;
+        if (change > 0) IncreaseCurrentHp(change, calWithAmp: false);
+        else if (change < 0 && maxHp < currentHp) DecreaseCurrentHp(currentHp - maxHp);
+    }
+
+    // ---- HP and mana ----
+
+    public void HealCurrentHp(float value)
+    {
+        if (isDie || !(value >= 0) || float.IsInfinity(value)) return;
+        ActionManager.OnHealing?.Invoke(value);
+        IncreaseCurrentHp(value, calWithAmp: true);
+    }
+
+    public void IncreaseCurrentHp(float value, bool calWithAmp)
+    {
+        if (isDie || !float.IsFinite(value)) return;
+        float amplification = calWithAmp ? GetFinalStatClampedValue(CharacterStatType.HEAL_AMPLIFICATION) : 0;
+        if (!float.IsNaN(amplification)) value += value * amplification / 100;
+        float maxHp = MaxHp;
+        currentHp = Clamp(currentHp + value, maxHp);
+        PlayerHud.ShowHp(currentHp, maxHp, lowHpPercentage);
+        ActionManager.OnHpChange?.Invoke(currentHp, maxHp);
+    }
+
+    /// <summary>Loses HP with all that belongs to it, but never dies of it: <see cref="TakeDamage"/> decides that.</summary>
+    public void DecreaseCurrentHp(float value)
+    {
+        if (!float.IsFinite(value)) return;
+        float maxHp = MaxHp;
+        currentHp -= value;
+        if (IsPreventDead)
+        {
+            PopIcon("immune");
+            if (currentHp <= 0)
+            {
+                ActionManager.OnPlayerTakeDamageToDead?.Invoke(this);
+                currentHp = 1;
+            }
+        }
+
+        currentHp = ProtectOneHit(Clamp(currentHp, maxHp), maxHp, value);
+        PlayerHud.ShowHp(currentHp, maxHp, lowHpPercentage);
+        ShowDamage(maxHp, value);
+        ActionManager.OnHpChange?.Invoke(currentHp, maxHp);
+        ActionManager.OnHpDecrease?.Invoke(currentHp, maxHp);
+    }
+
+    public void IncreaseCurrentMana(float value) => IgnoreRulesIncreaseMana(value);
+
+    public void IgnoreRulesIncreaseMana(float value) => SetMana(currentMana + value * (1 + GetFinalStatClampedValue(CharacterStatType.TRAIL_PRAY) / 100));
+
+    public void DecreaseCurrentMana(float value) => SetMana(currentMana - value);
+
+    void SetMana(float value)
+    {
+        currentMana = Clamp(value, MaxMana);
+        PlayerHud.ShowMana(currentMana);
+        ActionManager.OnManaChange?.Invoke(currentMana);
+    }
+
+    /// <summary>Once in a while a single huge hit leaves 1 HP.</summary>
+    float ProtectOneHit(float hp, float maxHp, float damage)
+    {
+        float now = World.Scenes.SecondsSinceLoad;
+        if (hp >= 1 || now < protectOneHitTimeStamp || !(damage / maxHp > 0.7f)) return hp;
+        protectOneHitTimeStamp = now + protectOneHitCooldown;
+        return 1;
+    }
+
+    void ShowDamage(float maxHp, float damage)
+    {
+        ShakePreset.TakeDamage(damage / maxHp);
+        if (Time.Now > _accumulatedDamageResetTime) _accumulatedDamage = 0;
+        _accumulatedDamage += damage;
+        _accumulatedDamageResetTime = Time.Now + 1;
+        PlayerHud.ShowDamage(hasShield: false, isHeavy: _accumulatedDamage > 0.3f * maxHp);
+    }
+
+    /// <summary>Starts or restarts with the stat as it is now.</summary>
+    public void StartHpRegeneration()
+    {
+        regeneration?.Stop();
+        regeneration = isDie ? null : Run(Regenerate(GetFinalStatClampedValue(CharacterStatType.HP_REGENERATION)));
+    }
+
+    IEnumerator<Wait> Regenerate(float rate)
+    {
+        int amount = Maths.WholePart(MathF.Ceiling((rate + 1) / 100));
+        if (amount <= 0) yield break;
+        var wait = Wait.Seconds(MathF.Max(0.01f, 5 / ((rate - 1) / 2.25f + 1)));
+        while (true)
+        {
+            yield return wait;
+            HealCurrentHp(amount);
+        }
+    }
+
+    /// <summary>Called for hits that steal life; at most ten times a second it does something.</summary>
+    public void ApplyLifeSteal()
+    {
+        if (Time.Now <= lifeStealTimeStamp) return;
+        lifeStealTimeStamp = Time.Now + 0.1;
+        statusEffect?.OnTick(Object);
+    }
+
+    // ---- shield ----
+
+    public float GetShield() => shield;
+    public static float GetCalculateMaxShield() => MaxShield;
+
+    public void IncreaseShield(float value) => SetShield(GetFinalStatClampedValue(CharacterStatType.SHIELD) + value);
+
+    /// <summary>Returns what the shield could not take.</summary>
+    public float DecreaseShield(float value)
+    {
+        float left = GetFinalStatClampedValue(CharacterStatType.SHIELD);
+        if (left <= 0)
+        {
+            SetShield(0);
+            return 0;
+        }
+
+        left -= value;
+        if (left <= 0) ActionManager.OnShieldBreaking?.Invoke();
+        SetShield(left);
+        return MathF.Max(0, -left);
+    }
+
+    public void StartShieldDecayRoutine()
+    {
+        shieldDecay?.Stop();
+        shieldDecay = Run(DecayShield());
+    }
+
+    void SetShield(float value)
+    {
+        shield = Clamp(value, MaxShield);
+        SetStatValue(CharacterStatType.SHIELD, shield);
+        StatusVFX?.SetShield(shield > 0);
+    }
+
+    void RefreshShield()
+    {
+        shield = Clamp(GetFinalStatClampedValue(CharacterStatType.SHIELD), MaxShield);
+        StatusVFX?.SetShield(shield > 0);
+    }
+
+    /// <summary>A large shield that nobody hits melts, the larger the faster.</summary>
+    IEnumerator<Wait> DecayShield()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(0.25f);
+            if (Time.Now - lastDamageTime < shieldDecayDelay || shield < 30) continue;
+            DecreaseShield(shield * (0.015f + 0.035f * Math.Clamp((shield - 30) / 370, 0, 1)));
+        }
+    }
+
+    // ---- hits ----
+
+    /// <summary>Every hit on the player comes through here.</summary>
+    public override void TakeDamage(DamageInfo damageInfo)
+    {
+        // ORDER: evasion, thorns, block, immunity, fates, armour, nullifier, shield, HP. Items and fates are balanced on it.
+        if (!Object.ActiveInHierarchy || IsEvaded(damageInfo)) return;
+        ActionManager.OnPlayerBeforeTakeDamage?.Invoke(damageInfo, this);
+        StrikeBack(damageInfo);
+        if (IsStopped(damageInfo)) return;
+
+        effectiveDamage = CalculateDamage(damageInfo);
+        if (damageInfo.isGiveInvulnerability) ActivateInvulnerabilityOnHit(effectiveDamage, showPopup: false);
+        if (IsNullified(damageInfo)) return;
+
+        damageInfo.damage = Lose(effectiveDamage, isPastShield: damageInfo.isIgnoreInvulnerability);
+        if (currentHp <= 0 && !isDie) Die(damageInfo.damageCauseType);
+        characterShader?.HitShaderEffect();
+        ActionManager.OnPlayerAfterTakeDamage?.Invoke(damageInfo, this);
+    }
+
+    bool IsEvaded(in DamageInfo hit)
+    {
+        float evasion = GetFinalStatClampedValue(CharacterStatType.EVASION);
+        if (!hit.isEvadable || !(evasion > 0) || evasion < World.Random.Range(0, 100)) return false;
+        PopIcon("evade");
+        ActionManager.OnPlayerEvasion?.Invoke(hit, this);
+        return true;
+    }
+
+    void StrikeBack(in DamageInfo hit)
+    {
+        float thorn = GetFinalStatClampedValue(CharacterStatType.THORN);
+        if (thorn > 0 && hit.character.Alive() is EnemyCharacter enemy) enemy.TakeDamage(new DamageInfo(this, thorn));
+    }
+
+    bool IsStopped(in DamageInfo hit)
+    {
+        if (hit.isBlockable && ActionManager.IsDamageIgnored())
+        {
+            PopIcon("block");
+            return true;
+        }
+
+        if (IsOnImmuneMode)
+        {
+            PopIcon("immune");
+            return true;
+        }
+
+        return IsInvulnerableTo(hit);
+    }
+
+    bool IsInvulnerableTo(in DamageInfo hit)
+    {
+        if (hit.isIgnoreInvulnerability) return false;
+        bool isBoss = hit.character.Alive() is EnemyCharacter enemy && enemy.GetEnemyType() is EnemyType.BOSS or EnemyType.MINIBOSS;
+        bool isActive = false, isPopup = false, stopsBosses = false;
+        foreach (var entry in currentInvulnerability)
+        {
+            isActive |= entry.IsActive;
+            isPopup |= entry.IsShowPopupText;
+            stopsBosses |= !entry.IsBossIgnore;
+        }
+
+        if (!isActive || (isBoss && !stopsBosses)) return false;
+        if (isPopup) PopIcon("immune");
+        return true;
+    }
+
+    int CalculateDamage(in DamageInfo hit)
+    {
+        int damage = Maths.Round(hit.damage);
+        if (!hit.isFixedDamageValue)
+        {
+            if (hit.character.Alive() is EnemyCharacter { isDie: false } enemy) damage = Maths.Round(FateManager.TakeDamage(enemy, damage));
+            damage = Maths.Round(CalculateArmorDamageTaken(damage, GetFinalStatClampedValue(CharacterStatType.ARMOR)));
+            if (bonusPercentEffectiveDamage > 0) damage += Maths.Round(damage * bonusPercentEffectiveDamage / 100);
+        }
+
+        return Math.Max(1, damage);
+    }
+
+    bool IsNullified(in DamageInfo hit)
+    {
+        float left = GetFinalStatClampedValue(CharacterStatType.DAMAGE_NULLIFIER);
+        if (!(left > 0) || hit.isIgnoreNulltifier) return false;
+        PopIcon("nulltifier");
+        SetStatValue(CharacterStatType.DAMAGE_NULLIFIER, left - 1);
+        IncreaseShield(10);
+        return true;
+    }
+
+    /// <summary>Takes damage from the shield, then from HP. Returns what was lost of both.</summary>
+    float Lose(int damage, bool isPastShield)
+    {
+        float hp = currentHp;
+        if (isPastShield || !(GetFinalStatClampedValue(CharacterStatType.SHIELD) > 0))
+        {
+            DecreaseCurrentHp(damage);
+            return hp - currentHp;
+        }
+
+        RefreshShield();
+        float held = shield, overflow = DecreaseShield(damage);
+        lastDamageTime = Time.Now;
+        if (overflow > 0)
+        {
+            DecreaseCurrentHp(Maths.Round(overflow));
+            return held + (hp - currentHp);
+        }
+
+        PlayerHud.ShowDamage(hasShield: true, isHeavy: false);
+        return damage;
+    }
+
+    void PopIcon(string kind) => TextPopUpManager.StartPopUpUIAnimation(HeadPosition, kind);
+
+    // ---- invulnerability ----
+
+    public void ActivateInvulnerabilityForSecond(InvulnerabilityData entry) => Run(StayInvulnerable(entry));
+
+    public void ActivateInvulnerabilityOnHit(float receivedDamage, bool showPopup) =>
+        ActivateInvulnerabilityForSecond(new(CalculateInvunerabilityFromDamageAmount(receivedDamage), showPopup, isBossIgnore: true));
+
+    /// <summary>From 0.05 s for a scratch to 0.5 s for a loss of 30 % or more.</summary>
+    public float CalculateInvunerabilityFromDamageAmount(float damage)
+    {
+        float share = Math.Clamp(damage / MaxHp, 0.01f, 0.3f);
+        return 0.05f + 0.45f * Math.Clamp((share - 0.01f) / 0.29f, 0, 1);
+    }
+
+    IEnumerator<Wait> StayInvulnerable(InvulnerabilityData entry)
+    {
+        currentInvulnerability.Add(entry);
+        while (entry.IsActive)
+        {
+            entry.DecreaseRemainTime(Time.Delta);
+            yield return Wait.Frame;
+        }
+
+        currentInvulnerability.RemoveAll(e => e.Id == entry.Id);
+    }
+
+    // ---- death and revival ----
+
+    /// <summary>The player stays where they fell; the chamber decides on a revival.</summary>
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        isDie = true;
+        regeneration?.Stop();
+        shieldDecay?.Stop();
+        if (cause is DamageCauseType.ROCK or DamageCauseType.TRAP)
+        {
+            Core.AllTimeProgressionData.TotalTrapDeaths++;
+            Core.SaveLoadSystem.SaveGame(false);
+        }
+
+        Core.PlayerData.ResultGameData.PlayerDieCount++;
+        StatusVFX?.Die();
+        popupDamageNumber.StopLookAtCamera();
+        PlayerHud.EndAllStatus();
+        ActionManager.OnPlayerDie?.Invoke(cause);
+        ActiveOnDead(cause);
+        DropStatusEffects();
+    }
+
+    void OnEffectRevived() => currentHp = MaxHp;
+
+    void OnPlayerRevived()
+    {
+        isDie = false;
+        OnStartFloor();
+    }
+
+    // ---- status effects ----
+
+    public override void ApplyStatusEffect(BaseStatusEffectSO effect)
+    {
+        if (!effect.Stacks && FindStatus(effect) is { } running)
+        {
+            if (effect.HasExists) return;
+            running.ResetStatus(Object);
+            PlayerHud.RestartStatus(running.StatusID);
+            return;
+        }
+
+        var copy = effect.CloneFresh();
+        copy.StatusID = Guid.NewGuid().ToString();
+        statusEffects.Add(copy);
+        PlayerHud.ShowStatus(copy);
+    }
+
+    public override void RemoveStatusEffect(BaseStatusEffectSO effect)
+    {
+        if (FindStatus(effect) is { } running) PlayerHud.EndStatus(running.StatusID);
+        base.RemoveStatusEffect(effect);
+    }
+
+    // PERF: no Math.Clamp, which throws when a curse has pushed the maximum below zero.
+    static float Clamp(float value, float max) => MathF.Max(0, MathF.Min(value, max));
 }

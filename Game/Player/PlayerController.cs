@@ -1,4 +1,287 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Gods;
+
 namespace Kelvara.Player;
 
-/// <summary>Moves the player and lets them dash.</summary>
-public sealed class PlayerController : Component;
+/// <summary>Moves the player as the camera sees it, and lets them dash to walkable ground.</summary>
+public sealed class PlayerController : Component
+{
+    const float GRAVITY = -9.81f, ROTATE_SPEED = 40;
+
+    static readonly int animatorBlend = Animator.Hash("Blend"), animationDead = Animator.Hash("Dead");
+
+    PlayerCharacter? playerCharacter;
+    CharacterController? controller;
+    Collider? collider;
+    Animator? animator;
+    InputManager? input;
+    SceneObject? cameraTransform;
+    Vector2 movementInput;
+    Vector3 moveDirection, currentDirection, dashTargetPosition;
+    float dashTimer, currentDashCoolDownTimer, dashCharge, dashMaxCharge, dashSpeed, invulTime, verticalVelocity, blendAnimation, beforeBlend;
+    bool isDashing, isInverseDirection, isStopMovement, isInit, wasStandingStill;
+
+    public float smoothSpeed { get; init; } = 20;
+    /// <summary>At MOVEMENT_SPEED 0, in units a second.</summary>
+    public float baseSpeed { get; init; } = 10;
+
+    public bool IsDashing => isDashing;
+    public bool IsMoving => movementInput.LengthSquared() > 1e-10f;
+    public bool IsStopMovement => isStopMovement;
+    public float DashCharge => dashCharge;
+    public float DashMaxCharge => dashMaxCharge;
+    /// <summary>Each maps the speed to a new one, in this order.</summary>
+    public List<Func<float, float>> ModifierMovementSpeed { get; } = [];
+
+    public bool IsPlayerStandingStill() => movementInput.LengthSquared() < 0.01f;
+    public void SetInverseDirection(bool on) => isInverseDirection = on;
+
+    public void SetStopMovement(bool on)
+    {
+        isStopMovement = on;
+        blendAnimation = beforeBlend = 0;
+        animator?.Set(animatorBlend, 0);
+    }
+
+    protected override void OnCreate()
+    {
+        controller = Object.Get<CharacterController>();
+        collider = Object.Get<Collider>();
+        input = CoreGameManager.hasInstance ? CoreGameManager.Instance.InputManager : null;
+    }
+
+    protected override void OnEnable()
+    {
+        if (input != null)
+        {
+            input.EnableGameplayActions(isSetByPlayerController: true);
+            input.OnPauseAction += HandlePauseAction;
+            input.OnMoveAction += HandleMoveAction;
+            input.OnDashAction += HandleDashAction;
+            input.OnUseSkillAction += HandleUseSkillAction;
+        }
+
+        ActionManager.OnPauseButtonClick += OnClickPauseButton;
+        ActionManager.OnPerformDashButton += PerformDashAction;
+        ActionManager.OnPerformSkillButton += PerformSkillAction;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isInit || isStopMovement || playerCharacter is not { isDie: false }) return;
+        RechargeDash();
+        if (isDashing) Dash(); else Move();
+        if (MathF.Abs(beforeBlend - blendAnimation) > 0.01f) animator?.Set(animatorBlend, beforeBlend = blendAnimation);
+        TellStandingStill();
+    }
+
+    protected override void OnDisable()
+    {
+        if (input != null)
+        {
+            input.OnPauseAction -= HandlePauseAction;
+            input.OnMoveAction -= HandleMoveAction;
+            input.OnDashAction -= HandleDashAction;
+            input.OnUseSkillAction -= HandleUseSkillAction;
+            input.DisableGameplayActions(isSetByPlayerController: true);
+        }
+
+        ActionManager.OnPauseButtonClick -= OnClickPauseButton;
+        ActionManager.OnPerformDashButton -= PerformDashAction;
+        ActionManager.OnPerformSkillButton -= PerformSkillAction;
+        if (playerCharacter != null) playerCharacter.OnSetStat -= OnPlayerSetStat;
+        EndDash();
+        isInit = false;
+    }
+
+    /// <summary>Makes it ready for a chamber or after a revival: no trace is left of what was before.</summary>
+    public IEnumerator<Wait> Initialize(PlayerCharacter player, Animator? animator)
+    {
+        if (playerCharacter != null) playerCharacter.OnSetStat -= OnPlayerSetStat;
+        (playerCharacter, this.animator) = (player, animator);
+        player.OnSetStat += OnPlayerSetStat;
+        cameraTransform = World.Single<Drawables>().Camera?.Object;
+        EndDash();
+        (wasStandingStill, isInverseDirection) = (false, false);
+        movementInput = Vector2.Zero;
+        currentDirection = Vector3.Zero;
+        verticalVelocity = 0;
+        dashMaxCharge = CalculateDashMaxCharge();
+        dashCharge = 1;
+        currentDashCoolDownTimer = CalculateDashCooldown();
+        PlayerHud.PrepareDash(dashCharge, dashMaxCharge, currentDashCoolDownTimer);
+        ModifierMovementSpeed.Clear();
+        isInit = true;
+        yield return Wait.Frame;
+    }
+
+    // ---- what the player asks for ----
+
+    public void HandlePauseAction(InputContext context)
+    {
+        if (context.IsPerformed && StopForPause()) CoreGameManager.Instance.PauseManager.Pause();
+    }
+
+    /// <summary>The on-screen button pauses by itself.</summary>
+    public void OnClickPauseButton() => StopForPause();
+
+    public void HandleMoveAction(InputContext context)
+    {
+        if (context.Phase == InputPhase.Performed) movementInput = context.Value;
+        else if (context.Phase == InputPhase.Canceled) movementInput = Vector2.Zero;
+    }
+
+    public void HandleDashAction(InputContext context) { if (context.IsPerformed) PerformDashAction(); }
+    public void HandleUseSkillAction(InputContext context) { if (context.IsPerformed) PerformSkillAction(); }
+    public void PerformSkillAction() => GodTrailsManager.PlayGodSkill();
+
+    bool StopForPause()
+    {
+        if (CoreGameManager.Instance.GameplaySceneManager is { GameplayStage: not GameplayStage.START_GAME }) return false;
+        moveDirection = Vector3.Zero;
+        movementInput = Vector2.Zero;
+        return true;
+    }
+
+    // ---- walking ----
+
+    /// <summary>Where the input points in the world, as long as it is strong.</summary>
+    public Vector3 CalculateMovementDirection()
+    {
+        var view = cameraTransform.Alive()?.Rotation ?? Quaternion.Identity;
+        var direction = Vector3.Transform(new Vector3(movementInput.X, 0, movementInput.Y), view);
+        return isInverseDirection ? -direction : direction;
+    }
+
+    public float CalculateMovementSpeed()
+    {
+        float movementSpeed = MathF.Max(-90, playerCharacter?.GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED) ?? 0);
+        float speed = baseSpeed * (1 + movementSpeed / 100);
+        foreach (var modify in ModifierMovementSpeed) speed = modify(speed);
+        return speed;
+    }
+
+    void Move()
+    {
+        // The state of the keys now: it cannot miss a release, and it moves the player in the very frame of the press.
+        if (input != null) movementInput = input.MoveInput;
+        float speed = CalculateMovementSpeed();
+        moveDirection = Maths.Normalize(CalculateMovementDirection()) * speed;
+
+        verticalVelocity += GRAVITY * Time.Delta;
+        if (controller is { IsGrounded: true } && verticalVelocity < 0) verticalVelocity = 0;
+        moveDirection.Y = verticalVelocity;
+
+        blendAnimation = Maths.MoveTowards(blendAnimation, IsMoving ? 0.5f : 0, Time.Delta * speed * 0.5f);
+        currentDirection = Vector3.Lerp(currentDirection, moveDirection, Math.Clamp(smoothSpeed * Time.Delta, 0, 1));
+        controller?.Move(currentDirection * Time.Delta);
+        if (Maths.LookAlong(Maths.Flat(moveDirection)) is { } ahead)
+        {
+            Object.Rotation = Quaternion.Slerp(Object.Rotation, ahead, Math.Clamp(Time.Delta * ROTATE_SPEED, 0, 1));
+        }
+    }
+
+    void TellStandingStill()
+    {
+        bool isStandingStill = IsPlayerStandingStill();
+        if (isStandingStill == wasStandingStill) return;
+        wasStandingStill = isStandingStill;
+        if (isStandingStill) ActionManager.OnPlayerStandStill?.Invoke(this);
+        else ActionManager.OnPlayerStartMoving?.Invoke(this);
+    }
+
+    // ---- dashing ----
+
+    /// <summary>Dashes ahead when there is a charge and ground to land on.</summary>
+    public void PerformDashAction()
+    {
+        if (!isInit || isStopMovement || isDashing || dashCharge <= 0 || playerCharacter is not { isDie: false } player) return;
+        float seconds = MathF.Max(0.05f, player.GetFinalStatClampedValue(CharacterStatType.DASH_DURATION));
+        float range = player.GetFinalStatClampedValue(CharacterStatType.DASH_RANGE);
+        if (FindLanding(range) is not { } landing) return;
+
+        isDashing = true;
+        dashTargetPosition = landing;
+        dashTimer = seconds;
+        dashSpeed = range / seconds;
+        invulTime = seconds + (CoreGameManager.Instance.DifficultyLevel == DifficultyLevel.Normal ? 0.2f : 0.1f);
+        dashCharge--;
+        CoreGameManager.Instance.PlayerData.ResultGameData.PlayerDashCount++;
+        PlayerHud.ShowDashCharges(dashCharge);
+        player.ActivateInvulnerabilityForSecond(new(invulTime, isShowPopupText: true, isBossIgnore: false));
+        ActionManager.OnPlayerDashPerform?.Invoke(this);
+        if (collider != null) collider.Enabled = false;
+    }
+
+    /// <summary>4 s and 1 s more; the stat shortens the first part.</summary>
+    public float CalculateDashCooldown() =>
+        4 / (1 + MathF.Max(0, playerCharacter?.GetFinalStatClampedValue(CharacterStatType.DASH_COOLDOWN) ?? 0) / 15) + 1;
+
+    /// <summary>The far end, else the farthest walkable point before it, else where the way is blocked.</summary>
+    Vector3? FindLanding(float range)
+    {
+        var navigation = World.Navigation;
+        int walkable = navigation.Area("Walkable");
+        var (from, ahead) = (Object.Position, Object.Forward);
+        var target = from + ahead * range;
+        if (navigation.Nearest(target, 1, out var found, walkable)) return found;
+        for (int i = 0, steps = Maths.WholePart(range); i <= steps; i++)
+        {
+            if (navigation.Nearest(target - ahead * i, 2, out found, walkable)) return found;
+        }
+
+        return navigation.Reaches(from, target, out var stop, walkable) ? null : stop;
+    }
+
+    void Dash()
+    {
+        Object.Position = Maths.MoveTowards(Object.Position, dashTargetPosition, dashSpeed * Time.Delta);
+        blendAnimation = Math.Clamp(blendAnimation + Time.Delta * CalculateMovementSpeed(), 0.5f, 1);
+        dashTimer -= Time.Delta;
+        if (dashTimer > 0) return;
+        EndDash();
+        ActionManager.OnPlayerDashComplete?.Invoke(this);
+    }
+
+    /// <summary>Also when the player is switched off on the way.</summary>
+    void EndDash()
+    {
+        isDashing = false;
+        if (collider != null) collider.Enabled = true;
+        playerCharacter?.dashTriggerDamage.Stop();
+    }
+
+    void RechargeDash()
+    {
+        if (dashCharge >= dashMaxCharge)
+        {
+            PlayerHud.ShowDashCooldown(0);
+            return;
+        }
+
+        currentDashCoolDownTimer -= Time.Delta;
+        if (currentDashCoolDownTimer <= 0)
+        {
+            currentDashCoolDownTimer = CalculateDashCooldown();
+            PlayerHud.ShowDashCharges(++dashCharge);
+        }
+
+        PlayerHud.ShowDashCooldown(currentDashCoolDownTimer);
+    }
+
+    float CalculateDashMaxCharge() =>
+        (playerCharacter?.GetFinalStatClampedValue(CharacterStatType.DASH_CHARGE) ?? 0) + FateManager.GetStat(CharacterStatType.DASH_CHARGE);
+
+    void OnPlayerSetStat(CharacterStatType type, float value)
+    {
+        if (type == CharacterStatType.DASH_CHARGE) dashMaxCharge = CalculateDashMaxCharge();
+    }
+
+    /// <summary>Falls down and stays there.</summary>
+    public void PlayDeadAnim()
+    {
+        if (animator?.HasState(animationDead) == true) animator.Play(animationDead, fade: 0.08f);
+        else Log.Warning("Dead animation does not exist in the animator.");
+    }
+}

@@ -7,7 +7,7 @@ namespace Kelvara.Presentation;
 /// <summary>The effects that the game shows, by their names in Content/effects, as templates for pools.</summary>
 public static class EffectTemplates
 {
-    static readonly Dictionary<string, ObjectTemplate> bursts = [], lasting = [];
+    static readonly Dictionary<string, ObjectTemplate> bursts = [], playing = [], lasting = [];
 
     public static ObjectTemplate EnemyDeath => Burst("death_puff");
     public static ObjectTemplate PlayerDeath => Burst("player_death");
@@ -28,8 +28,11 @@ public static class EffectTemplates
     /// <summary>Plays once where it is put and gives itself back to its pool.</summary>
     public static ObjectTemplate Burst(string effect) => Find(bursts, effect, BuildBurst);
 
+    /// <summary>Plays while it is switched on: for zones and damage objects, which end it themselves.</summary>
+    public static ObjectTemplate Playing(string effect) => Find(playing, effect, static e => BuildParticle(e, playsOnEnable: true));
+
     /// <summary>Waits to be played, for as long as its owner wants.</summary>
-    public static ObjectTemplate Lasting(string effect) => Find(lasting, effect, BuildLasting);
+    public static ObjectTemplate Lasting(string effect) => Find(lasting, effect, static e => BuildParticle(e, playsOnEnable: false));
 
     public static ObjectTemplate? Of(EnemyStatusType type) => type switch
     {
@@ -77,10 +80,10 @@ public static class EffectTemplates
         return o;
     }
 
-    static SceneObject BuildLasting(string effect)
+    static SceneObject BuildParticle(string effect, bool playsOnEnable)
     {
         var o = new SceneObject(effect);
-        o.Add(new ParticleEffect(effect) { PlaysOnEnable = false });
+        o.Add(new ParticleEffect(effect) { PlaysOnEnable = playsOnEnable });
         return o;
     }
 

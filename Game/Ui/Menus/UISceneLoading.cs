@@ -4,4 +4,6 @@ namespace Kelvara.Ui;
 public sealed class UISceneLoading : UIBehaviourCanvasGroup
 {
     public enum LoadingType { Main = 0, Sub = 1, SelectChamber = 2, Init = 3 }
+
+    public LoadingType loadingType { get; set; }
 }

@@ -1,0 +1,166 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Ui;
+
+namespace Kelvara.Combat;
+
+/// <summary>The player's named buffs. The name is also that of the icon.</summary>
+public enum BuffType
+{
+    None = 0,
+    RegenerationI = 1, RegenerationII = 2, RegenerationIII = 3,
+    BerserkerI = 4, BerserkerII = 5, BerserkerIII = 6, BerserkerIV = 7, BerserkerV = 8, BerserkerVI = 9,
+    DeadlyStrikeI = 10, DeadlyStrikeII = 11,
+    ShadowStep = 12,
+    BlessingOfRisingSun = 13, BlessingOfGoldenWind = 14, BlessingOfMother = 15, BlessingOfHolyRain = 16, BlessingOfValhalla = 17,
+    IronSpikeI = 18, IronSpikeII = 19,
+    QuickStepI = 20, QuickStepII = 21,
+    LifeDrainI = 22, LifeDrainII = 23,
+    Disarm = 101,
+}
+
+/// <summary>One buff as designers wrote it.</summary>
+public sealed record BuffData
+{
+    public string Name { get; init; } = "";
+    public BuffType Type { get; init; }
+    /// <summary>The icon; by default that of the type's name.</summary>
+    public string Sprite { get; init; } = "";
+    /// <summary>The effect that plays while it lasts, or none.</summary>
+    public string VFX { get; init; } = "";
+    /// <summary>Flat ones only: a percentage that is taken back leaves less than before.</summary>
+    public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
+    public string Details { get; init; } = "";
+}
+
+/// <summary>A list of buffs.</summary>
+public sealed record BuffEffectSO : Asset
+{
+    static readonly BuffData none = new();
+
+    public IReadOnlyList<BuffData> BuffData { get; init; } = [];
+
+    public BuffData GetBuffData(BuffType buffType) => BuffData.FirstOrDefault(b => b.Type == buffType) ?? none;
+}
+
+public enum EnemyBuffType { None = 0, Slow = 1, Stunt = 2, Poison = 3 }
+
+public sealed record EnemyBuffData
+{
+    public string Name { get; init; } = "";
+    public EnemyBuffType Type { get; init; }
+    public string VFX { get; init; } = "";
+    public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
+}
+
+/// <summary>The same for enemies.</summary>
+public sealed record EnemyBuffEffectSO : Asset
+{
+    static readonly EnemyBuffData none = new();
+
+    public IReadOnlyList<EnemyBuffData> BuffData { get; init; } = [];
+
+    public EnemyBuffData GetBuffData(EnemyBuffType buffType) => BuffData.FirstOrDefault(b => b.Type == buffType) ?? none;
+}
+
+/// <summary>Runs the player's timed buffs. A running one that is given again starts its time anew and adds nothing.</summary>
+public sealed class BuffManager(BuffEffectSO buffEffectSO) : BaseStatusVFX
+{
+    /// <summary>What a buff has really added: outside a fight that is nothing.</summary>
+    readonly record struct Running(Routine Timer, List<StatModifier> Added);
+
+    readonly Dictionary<BuffType, ParticleEffect?> poolingObj = [];
+    readonly Dictionary<BuffType, Running> running = [];
+    PlayerCharacter? player;
+    UIBehaviourCanvasGroup? runMap;
+
+    public bool isReady { get; private set; }
+
+    public void PlayerInit(PlayerCharacter player) => this.player = player;
+
+    public void ActiveBuff(BuffType buffType, float time)
+    {
+        if (!isReady || !player.IsAlive()) return;
+        var data = buffEffectSO.GetBuffData(buffType);
+        if (data.Type == BuffType.None)
+        {
+            Log.Error("No BuffData found.");
+            return;
+        }
+
+        PlayEffect(ParticleOf(data), time);
+        List<StatModifier> added;
+        if (running.Remove(buffType, out var before))
+        {
+            before.Timer.Stop();
+            added = before.Added;
+        }
+        else
+        {
+            added = Begin(player, data);
+        }
+
+        running[buffType] = new(Run(EndAfter(player, buffType, added, time)), added);
+        PlayerHud.ShowBuff(buffType.ToString(), Sprite.Get(data.Sprite == "" ? buffType.ToString() : data.Sprite), time);
+    }
+
+    /// <summary>Forgets the running buffs. What they changed stays until the player's stats are built anew.</summary>
+    public void ClearBuffs()
+    {
+        foreach (var buff in running.Values) buff.Timer.Stop();
+        running.Clear();
+    }
+
+    protected override void OnCreate()
+    {
+        ActionManager.OnPlayerDie += ClearBuffs;
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.EnsureUI<UIBehaviourCanvasGroup>(UIKey.ChamberSelection, ListenTo);
+    }
+
+    protected override void OnEnable() => isReady = true;
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        ClearBuffs();
+        isReady = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        ActionManager.OnPlayerDie -= ClearBuffs;
+        if (runMap.IsAlive()) runMap.OnShow -= ClearBuffs;
+    }
+
+    void ClearBuffs(DamageCauseType cause) => ClearBuffs();
+
+    void ListenTo(UIBehaviourCanvasGroup? screen)
+    {
+        if (screen == null || IsDestroyed) return;
+        runMap = screen;
+        screen.OnShow += ClearBuffs;
+    }
+
+    ParticleEffect? ParticleOf(BuffData data)
+    {
+        if (!poolingObj.TryGetValue(data.Type, out var particle) && data.VFX != "") particle = GetEffectInstance(EffectTemplates.Lasting(data.VFX));
+        return poolingObj[data.Type] = particle;
+    }
+
+    static List<StatModifier> Begin(PlayerCharacter player, BuffData data)
+    {
+        if (data.Type == BuffType.Disarm && player.WieldingWeapons is { } weapon) weapon.isAttacking = false;
+        return [.. data.StatModifiers.Select(modifier => player.AddStatValue(modifier))];
+    }
+
+    IEnumerator<Wait> EndAfter(PlayerCharacter player, BuffType type, List<StatModifier> added, float time)
+    {
+        yield return Wait.Seconds(time);
+        running.Remove(type);
+        foreach (var modifier in added) player.RemoveStatValue(modifier);
+        if (type == BuffType.Disarm && player.WieldingWeapons is { } weapon) weapon.isAttacking = true;
+    }
+}

@@ -1,0 +1,184 @@
+using Kelvara.Core;
+using Kelvara.Presentation;
+
+namespace Kelvara.Combat;
+
+/// <summary>A box of damage with its particle, after its sign on the ground has filled.</summary>
+public record struct DamageObjectAreaInfo
+{
+    public float indicatorDuration;
+    public ObjectTemplate? particle;
+    public DamageInfo damageInfo;
+    public Quaternion rotation;
+    public Vector3 position;
+    public Vector3 size;
+    public float lifetime;
+    public float damageStartDelay;
+    public float damageDuration;
+    public float particleLifeTime;
+    public bool particleOverrideSize;
+
+    public DamageObjectAreaInfo(DamageInfo damageInfo, ObjectTemplate? particle, Vector3 position, Quaternion rotation, Vector3 size, float indicatorDuration,
+        float damageStartDelay, float damageDuration, float particleLifeTime, float lifetime, bool particleOverrideSize)
+    {
+        (this.damageInfo, this.particle, this.position, this.rotation, this.size) = (damageInfo, particle, position, rotation, size);
+        (this.indicatorDuration, this.damageStartDelay, this.damageDuration) = (indicatorDuration, damageStartDelay, damageDuration);
+        (this.particleLifeTime, this.lifetime, this.particleOverrideSize) = (particleLifeTime, lifetime, particleOverrideSize);
+    }
+}
+
+/// <summary>The same as a sphere.</summary>
+public record struct DamageObjectSphereInfo
+{
+    public float indicatorDuration;
+    public ObjectTemplate? particle;
+    public DamageInfo damageInfo;
+    public Vector3 position;
+    public float radius;
+    public float lifetime;
+    public float damageStartDelay;
+    public float damageDuration;
+    public float particleLifeTime;
+    public bool particleOverrideSize;
+
+    public DamageObjectSphereInfo(DamageInfo damageInfo, ObjectTemplate? particle, Vector3 position, float radius, float indicatorDuration,
+        float damageStartDelay, float damageDuration, float particleLifeTime, float lifetime, bool particleOverrideSize)
+    {
+        (this.damageInfo, this.particle, this.position, this.radius) = (damageInfo, particle, position, radius);
+        (this.indicatorDuration, this.damageStartDelay, this.damageDuration) = (indicatorDuration, damageStartDelay, damageDuration);
+        (this.particleLifeTime, this.lifetime, this.particleOverrideSize) = (particleLifeTime, lifetime, particleOverrideSize);
+    }
+}
+
+/// <summary>A pooled particle with a volume that hurts.</summary>
+public sealed class DamageObject : Component
+{
+    public required AutoStopParticleAndHide autoStopParticle { get; init; }
+    public required AreaDamage areaDamage { get; init; }
+
+    public static SceneObject Build()
+    {
+        var o = new SceneObject("DamageObject");
+        var stop = o.Add(new AutoStopParticleAndHide());
+        var area = o.Add(new AreaDamage());
+        o.Add(new DamageObject { autoStopParticle = stop, areaDamage = area });
+        return o;
+    }
+
+    public void StartAreaEffect(DamageObjectAreaInfo info)
+    {
+        SetUpParticle(info.particle, info.particleOverrideSize ? info.size : null);
+        autoStopParticle.SetUpLifeTime(info.lifetime, info.particleLifeTime);
+        areaDamage.StartAreaDamage(info.damageInfo, info.position, info.rotation, info.damageStartDelay, info.damageDuration, info.size, null);
+    }
+
+    public void StartSphereEffect(DamageObjectSphereInfo info)
+    {
+        SetUpParticle(info.particle, info.particleOverrideSize ? new Vector3(2 * info.radius) : null);
+        autoStopParticle.SetUpLifeTime(info.lifetime, info.particleLifeTime);
+        areaDamage.StartSphereDamage(info.damageInfo, info.position, info.damageStartDelay, info.damageDuration, info.radius, null);
+    }
+
+    /// <summary>Only once: each object keeps its particle.</summary>
+    void SetUpParticle(ObjectTemplate? template, Vector3? size)
+    {
+        if (autoStopParticle.particle != null || template == null) return;
+        var particle = template.Create();
+        if (size is { } scale) particle.LocalScale = scale;
+        Object.Add(particle);
+        autoStopParticle.SetParticle(particle);
+    }
+}
+
+/// <summary>Announces damage objects and puts them into the world.</summary>
+public sealed class DamageObjectManager : Component
+{
+    const float Height = 0.15f;
+
+    static readonly ObjectTemplate damageObject = new("DamageObject", DamageObject.Build);
+
+    readonly Dictionary<int, List<SceneObject>> damageObjectPool = [];
+
+    public ObjectTemplate indicatorArrow { get; init; } = IndicatorTemplates.Arrow;
+    public ObjectTemplate indicatorArea { get; init; } = IndicatorTemplates.Area;
+    public ObjectTemplate indicatorCircle { get; init; } = IndicatorTemplates.Circle;
+    public ObjectTemplate particle { get; init; } = EffectTemplates.Playing("fire_cloud");
+
+    public void StartAreaIndicator(Vector3 position, Quaternion rotation, Vector3 size, float duration) =>
+        StartLineIndicator(indicatorArea, position, rotation, size, duration);
+
+    public void StartArrowIndicator(Vector3 position, Quaternion rotation, Vector3 size, float duration) =>
+        StartLineIndicator(indicatorArrow, position, rotation, size, duration);
+
+    public void StartSphereIndicator(Vector3 position, float radius, float duration)
+    {
+        var circle = Tools.UseObjectPooling(damageObjectPool, indicatorCircle)!.Require<IndicatorCircle>();
+        circle.Object.Position = position with { Y = Height };
+        circle.Radius = radius;
+        Run(Fill(circle.Object, fill => circle.FillProgress = fill, duration));
+    }
+
+    public void StartAreaDamage(DamageObjectAreaInfo info) => Run(Place(info));
+    public void StartSphereDamage(DamageObjectSphereInfo info) => Run(Place(info));
+
+    public void StartAreaIndicatorAndDamage(DamageObjectAreaInfo info)
+    {
+        StartAreaIndicator(info.position, info.rotation, info.size, info.indicatorDuration);
+        StartAreaDamage(info);
+    }
+
+    public void StartSphereIndicatorAndDamage(DamageObjectSphereInfo info)
+    {
+        StartSphereIndicator(info.position, info.radius, info.indicatorDuration);
+        StartSphereDamage(info);
+    }
+
+    /// <summary>Shows the whole sequence without hurting anybody for real.</summary>
+    public void TestSystem() => StartAreaIndicatorAndDamage(new(new DamageInfo(), particle, Object.Position, Object.Rotation, new(2, 1, 10),
+        indicatorDuration: 2, damageStartDelay: 0.1f, damageDuration: 7.2f, particleLifeTime: 7, lifetime: 8, particleOverrideSize: false));
+
+    void StartLineIndicator(ObjectTemplate template, Vector3 position, Quaternion rotation, Vector3 size, float duration)
+    {
+        var line = Tools.UseObjectPooling(damageObjectPool, template)!.Require<LineIndicator>();
+        (line.Object.Position, line.Object.Rotation) = (position with { Y = Height }, rotation);
+        (line.Width, line.Length) = (size.X, size.Z);
+        Run(Fill(line.Object, fill => line.FillProgress = fill, duration));
+    }
+
+    IEnumerator<Wait> Fill(SceneObject indicator, Action<float> setFill, float duration)
+    {
+        setFill(0);
+        indicator.Active = true;
+        for (float elapsed = 0; elapsed < duration;)
+        {
+            yield return Wait.Frame;
+            elapsed += Time.Delta;
+            setFill(elapsed / duration);
+        }
+
+        yield return Wait.Seconds(1);
+        indicator.Active = false;
+    }
+
+    IEnumerator<Wait> Place(DamageObjectAreaInfo info)
+    {
+        yield return Wait.Seconds(info.indicatorDuration);
+        Take(info.particle, info.position, info.rotation, info.lifetime, info.particleLifeTime).StartAreaEffect(info);
+    }
+
+    IEnumerator<Wait> Place(DamageObjectSphereInfo info)
+    {
+        yield return Wait.Seconds(info.indicatorDuration);
+        Take(info.particle, info.position, Quaternion.Identity, info.lifetime, info.particleLifeTime).StartSphereEffect(info);
+    }
+
+    /// <summary>One pool for each particle.</summary>
+    DamageObject Take(ObjectTemplate? particle, Vector3 position, Quaternion rotation, float lifetime, float particleLifeTime)
+    {
+        var o = Tools.UseObjectPooling(damageObjectPool, damageObject, particle?.InstanceId ?? 0)!;
+        (o.Position, o.Rotation) = (position, rotation);
+        o.Require<AutoStopParticleAndHide>().SetUpLifeTime(lifetime, particleLifeTime);
+        o.Active = true;
+        return o.Require<DamageObject>();
+    }
+}

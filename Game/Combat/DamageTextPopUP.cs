@@ -1,0 +1,138 @@
+using System.Globalization;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Enemies;
+using Kelvara.Presentation;
+
+namespace Kelvara.Combat;
+
+/// <summary>One number or word that rises and vanishes.</summary>
+public sealed class DamageTextPopUP : Component
+{
+    /// <summary>Interface units for a font size of 1.</summary>
+    const float Size = 50;
+
+    static readonly Vector3 outOfSight = new(1000, 1000, 1000);
+
+    /// <summary>By kind: critical past armour, critical, past armour, plain.</summary>
+    static readonly (string Prefix, Color Color, float FontSize, float Rise)[] kinds =
+    [
+        ("<sprite name=ignore_crit>", Tools.HexToColor("#AC6440"), 1.2f, 1.8f),
+        ("<sprite name=crit>", Tools.HexToColor("#FF6E27"), 0.9f, 1.3f),
+        ("<sprite name=ignore>", Tools.HexToColor("#595A59"), 0.9f, 0.8f),
+        ("", Color.White, 0.6f, 0.5f),
+    ];
+
+    string baseText = "";
+    float sumDamage, currentMoveDistance;
+    EnemyCharacter? enemyOwn;
+    Routine? hideRoutine;
+    Tween? moveTween, sizeTween;
+
+    public required WorldText damageText { get; init; }
+    public float moveDistance { get; init; } = 1;
+    /// <summary>Seconds in which it rises and grows, and then is put away.</summary>
+    public float duration { get; init; } = 0.8f;
+    public bool isRunning { get; private set; }
+    public EnemyCharacter? owner => enemyOwn;
+
+    public static SceneObject Build()
+    {
+        var o = new SceneObject("DamageText");
+        var text = o.Add(new WorldText());
+        o.Add(new DamageTextPopUP { damageText = text });
+        return o;
+    }
+
+    public static int KindOf(in DamageInfo hit) => (hit.isCriticalHit ? 0 : 2) + (hit.isIgnoreArmor ? 0 : 1);
+
+    /// <summary>Takes the looks of a hit's kind.</summary>
+    public void SetupText(DamageInfo damageInfo)
+    {
+        var (prefix, color, size, rise) = kinds[KindOf(damageInfo)];
+        baseText = prefix;
+        currentMoveDistance = moveDistance * rise;
+        Paint(color, size);
+    }
+
+    /// <summary>A free text rises by its own distance.</summary>
+    public void SetupText() => (baseText, currentMoveDistance) = ("", moveDistance);
+
+    /// <summary>Adds to the number while it is seen.</summary>
+    public void PlayDamageText(EnemyCharacter enemy, int effectiveDamage, Vector3 target)
+    {
+        enemyOwn = enemy;
+        sumDamage += effectiveDamage;
+        Object.Position = target;
+        Play(baseText + sumDamage.ToString(CultureInfo.InvariantCulture));
+    }
+
+    public void PlayDamageText(string text, Color textColor, float fontSize)
+    {
+        Paint(textColor, fontSize);
+        Play(text);
+    }
+
+    internal void Park()
+    {
+        moveTween?.Stop();
+        Object.Position = outOfSight;
+    }
+
+    void Paint(Color color, float fontSize) => damageText.Style = damageText.Style with { Size = fontSize * Size, Color = color };
+
+    void Play(string text)
+    {
+        hideRoutine?.Stop();
+        moveTween?.Stop();
+        sizeTween?.Stop();
+        damageText.Text = text;
+        isRunning = true;
+        Object.LocalScale = Vector3.Zero;
+        moveTween = Object.MoveHeightTo(Object.Position.Y + currentMoveDistance, duration).Ease(Ease.OutCubic);
+        sizeTween = Object.ScaleTo(1, duration).Ease(Ease.OutElastic);
+        hideRoutine = Run(Hide());
+    }
+
+    IEnumerator<Wait> Hide()
+    {
+        yield return Wait.Seconds(duration);
+        sumDamage = 0;
+        isRunning = false;
+        Park();
+    }
+}
+
+/// <summary>One icon that rises over the player and fades.</summary>
+public sealed class DamageUIPopUP : Component
+{
+    public required WorldPicture choiceImage { get; init; }
+    public float moveDistance { get; init; } = 2;
+    public float duration { get; init; } = 0.5f;
+    public bool isRunning { get; private set; }
+
+    /// <summary>Comes switched off.</summary>
+    public static SceneObject Build(string picture)
+    {
+        var o = new SceneObject("Popup_" + picture) { Active = false };
+        var image = o.Add(new WorldPicture(picture) { Size = new(72, 72) });
+        o.Add(new DamageUIPopUP { choiceImage = image });
+        return o;
+    }
+
+    public void PlayPopUpImage()
+    {
+        isRunning = true;
+        Object.Active = true;
+        Object.MoveHeightTo(Object.Position.Y + moveDistance, duration).Ease(Ease.OutCubic);
+        Tween(duration, share => choiceImage.Alpha = 1 - share);
+        After(duration + 0.1f, () =>
+        {
+            isRunning = false;
+            Object.Active = false;
+        });
+    }
+
+    protected override void OnEnable() => choiceImage.Alpha = 1;
+}

@@ -1,0 +1,153 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Enemies;
+
+namespace Kelvara.Combat;
+
+/// <summary>The numbers, words and icons that rise over characters.</summary>
+public sealed class TextPopUpManager : Component
+{
+    const int Preloaded = 20;
+
+    static TextPopUpManager? instance;
+
+    readonly List<DamageTextPopUP>[] globalPool = [[], [], [], []];
+    readonly Dictionary<EnemyCharacter, DamageTextPopUP>[] textEnemyPooling = [[], [], [], []];
+    readonly List<DamageTextPopUP> playerTexts = [];
+    readonly Dictionary<string, List<DamageUIPopUP>> iconPooling = [];
+    float currentTime, playerImageTimeStamp;
+    bool preloadComplete;
+
+    /// <summary>Enemies' damage is shown: the player's choice.</summary>
+    public bool DamageToggle { get; private set; } = true;
+
+    /// <summary>Cosine of the cone round the camera's middle in which enemies' damage is shown.</summary>
+    public float cosThreshold { get; init; } = 0.9848f;
+
+    /// <summary>Least seconds between two icons over the player.</summary>
+    public float playerImageDelay { get; init; } = 0.15f;
+
+    /// <summary>One that shows numbers all over the screen.</summary>
+    public static SceneObject Build()
+    {
+        var o = new SceneObject("TextPopUpManager");
+        o.Add(new TextPopUpManager { cosThreshold = 0.75f });
+        return o;
+    }
+
+    /// <summary>Hits of one kind on one enemy within 0.8 s add up to one number.</summary>
+    public static void EnterEnemyDamage(Vector3 target, int effectiveDamage, DamageInfo damageInfo, EnemyCharacter enemy)
+    {
+        if (instance.Alive() is not { DamageToggle: true } manager || !manager.IsSeen(target)) return;
+        manager.TextFor(enemy, damageInfo).PlayDamageText(enemy, effectiveDamage, target);
+    }
+
+    public static void EnterPlayerText(Vector3 target, string msg, Color color, float fontSize)
+    {
+        if (instance.Alive() is not { } manager)
+        {
+            Log.Error("Cannot Enter Player Text");
+            return;
+        }
+
+        var text = manager.playerTexts.Find(t => !t.isRunning);
+        if (text == null) manager.playerTexts.Add(text = manager.NewText());
+        text.SetupText();
+        text.Object.Position = target;
+        text.PlayDamageText(msg, color, fontSize);
+    }
+
+    /// <summary>"evade", "immune", "nulltifier" or "block". One that comes too early is dropped.</summary>
+    public static void StartPopUpUIAnimation(Vector3 position, string poolType)
+    {
+        if (instance.Alive() is not { } manager || manager.currentTime < manager.playerImageTimeStamp) return;
+        manager.playerImageTimeStamp = manager.currentTime + manager.playerImageDelay;
+        var icon = manager.IconOf(poolType);
+        icon.Object.Position = position;
+        icon.PlayPopUpImage();
+    }
+
+    /// <summary>Puts all damage numbers out of sight.</summary>
+    public static void DisableAllText()
+    {
+        if (instance.Alive() is not { } manager) return;
+        foreach (var texts in manager.textEnemyPooling)
+        {
+            foreach (var text in texts.Values) if (text.isRunning) text.Park();
+        }
+    }
+
+    public static void SwitchDamageToggle(bool value)
+    {
+        if (instance.Alive() is not { } manager) return;
+        manager.DamageToggle = value;
+        if (value) manager.Preload();
+    }
+
+    protected override void OnCreate()
+    {
+        if (instance.IsAlive())
+        {
+            Object.Destroy();
+            return;
+        }
+
+        instance = this;
+        DamageToggle = World.Preferences.GetInt("TEXT_DAMAGE_KEY") == 1;
+        if (DamageToggle) Preload();
+    }
+
+    protected override void OnFrame() => currentTime += Time.Delta;
+
+    bool IsSeen(Vector3 target)
+    {
+        if (World.Single<Drawables>().Camera is not { } camera) return false;
+        return Vector3.Dot(camera.Object.Forward, Maths.Normalize(target - camera.Object.Position)) > cosThreshold;
+    }
+
+    DamageTextPopUP TextFor(EnemyCharacter enemy, in DamageInfo hit)
+    {
+        int kind = DamageTextPopUP.KindOf(hit);
+        if (textEnemyPooling[kind].TryGetValue(enemy, out var own) && own.owner == enemy && own.isRunning) return own;
+        var text = globalPool[kind].Find(t => !t.isRunning) ?? NewText(hit);
+        return textEnemyPooling[kind][enemy] = text;
+    }
+
+    void Preload()
+    {
+        if (preloadComplete) return;
+        preloadComplete = true;
+        for (int i = 0; i < Preloaded; i++)
+        {
+            for (int kind = 0; kind < globalPool.Length; kind++) NewText(new DamageInfo { isCriticalHit = kind < 2, isIgnoreArmor = kind % 2 == 0 });
+        }
+    }
+
+    DamageTextPopUP NewText(in DamageInfo hit)
+    {
+        var text = NewText();
+        text.SetupText(hit);
+        globalPool[DamageTextPopUP.KindOf(hit)].Add(text);
+        return text;
+    }
+
+    DamageTextPopUP NewText()
+    {
+        var o = DamageTextPopUP.Build();
+        Object.Add(o);
+        var text = o.Require<DamageTextPopUP>();
+        text.Park();
+        return text;
+    }
+
+    DamageUIPopUP IconOf(string kind)
+    {
+        if (!iconPooling.TryGetValue(kind, out var icons)) iconPooling[kind] = icons = [];
+        if (icons.Find(i => !i.Object.Active) is { } idle) return idle;
+        var o = DamageUIPopUP.Build(kind.ToLowerInvariant());
+        Object.Add(o);
+        icons.Add(o.Require<DamageUIPopUP>());
+        return icons[^1];
+    }
+}

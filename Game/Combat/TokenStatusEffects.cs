@@ -1,0 +1,202 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Presentation;
+
+namespace Kelvara.Combat;
+
+/// <summary>Shows over an enemy how many tokens it carries.</summary>
+public sealed class TokenCounting : Component
+{
+    public ParticleEffect? particle { get; init; }
+    /// <summary>Entry i shows the count i + 1.</summary>
+    public IReadOnlyList<SceneObject> number { get; init; } = [];
+
+    /// <summary>A counter with an icon and one number for each count.</summary>
+    public static ObjectTemplate Template(string icon, int most) => new("TokenCounting_" + icon, () =>
+    {
+        var counter = new SceneObject("TokenCounting");
+        counter.Add(new SnapTarget { isHideIfNullTarget = true, isHideIfTargetDisable = true });
+        counter.Add(new WorldPicture(icon) { Size = new(40, 40), Offset = new(-14, 0) });
+        var numbers = new List<SceneObject>();
+        for (int i = 1; i <= most; i++)
+        {
+            var digit = new SceneObject("Number") { Active = false };
+            digit.Add(new WorldText { Text = i.ToString(CultureInfo.InvariantCulture), Style = new(30, Color.White, Outline: 4), Offset = new(18, 0) });
+            counter.Add(digit);
+            numbers.Add(digit);
+        }
+
+        counter.Add(new TokenCounting { number = numbers });
+        return counter;
+    });
+
+    public void Counting(EnemyCharacter enemy, int count)
+    {
+        Object.Get<SnapTarget>()?.SetUp(enemy.Object, new(0, enemy.characterHeight + 2, 0));
+        Object.Active = true;
+        for (int i = 0; i < number.Count; i++) number[i].Active = i + 1 == count;
+    }
+
+    public void EndCount()
+    {
+        if (Object.ActiveInHierarchy) Run(Close());
+    }
+
+    protected override void OnEnable() => particle.Alive()?.Play();
+
+    IEnumerator<Wait> Close()
+    {
+        particle.Alive()?.Stop();
+        yield return Wait.Seconds(0.5f);
+        Object.Active = false;
+    }
+}
+
+/// <summary>Tokens that add up on an enemy until they burst. Whoever inflicts one calls <see cref="AddStack"/>.</summary>
+public abstract record BurstTokenEffectSO : BaseStatusEffectSO
+{
+    protected EnemyCharacter? carrier;
+    TokenCounting? currentUI;
+
+    public float ExplosionRadius { get; init; }
+    public float BaseDamage { get; init; }
+    public int BurstTrigger { get; init; }
+    /// <summary>The burst, by its name.</summary>
+    public string ExplodeEffect { get; init; } = "";
+
+    [JsonIgnore] public int currentStacks { get; private set; }
+
+    protected abstract ObjectTemplate countingUI { get; }
+
+    public void AddStack(SceneObject root)
+    {
+        carrier = root.Get<EnemyCharacter>();
+        currentLifetime = 0;
+        currentStacks++;
+        if (!currentUI.IsAlive() && EffectTemplates.RunPool is { } pool) currentUI = Tools.UseObjectPooling(pool, countingUI)?.Get<TokenCounting>();
+        if (carrier != null) currentUI.Alive()?.Counting(carrier, currentStacks);
+        if (currentStacks < BurstTrigger) return;
+        Explode(root);
+        hasPopped = true;
+        currentStacks = 0;
+        currentUI.Alive()?.EndCount();
+    }
+
+    public override void OnPop(SceneObject root)
+    {
+        currentUI.Alive()?.EndCount();
+        currentUI = null;
+        currentStacks = 0;
+    }
+
+    protected abstract void Strike(EnemyCharacter enemy);
+
+    void Explode(SceneObject root)
+    {
+        if (EffectTemplates.RunPool is { } pool && ExplodeEffect != "") Tools.ShowPooled(pool, EffectTemplates.Burst(ExplodeEffect), root.Position);
+        using var found = GlobalBuffers.ColliderBuffer;
+        int count = root.World.Physics.OverlapSphere(root.Position, ExplosionRadius, found.Value, LayerMasks.Enemy);
+        for (int i = 0; i < count; i++) if (found.Value[i].Get<EnemyCharacter>() is { } enemy) Strike(enemy);
+    }
+}
+
+/// <summary>Seven of them hurt their enemy badly and frighten all others near it.</summary>
+public sealed record ConquerTokenStatusEffectSO : BurstTokenEffectSO
+{
+    static readonly ObjectTemplate counter = TokenCounting.Template("status_Conquer", most: 7);
+
+    public ConquerTokenStatusEffectSO() => (ExplosionRadius, BaseDamage, BurstTrigger) = (7, 300, 7);
+
+    public float PhysicalDamageMultiplier { get; init; } = 3;
+    public Ref<BaseStatusEffectSO>? FearEffect { get; init; }
+
+    protected override ObjectTemplate countingUI => counter;
+
+    protected override void Strike(EnemyCharacter enemy)
+    {
+        if (enemy == carrier)
+        {
+            enemy.TakeDamage(new DamageInfo(damage: BaseDamage + (StatusTools.Player?.GetStatValue(CharacterStatType.PHYSICAL_DAMAGE) ?? 0) * PhysicalDamageMultiplier));
+        }
+        else if (FearEffect != null)
+        {
+            var fear = FearEffect.Value.CloneFresh();
+            fear.Duration = 3;
+            enemy.ApplyStatusEffect(fear);
+        }
+    }
+}
+
+/// <summary>Three of them burst in ice and hurt everybody near.</summary>
+public sealed record FrostTokenStatusEffectSO : BurstTokenEffectSO
+{
+    static readonly ObjectTemplate counter = TokenCounting.Template("status_Frost", most: 3);
+
+    public FrostTokenStatusEffectSO() => (ExplosionRadius, BaseDamage, BurstTrigger) = (5, 150, 3);
+
+    public float SpellMultiplier { get; init; } = 3;
+
+    protected override ObjectTemplate countingUI => counter;
+
+    protected override void Strike(EnemyCharacter enemy) =>
+        enemy.TakeDamage(new DamageInfo(damage: BaseDamage + (StatusTools.Player?.GetStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * SpellMultiplier));
+}
+
+/// <summary>Tokens that each run out on their own; a weapon hits harder for every one.</summary>
+public sealed record TormentTokenEffectSO : BaseStatusEffectSO
+{
+    static readonly ObjectTemplate counter = TokenCounting.Template("status_Torment", most: 10);
+
+    List<float> tokenDurations = [];
+    SceneObject? rootObject;
+    TokenCounting? currentUI;
+    int maxStacks;
+
+    public void Initialize(SceneObject root, int maxStacks)
+    {
+        (rootObject, this.maxStacks, tokenDurations) = (root, maxStacks, []);
+        if (EffectTemplates.RunPool is not { } pool || root.Get<EnemyCharacter>() is not { } enemy) return;
+        currentUI = Tools.UseObjectPooling(pool, counter)?.Get<TokenCounting>();
+        currentUI?.Counting(enemy, 0);
+    }
+
+    /// <summary>A full count takes no more, and refreshes none.</summary>
+    public void AddStack(float duration)
+    {
+        Log.Info($"DURATION : {duration}:{maxStacks}");
+        if (tokenDurations.Count >= maxStacks) return;
+        tokenDurations.Add(duration);
+        ShowCount();
+        Log.Info($"tokenDurations : {tokenDurations.Count}");
+    }
+
+    public int GetCurrentStacks() => tokenDurations.Count;
+
+    public override void OnTick(SceneObject root)
+    {
+        int before = tokenDurations.Count;
+        for (int i = tokenDurations.Count - 1; i >= 0; i--)
+        {
+            tokenDurations[i] -= root.World.Time.Delta;
+            if (tokenDurations[i] < 0) tokenDurations.RemoveAt(i);
+        }
+
+        if (tokenDurations.Count != before) ShowCount();
+        if (tokenDurations.Count == 0 && !hasPopped) Pop(root);
+    }
+
+    public override void OnPop(SceneObject root)
+    {
+        currentUI.Alive()?.EndCount();
+        currentUI = null;
+    }
+
+    void ShowCount()
+    {
+        if (rootObject.Alive()?.Get<EnemyCharacter>() is { } enemy) currentUI.Alive()?.Counting(enemy, tokenDurations.Count);
+    }
+}

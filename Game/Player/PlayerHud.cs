@@ -1,0 +1,61 @@
+using Kelvara.Combat;
+using Kelvara.Engine.Ui;
+using Kelvara.Ui;
+
+namespace Kelvara.Player;
+
+/// <summary>What the screen over the chamber shows of the player. Without that screen nothing happens.</summary>
+static class PlayerHud
+{
+    static UIGameplay? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) : null;
+
+    /// <summary>Makes sure that the screen exists and starts it afresh.</summary>
+    public static void Prepare(float mana, float maxMana)
+    {
+        if (!UICanvasManager.hasInstance) return;
+        UICanvasManager.Instance.EnsureUI<UIGameplay>(UIKey.Gameplay, screen =>
+        {
+            if (screen == null) return;
+            screen.UIManaBar.InitValue(mana, 0, maxMana);
+            screen.UISkillManaManager.RefreshGodTrails();
+            screen.HideTakeDamageUI();
+        });
+    }
+
+    public static void ShowMana(float mana) => Screen?.UIManaBar.SetMana(mana);
+    public static void ShowMaxMana(float maxMana) => Screen?.UIManaBar.SetMaxMana(maxMana);
+
+    public static void ShowDamage(bool hasShield, bool isHeavy) => Screen?.ShowTakeDamageFrame(hasShield, isHeavy);
+
+    /// <summary>The frames that warn of low HP, from the given percentage on and from 10 % on.</summary>
+    public static void ShowHp(float hp, float maxHp, float lowHpPercentage)
+    {
+        if (Screen is not { } screen) return;
+        if (hp <= lowHpPercentage / 100 * maxHp) screen.ShowLowHpFrame(hp / maxHp * 100); else screen.HideLowHpFrame();
+        if (hp <= 0.1f * maxHp) screen.ShowVeryLowHpFrame(); else screen.HideVeryLowHpFrame();
+    }
+
+    public static void HideLowHp()
+    {
+        Screen?.HideLowHpFrame();
+        Screen?.HideVeryLowHpFrame();
+    }
+
+    public static void ShowStatus(BaseStatusEffectSO effect) => Screen?.UIPlayerStatus.ApplyUIStatus(effect);
+    public static void ShowBuff(string id, Sprite? sprite, float seconds) => Screen?.UIPlayerStatus.ApplyUIStatus(id, sprite, seconds, overwrite: true);
+    public static void RestartStatus(string id) => Screen?.UIPlayerStatus.ResetUIStatus(id);
+    public static void EndStatus(string id) => Screen?.UIPlayerStatus.PopUIStatus(id);
+    public static void EndAllStatus() => Screen?.UIPlayerStatus.InActiveUIStatus();
+    public static void ClearStatus() => Screen?.UIPlayerStatus.ClearData();
+
+    public static void PrepareDash(float charges, float maxCharges, float cooldown)
+    {
+        if (Screen?.UISkillManager.mobileSkillBar is not { } bar) return;
+        bar.UISkillType.InitValue(0, 0, 0);
+        bar.UISkillAmount.InitValue(charges, 0, maxCharges);
+        bar.UISkillCooldown.InitValue(0, 0, cooldown);
+    }
+
+    public static void ShowDashCharges(float charges) => Screen?.UISkillManager.mobileSkillBar.UISkillAmount.SetSkillAmount(charges);
+    public static void ShowDashCooldown(float seconds) => Screen?.UISkillManager.mobileSkillBar.UISkillCooldown.SetCooldown(seconds);
+}

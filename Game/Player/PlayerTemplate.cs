@@ -1,0 +1,67 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Presentation;
+
+namespace Kelvara.Player;
+
+/// <summary>Builds the player for a run. The model comes with the chosen character, at the first set-up.</summary>
+public static class PlayerTemplate
+{
+    const float Radius = 0.45f, Height = 1.8f;
+
+    /// <summary>Switched off until its set-up.</summary>
+    public static SceneObject Build()
+    {
+        var assets = GameDataCenter.Assets;
+        return Build(assets.Get<BuffEffectSO>("player"), assets.Get<BaseStatusEffectSO>("life_steal"));
+    }
+
+    public static SceneObject Build(BuffEffectSO buffs, BaseStatusEffectSO lifeSteal)
+    {
+        var player = new SceneObject("Player", Engine.Layers.Player) { Active = false };
+        player.Add(new Collider(Shape.Capsule(Radius, Height)) { Offset = new(0, Height / 2, 0) });
+        player.Add(new CharacterController(Radius, Height) { Solids = Engine.Layers.Mask(Engine.Layers.Ground, Engine.Layers.Obstruction, Engine.Layers.PropInteract) });
+        player.Add(new CharacterShaderController());
+        player.Add(new DistanceChangeTracker());
+
+        var character = new PlayerCharacter
+        {
+            PlayerController = player.Add(new PlayerController()),
+            playerInteraction = player.Add(new PlayerInteraction()),
+            buffManager = player.Add(new BuffManager(buffs)),
+            Appearance = player.Add(new PlayerAppearance { model = Child(player, "Model") }),
+            popupDamageNumber = Child(player, "DamageNumbers").Add(new PopUPDamageNumber()),
+            dashTriggerDamage = BuildDash(player),
+            abilityContainer = Child(player, "Abilities"),
+            dieVolume = BuildVolume(player, "DieVolume", new PostVolume { Saturation = 0.15f, Exposure = 0.75f, Edge = Color.Hex(0x2a0010) }),
+            winVolume = BuildVolume(player, "WinVolume", new PostVolume { Exposure = 1.2f, Edge = Color.Hex(0xffd24a) }),
+            BaseStatusVFX = player.Add(new PlayerStatusVFX()),
+        };
+        character.SetPassiveEffect(lifeSteal);
+        player.Add(character);
+        return player;
+    }
+
+    static DashTriggerDamage BuildDash(SceneObject player)
+    {
+        var dash = Child(player, "DashDamage");
+        dash.Layer = Engine.Layers.Player;
+        var sphere = dash.Add(new Collider(Shape.Sphere(1.3f)) { IsTrigger = true, IsSwept = true, Offset = new(0, 1, 0), Enabled = false });
+        return dash.Add(new DashTriggerDamage { sphereCollider = sphere });
+    }
+
+    static VolumeControl BuildVolume(SceneObject player, string name, PostVolume volume)
+    {
+        var o = Child(player, name);
+        return o.Add(new VolumeControl { volume = o.Add(volume) });
+    }
+
+    static SceneObject Child(SceneObject parent, string name)
+    {
+        var child = new SceneObject(name);
+        parent.Add(child);
+        return child;
+    }
+}
