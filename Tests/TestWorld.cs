@@ -40,8 +40,8 @@ public abstract class TestWorld : IDisposable
         Core.SaveLoadSystem.GetCurrentGameData();
         PlayerData.Initialize(Character);
 
-        Player = new SceneObject("Player", Layers.Player).Add(new PlayerCharacter());
-        World.Add(Player.Object);
+        Player = World.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
+        Player.Object.Active = true;
         Core.CurrentSceneManager = World.Add(new SceneObject("Run")).Add(new SceneManagerGameplay { Player = Player });
         World.Step(0.01f);
     }
