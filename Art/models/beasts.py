@@ -61,7 +61,7 @@ def tanngrisnirpep(m):
         a, y = i * 2.4, -.38 + .88 * (i / 34)
         up = abs(cos(a)) * .9 + .1
         x, z = sin(a) * .27, .82 + up * .25
-        m.add(tube([(x * .7, y, z - .12), (x * 1.15, y + .03, z + .03), (x * 1.2, y + .13, z + .17)], [.09, .085, 0], 5), ('e03a14', 'ffb030'),
+        m.add(tube([(x * .7, y, z - .12), (x * 1.15, y + .03, z + .03), (x * 1.2, y + .13, z + .17)], [.09, .085, 0], 5), ('ffb030', 'd0240c'),
               'chest' if y < 0 else 'hips', glow=.55)
     neck = curve([(0, -.36, .92), (0, -.52, 1.1), (0, -.66, 1.26)], 3)
     m.add(tube(neck, taper(neck, .2, .15, .13), 9), ('crimson', 'e8401c'), ['chest', 'neck'])

@@ -121,7 +121,7 @@ def hair(m, color, long=.25, fringe=True):
     fall = curve([on_head(0, .12, .1), on_head(0, .25, -.05), on_head(0, .25, -long)], 3)
     m.add(tube(fall, taper(fall, .12, .2, .05), 10), color, 'head')
     if fringe:
-        m.add(ball(.27, 12, 7), color, 'head', on_head(0, .035, .03), scale=(1, .95, 1))
+        m.add(ball(.27, 12, 7), color, 'head', on_head(0, .055, .05), scale=(1, .95, 1))
         side = curve([(.13, -.2, .17), (.235, -.12, .05), (.25, -.08, -.12), (.22, -.1, -.26)], 2)
         m.both(tube(side, taper(side, .05, .075, .02), 7), color, 'head', HEAD)
 

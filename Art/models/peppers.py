@@ -105,14 +105,14 @@ def pepper_elemental(m):
     """A floating flame with a pepper's face; throws fire from the bowls of its hands."""
     body = curve([(0, .24, .12), (.05, .1, .34), (0, 0, .62), (0, -.02, 1.0), (0, .02, 1.34), (.05, .1, 1.66), (-.04, .16, 1.95)], 3)
     m.add(tube(body, taper(body, 0, .13, .3, .35, .27, .15, 0), 14, lambda a, t: 1 + .08 * cos(5 * a + t * 5)),
-          lambda p: mix(mix('crimson', 'lava', (p.z - .2) * 1.4), 'flame', (p.z - 1.15) * 1.9), ['hips', 'spine', 'chest', 'head'],
-          glow=lambda p: .15 + max(0, p.z - 1.2) * 1.4)
+          lambda p: mix(mix('wine', 'ff4a12', (p.z - .1) * 1.1), 'orange', (p.z - 1.25) * 1.6), ['hips', 'spine', 'chest', 'head'],
+          glow=lambda p: .12 + max(0, p.z - 1.2))
     face(m, .34, .98, -.01)
     for i in range(7):
         a, tall = 2 * pi * i / 7, .5 + .14 * (i % 2)
         x, y = cos(a), sin(a)
         m.add(tube([(x * .24, y * .24, 1.2), (x * .4, y * .4, 1.42), (x * .33, y * .33, 1.3 + tall)], [.1, .1, 0], 6),
-              ('lava', 'flame'), 'chest', glow=.9)
+              ('flame', 'd0240c'), 'chest', glow=.75)
     claws(m, ('crimson', 'lava'), .8, .9, legs=False, cuff='gold' if m.elite else 'ink')
     for side in ('L', 'R'):
         flame(m, m.rig.head('hand.' + side) + V((0, -.06, -.02)), .42, 'hand.' + side, 3, seed=4)
@@ -228,7 +228,7 @@ def chili_spirit(m):
     for i in range(9):                                                  # a collar of flames
         a = 2 * pi * i / 9
         m.add(tube([(cos(a) * .5, sin(a) * .5, 2.75), (cos(a) * .95, sin(a) * .95, 3.0), (cos(a) * .9, sin(a) * .9, 3.5)], [.2, .2, 0], 6),
-              ('lava', 'flame'), 'chest', glow=.9)
+              ('flame', 'd0240c'), 'chest', glow=.75)
     m.add(band(.72, 1.15, 1.35, .08, 20), GOLD, 'spine', gloss=.8)
     m.add(ball(.16, 9, 6), 'flame', 'spine', (0, -.8, 1.25), glow=1)
     claws(m, skin, 2.7, 3.2, legs=False, cuff='gold')

@@ -252,7 +252,7 @@ def pc016(m):
     snake = curve([(0, .1, .46), (0, -.06, .54), (0, -.22, .5), (0, -.36, .42)], 3)
     m.add(tube(snake, taper(snake, .12, .11, .125, .05), 9, flat=.75), scale, 'head', HEAD, gloss=.5)
     m.both(ball(.026, 6, 4), 'gold', 'head', on_head(.075, -.27, .53), glow=.6)
-    m.add(band(.262, .06, .11, .03), bone='head', at=HEAD, **GILT)
+    m.add(band(.255, .13, .18, .03), bone='head', at=HEAD, **GILT)
     plait(m, [on_head(0, .24, -.05), on_head(0, .34, -.4), on_head(.05, .44, -.72), on_head(.2, .58, -1.02),
               on_head(.36, .8, -1.1)], ('ink', 'violet'), .075)
     cape(m, 'violet', long=.6, wide=.22)
