@@ -341,6 +341,7 @@ public sealed class BonusStatPerAnotherStatItemEffect : ItemEffectOneTimeActive
     {
         inPlayerData = inCharacter = default;
         UpdatePlayerData(RefStatType);
+        UpdateCharacter(RefStatType, 0);
         ActionManager.OnPlayerDataStatChange += UpdatePlayerData;
         ActionManager.OnWeaponStatChange += UpdatePlayerData;
         ActionManager.OnPlayerFinishInitialize += FollowNewCharacter;
