@@ -50,6 +50,8 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     public EnemySpawner? CurrentEnemySpawner => CurrentGameController?.EnemySpawner.Alive();
     public ItemSpawner? CurrentItemSpawner => CurrentGameController?.ItemSpawner.Alive();
 
+    protected override int Order => int.MinValue;    // input comes before everything that asks for it
+
     protected override void OnRegister()
     {
         InputManager = new();

@@ -8,7 +8,7 @@ using Kelvara.Ui;
 namespace Kelvara.Core;
 
 /// <summary>Which folder of the content holds which kind of definition.</summary>
-public static class GameContent
+public sealed record GameContent(Assets Assets, Balance Balance)
 {
     const string BalanceFile = "balance.json";
 
@@ -32,17 +32,17 @@ public static class GameContent
     ];
 
     /// <summary>Throws one exception with all faults of all files.</summary>
-    public static Assets Load() => Assets.Load(ContentFolder.Path, [.. kinds.Where(kind => Directory.Exists(Path.Combine(ContentFolder.Path, kind.Folder)))]);
-
-    public static Balance LoadBalance()
+    public static GameContent Load(string folder)
     {
-        try
-        {
-            return JsonSerializer.Deserialize<Balance>(File.ReadAllText(Path.Combine(ContentFolder.Path, BalanceFile)), Assets.Options) ?? new();
-        }
-        catch (JsonException e)
-        {
-            throw new InvalidDataException($"{BalanceFile}({e.LineNumber + 1}) {e.Path}: {e.Message}", e);
-        }
+        var faults = new List<string>();
+        Assets? assets = null;
+        Balance? balance = null;
+        try { assets = Assets.Load(folder, kinds); }
+        catch (AssetException e) { faults.AddRange(e.Faults); }
+
+        try { balance = JsonSerializer.Deserialize<Balance>(File.ReadAllBytes(Path.Combine(folder, BalanceFile)), Assets.Options); }
+        catch (JsonException e) { faults.Add($"{BalanceFile}({e.LineNumber + 1}) {e.Path}: {e.Message}"); }
+
+        return faults.Count == 0 ? new(assets!, balance ?? new()) : throw new AssetException(faults);
     }
 }

@@ -1,15 +1,33 @@
+using Kelvara.Online;
+
 namespace Kelvara.Core;
 
-/// <summary>Where the game finds its definitions. They are read from the content once, on first use or when the program starts.</summary>
+/// <summary>Where the game finds its definitions: read from the content once, when the program starts or on first use.</summary>
 public static class GameDataCenter
 {
-    public static Balance Balance => field ??= GameContent.LoadBalance();
-    public static Assets Assets => field ??= GameContent.Load();
-    public static GameConfigSO GameConfig => field ??= Assets.All<GameConfigSO>().Single();
+    static GameContent? content;
+
     public static ItemConfigDatabase ItemConfigDatabase => field ??= new(Assets);
     public static CharacterConfigDatabase CharacterConfigDatabase => field ??= new(Assets, GameConfig);
     public static WeaponConfigDatabase WeaponConfigDatabase => field ??= new(Assets);
     public static WeaponAugmentConfigDatabase WeaponAugmentConfigDatabase => field ??= new(Assets);
     public static GodsTrailsConfigDatabase GodsTrailsConfigDatabase => field ??= new(Assets);
     public static PermaStatItemDatabase PermaStatItemDatabase => field ??= new(Assets);
+
+    public static GameConfigSO GameConfig => field ??= Assets.All<GameConfigSO>().Single();
+    public static Assets Assets => Content.Assets;
+    public static Balance Balance => Content.Balance;
+
+    /// <summary>The month's leaderboard as last fetched.</summary>
+    public static LeaderboardData? leaderboardData { get; set; }
+
+    /// <summary>Holds the player's own ranked runs.</summary>
+    public static LeaderboardResponse? localLeaderboardResponse { get; set; }
+
+    static GameContent Content => content ??= GameContent.Load(ContentFolder.Path);
+
+    /// <summary>Called when the program starts, so that broken content stops it there with all its faults.</summary>
+    public static void Load() => content = GameContent.Load(ContentFolder.Path);
+
+    public static void ClearAllData() => (leaderboardData, localLeaderboardResponse) = (null, null);
 }

@@ -3,6 +3,7 @@ using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Persistence;
 using Kelvara.Player;
+using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
@@ -38,6 +39,9 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     /// <summary>A run was set up, or level or experience changed: the HUD draws itself anew from here.</summary>
     public event Action? OnRefresh;
+
+    /// <summary>What each chamber's player character is made from.</summary>
+    public ObjectTemplate? PlayerPrefab { get; init; }
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
     public ResultGameData ResultGameData { get; } = new();
@@ -195,6 +199,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         CurrentLevel++;
         OnRefresh?.Invoke();
         LogInGameAction(InGameAction.PlayerLevelUp);
+        if (Core.CurrentChamberController?.IsInGameplay == true) (Core.Player?.BaseStatusVFX as PlayerStatusVFX)?.LevelUp();
         OnLevelUp?.Invoke(CurrentLevel);
         TriggerSpecialEffectEvent(SpecialEffectTriggerEvent.WhenLevelUp);
     }

@@ -7,7 +7,7 @@ namespace Kelvara.Tests.Items;
 /// <summary>What the rules silently rely on in items, weapons, gods and upgrades.</summary>
 public class ContentTests
 {
-    static readonly Assets assets = GameContent.Load();
+    static readonly Assets assets = GameDataCenter.Assets;
 
     [Fact]
     public void Items_keep_to_their_pools()
