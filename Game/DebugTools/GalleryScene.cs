@@ -13,7 +13,7 @@ public static class GalleryScene
         var canvas = UICanvasManager.Build(1920, 1080, null, new UIAssetRegistrySO(
             new UIEntry(UIKey.OptionMenu, 10, () => new UIGallery()),
             ScreenTable.Registry.GetReference(UIKey.ConfirmationPopup)!));
-        canvas.Object.Add(new LocalizeManager(GameContent.Load().Get<FontDataSO>("default")));
+        canvas.Object.Add(new LocalizeManager(GameDataCenter.Assets.Get<FontDataSO>("default")));
         canvas.Object.Add(new GalleryInput());
         scene.Add(canvas.Object);
     }
