@@ -18,7 +18,7 @@ public sealed class DoDamageSingleton : Component
     public static DoDamageSingleton? Instance => instance.Alive();
 
     public Color VisualMaterial { get; init; } = GroundSign.Danger;
-    public int PlayerLayer { get; init; } = Engine.Layers.Mask(Engine.Layers.Player);
+    public int PlayerLayer { get; init; } = Layers.Mask(Layers.Player);
     public ObjectTemplate IndicatorAreaTemplate { get; init; } = IndicatorTemplates.Area;
     public ObjectTemplate IndicatorArrowTemplate { get; init; } = IndicatorTemplates.Arrow;
     public ObjectTemplate IndicatorCircleTemplate { get; init; } = IndicatorTemplates.Circle;

@@ -10,7 +10,7 @@ public sealed class PlayerInteraction : Component
     Routine? search;
 
     public float delayPickUp { get; init; } = 0.25f;
-    public int pickUpLayerMask { get; init; } = Engine.Layers.Mask(Engine.Layers.Coin, Engine.Layers.Experience, Engine.Layers.Interaction);
+    public int pickUpLayerMask { get; init; } = Layers.Mask(Layers.Coin, Layers.Experience, Layers.Interaction);
     /// <summary>The radius of the last search.</summary>
     public float pickUpRange { get; private set; }
 
@@ -57,5 +57,5 @@ public sealed class PlayerInteraction : Component
 /// <summary>Names the layers of what can be picked up.</summary>
 public sealed class InteractionTrigger : Component
 {
-    public int pickUpLayerMask { get; init; } = Engine.Layers.Mask(Engine.Layers.Coin, Engine.Layers.Experience);
+    public int pickUpLayerMask { get; init; } = Layers.Mask(Layers.Coin, Layers.Experience);
 }

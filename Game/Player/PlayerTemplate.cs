@@ -20,9 +20,9 @@ public static class PlayerTemplate
 
     public static SceneObject Build(BuffEffectSO buffs, BaseStatusEffectSO lifeSteal)
     {
-        var player = new SceneObject("Player", Engine.Layers.Player) { Active = false };
+        var player = new SceneObject("Player", Layers.Player) { Active = false };
         player.Add(new Collider(Shape.Capsule(Radius, Height)) { Offset = new(0, Height / 2, 0) });
-        player.Add(new CharacterController(Radius, Height) { Solids = Engine.Layers.Mask(Engine.Layers.Ground, Engine.Layers.Obstruction, Engine.Layers.PropInteract) });
+        player.Add(new CharacterController(Radius, Height) { Solids = Layers.Mask(Layers.Ground, Layers.Obstruction, Layers.PropInteract) });
         player.Add(new CharacterShaderController());
         player.Add(new DistanceChangeTracker());
 
@@ -47,7 +47,7 @@ public static class PlayerTemplate
     static DashTriggerDamage BuildDash(SceneObject player)
     {
         var dash = Child(player, "DashDamage");
-        dash.Layer = Engine.Layers.Player;
+        dash.Layer = Layers.Player;
         var sphere = dash.Add(new Collider(Shape.Sphere(1.3f)) { IsTrigger = true, IsSwept = true, Offset = new(0, 1, 0), Enabled = false });
         return dash.Add(new DashTriggerDamage { sphereCollider = sphere });
     }

@@ -225,7 +225,7 @@ public sealed class CharacterModelController : Component
     public void ChangeMeshMaterialForModelRankShowing()
     {
         ChangeMaterials(modelRankShowingMaterial);
-        if (SkinnedMeshRenderer.IsAlive()) SkinnedMeshRenderer.Object.Layer = Engine.Layers.Default;
+        if (SkinnedMeshRenderer.IsAlive()) SkinnedMeshRenderer.Object.Layer = Layers.Default;
     }
 }
 

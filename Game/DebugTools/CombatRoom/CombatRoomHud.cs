@@ -1,0 +1,29 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+using Kelvara.Ui;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>HP, shield, dash charges and the running states of the player.</summary>
+sealed class CombatRoomHud : Element
+{
+    readonly PlayerCharacter player;
+    readonly Bar health = new(420, 36, Style.Teal, withNumbers: true);
+    readonly Text dash = Value(Style.Strong), states = Value(Style.Strong);
+
+    public CombatRoomHud(PlayerCharacter player)
+    {
+        this.player = player;
+        this.Stretch();
+        Add(Lines(6, states, dash, health).Pin(BottomLeft, 30, 26));
+    }
+
+    protected override void OnFrame()
+    {
+        if (!player.IsAlive() || player.PlayerConfig == null) return;
+        health.Show(player.CurrentHp, player.GetFinalStatClampedValue(CharacterStatType.MAX_HP), player.GetShield());
+        dash.Value = $"Dash {player.PlayerController.DashCharge:0}/{player.PlayerController.DashMaxCharge:0}";
+        states.Value = string.Join("  ", player.StatusEffects.Select(e => e.StatusName));
+    }
+}

@@ -1,0 +1,41 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Enemies;
+using Kelvara.Player;
+using Kelvara.Ui;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>A plate on the floor: who steps on it carries its state for a while.</summary>
+sealed class CombatRoomPlate(string effect, bool isForDummies) : Component
+{
+    const float Radius = 1.2f;
+
+    /// <summary>Those of the player lie in front, those that the player triggers for the dummies behind.</summary>
+    internal static readonly (string Effect, bool IsForDummies)[] Kinds =
+    [
+        ("imprison", false), ("scorch", false), ("hallucination", false), ("web", false), ("death_curse", false), ("haste", false),
+        ("freeze", true), ("burn", true), ("fear", true), ("slow", true), ("stun", true), ("poison", true),
+    ];
+
+    public static SceneObject Build(int index)
+    {
+        var (effect, isForDummies) = Kinds[index];
+        var plate = new SceneObject("Plate") { LocalPosition = new(-10 + index % 6 * 4, 0, isForDummies ? 12.5f : -12) };
+        plate.Add(new Collider(Shape.Capsule(Radius, 3)) { IsTrigger = true });
+        plate.Add(new GroundSign(SignShape.Circle) { Radius = Radius, Color = isForDummies ? GroundSign.Friendly : Style.Violet, Fill = 1, Alpha = 0.6f });
+        plate.Add(new WorldText { Text = effect.Replace('_', ' '), Style = new(24, Color.White, Outline: 4) });
+        plate.Add(new CombatRoomPlate(effect, isForDummies));
+        return plate;
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Get<PlayerCharacter>() is not { } player) return;
+        var status = GameDataCenter.Assets.Get<BaseStatusEffectSO>(effect);
+        if (isForDummies) foreach (var dummy in World.FindAll<EnemyCharacter>().ToArray()) dummy.ApplyStatusEffect(status);
+        else player.ApplyStatusEffect(status);
+    }
+}

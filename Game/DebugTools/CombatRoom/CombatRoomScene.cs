@@ -1,0 +1,69 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Weapons;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>A room to feel the player in: walk, dash over the lava, be hit by every kind of zone,
+/// step on the plates to carry every state, die and come back.</summary>
+public static class CombatRoomScene
+{
+    static readonly ChamberPlan room = new ChamberPlan("Proving Ground", seed: 3, Footprint.Box(0, 0, 44, 34, corner: 8))
+        .Pool(Footprint.Box(-12, 1, 3, 9, corner: 1))
+        .Pool(Footprint.Circle(13, 8, 2.5f))
+        .Pave(0, 0, 6)
+        .Ring("brazier", 4, 14, angle: 45)
+        .Put("pillar", 8, -6)
+        .Put("rune_stone", -6, 11);
+
+    public static void Build(Scene scene)
+    {
+        if (!CoreGameManager.hasInstance) BuildCore(scene);
+        var core = CoreGameManager.Instance;
+        core.CurrentGameMode = GameMode.Casual;
+        core.CurrentFloor = core.MaxFloor = 1;
+
+        scene.Add(ChamberView.Build(room));
+        var rig = scene.Add(IsometricCameraController.Build());
+        scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
+        scene.Add(new SceneObject("Shakes") { new ShakeController() });
+        scene.Add(DoDamageSingleton.Build());
+        scene.Add(TextPopUpManager.Build());
+
+        var player = scene.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
+        var manager = new SceneObject("Run");
+        var run = manager.Add(new SceneManagerGameplay { Player = player, GameplayStage = GameplayStage.START_GAME });
+        run.CurrentController = manager.Add(new CombatRoomController(player, manager));
+        core.CurrentSceneManager = run;
+        scene.Add(manager);
+
+        for (int i = 0; i < CombatRoomPlate.Kinds.Length; i++) scene.Add(CombatRoomPlate.Build(i));
+        for (int i = 0; i < 4; i++) scene.Add(TrainingDummy.Build(new(-4.5f + i * 3, 0, 7), i));
+
+        var canvas = new UiCanvas(1920, 1080);
+        canvas.Add(new CombatRoomHud(player));
+        scene.Add(canvas.Object);
+    }
+
+    /// <summary>What the program's first scene brings along otherwise.</summary>
+    static void BuildCore(Scene scene)
+    {
+        var o = new SceneObject("Core");
+        o.Add(new CoreGameManager
+        {
+            GameConfig = GameDataCenter.Assets.All<GameConfigSO>().First(),
+            PlayerData = o.Add(new PlayerData()),
+            AbilityManager = o.Add(new AbilityManager()),
+            ItemCollector = o.Add(new ItemCollector()),
+            PauseManager = o.Add(new PauseManager()),
+            SaveLoadSystem = o.Add(new SaveLoadSystem { Folder = Path.Combine(World.Current.Machine.UserFolder, "saves") }),
+        });
+        scene.Add(o);
+    }
+}
