@@ -92,7 +92,7 @@ public sealed class EventSystem(UiCanvas canvas)
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
             if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) return;
-            if (Selected is InputField { IsEditing: true }) return;      // the keys write
+            if (Selected is InputField { IsEditing: true } field) { field.Write(Input); return; }
             if (Input.Submitted) Submit();
             else StepNavigation(Scope, realDelta);
         }
@@ -127,7 +127,9 @@ public sealed class EventSystem(UiCanvas canvas)
     void Press(Vector2 at)
     {
         pressedAt = at;
-        Select(Under?.Object.GetInParents<Selectable>());
+        var selectable = Under?.Object.GetInParents<Selectable>();
+        if (selectable != null) selectable.IsHeld = true;      // so that it is never seen as merely selected
+        Select(selectable);
         pressed = Bubble<IPointerDown>(Under, static (h, e) => h.OnPointerDown(e)) ?? Under?.Object;
     }
 

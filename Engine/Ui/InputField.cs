@@ -17,7 +17,7 @@ public class InputField : Button
     public InputField(Text text, Text hint, Picture caret)
     {
         (this.text, this.hint, this.caret) = (text, hint, caret);
-        Add(hint, text.With(caret.Hidden()));
+        Add(hint, text.With(caret.Pin(Left).Hidden()));
     }
 
     public event Action<string>? OnValueChanged;
@@ -73,14 +73,18 @@ public class InputField : Button
         base.OnDisable();
     }
 
-    protected override void OnFrame()
+    internal void Write(UiInput input)
     {
-        if (!IsEditing || Canvas is not { Events.Input: { } input }) return;
         foreach (char c in input.Typed) if (!char.IsControl(c) && Value.Length < MaxLength) Change(Value.Insert(at, c.ToString()), at + 1);
         foreach (var key in input.Edits) Edit(key);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsEditing) return;
         blink = (blink + Time.RealDelta) % (2 * BlinkSeconds);
         caret.Alpha = blink < BlinkSeconds ? 1 : 0;
-        caret.Pin(Left, text.PreferredSizeOf(Value[..at]).X);
+        caret.AnchoredPosition = new(text.PreferredSizeOf(Value[..at]).X, 0);
     }
 
     void Edit(EditKey key)

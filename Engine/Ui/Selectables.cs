@@ -27,7 +27,8 @@ public readonly record struct UiNavigation(NavigationMode Mode, bool WrapAround 
 /// <summary>An element that the keys can reach. Shows its state by tint, scale and a frame.</summary>
 public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect, IDeselect
 {
-    bool inside, held, selected;
+    bool inside, selected;
+    internal bool IsHeld;
     StateLook shown = new(Color.White);
 
     public Selectable() => IsTarget = true;
@@ -64,11 +65,11 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
     }
 
     protected override void OnEnable() { Canvas?.Selectables.Add(this); RefreshState(instant: true); }
-    protected override void OnDisable() { Canvas?.Selectables.Remove(this); inside = held = false; }
+    protected override void OnDisable() { Canvas?.Selectables.Remove(this); inside = IsHeld = false; }
 
     public void RefreshState(bool instant = false)
     {
-        State = !IsInteractable() ? UiState.Disabled : held ? UiState.Pressed : selected ? UiState.Selected : inside ? UiState.Highlighted : UiState.Normal;
+        State = !IsInteractable() ? UiState.Disabled : IsHeld ? UiState.Pressed : selected ? UiState.Selected : inside ? UiState.Highlighted : UiState.Normal;
         ShowState(State, instant);
     }
 
@@ -97,8 +98,8 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
 
     public virtual void OnPointerEnter(UiEvent e) { inside = true; RefreshState(); }
     public virtual void OnPointerExit(UiEvent e) { inside = false; RefreshState(); }
-    public virtual void OnPointerDown(UiEvent e) { held = true; RefreshState(); }
-    public virtual void OnPointerUp(UiEvent e) { held = false; RefreshState(); }
+    public virtual void OnPointerDown(UiEvent e) { IsHeld = true; RefreshState(); }
+    public virtual void OnPointerUp(UiEvent e) { IsHeld = false; RefreshState(); }
     public virtual void OnSelect() { selected = true; RefreshState(); OnSelected?.Invoke(); }
     public virtual void OnDeselect() { selected = false; RefreshState(); }
 }

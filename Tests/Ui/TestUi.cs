@@ -1,17 +1,37 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Persistence;
 using Kelvara.Ui;
+using Kelvara.Weapons;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>A canvas in a world of its own, with the player's hands. No window, no drawing.</summary>
+/// <summary>The game's screens in a world of their own, with the player's hands on mouse, keys and pad. No window, no drawing.</summary>
 public sealed class TestUi : IDisposable
 {
+    readonly string saveFolder = Path.Combine(Path.GetTempPath(), $"kelvara-ui-{Guid.NewGuid():N}");
+
     public TestUi(UIAssetRegistrySO? registry = null, int width = 1920, int height = 1080)
     {
         Singletons.Reset();
-        Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
-        World = new(seed: 1);
+        ActionManager.Reset();
+        World = new(seed: 1) { OnError = static (_, e) => System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(e) };
+        Keys = World.Input.Add(new(DeviceLayout.Keyboard));
+        Mouse = World.Input.Add(new(DeviceLayout.Mouse));
+        Pad = World.Input.Add(new(DeviceLayout.XInputController));
+
+        var core = new SceneObject("Core");
+        core.Add(new CoreGameManager
+        {
+            GameConfig = new() { PriceMultiplierConfig = new() { FloorPriceRerollConfigs = [new(1, 10)] } },
+            PlayerData = core.Add(new PlayerData()),
+            AbilityManager = core.Add(new AbilityManager()),
+            ItemCollector = core.Add(new ItemCollector()),
+            PauseManager = core.Add(new PauseManager()),
+            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = saveFolder }),
+        });
+        World.Add(core);
         Canvas = UICanvasManager.Build(width, height, null, registry ?? ScreenTable.Registry);
         World.Add(Canvas.Object);
         Step();
@@ -19,8 +39,10 @@ public sealed class TestUi : IDisposable
 
     public World World { get; }
     public UiCanvas Canvas { get; }
+    public InputDevice Keys { get; }
+    public InputDevice Mouse { get; }
+    public InputDevice Pad { get; }
     public UICanvasManager Screens => UICanvasManager.Instance;
-    public UiInput Hands => Canvas.Events.Input;
     public Element? Selected => Canvas.Events.Selected;
 
     /// <summary>Builds a screen of the registry and hands it over, hidden.</summary>
@@ -32,24 +54,28 @@ public sealed class TestUi : IDisposable
         return found ?? throw new InvalidOperationException($"No screen {key}.");
     }
 
-    public void Step() => World.Step(1 / 60f);
-    public void Run(float seconds) { for (float t = 0; t < seconds; t += 1 / 60f) Step(); }
-
-    // ---- keys and pad ----
-    public void Move(float x, float y)
+    /// <summary>Puts something on the canvas, in the middle, and lays it out.</summary>
+    public T Show<T>(T element) where T : Element
     {
-        Hands.UsesPointer = false;
-        Hands.Navigate(new(x, y));
+        Canvas.Add(element);
         Step();
-        Hands.Navigate(default);
+        return element;
+    }
+
+    public void Step() => World.Step(1 / 60f);
+    public void Run(float seconds) => World.Run(seconds);
+
+    // ---- keys and pad: names as in the bindings ----
+    public void Tap(string control)
+    {
+        (control.StartsWith("button", StringComparison.Ordinal) || control is "start" or "select" ? Pad : Keys).Tap(control);
+        Step();
         Step();
     }
 
-    public void Submit()
+    public void Tap(params ReadOnlySpan<string> controls)
     {
-        Hands.UsesPointer = false;
-        Hands.Submit();
-        Step();
+        foreach (string control in controls) Tap(control);
     }
 
     // ---- mouse ----
@@ -57,16 +83,18 @@ public sealed class TestUi : IDisposable
 
     public void Point(Vector2 at)
     {
-        Hands.UsesPointer = true;
-        Hands.Pointer = at;
-        Step();
+        // After keys the first movement only wakes the cursor.
+        for (int i = 2; i >= 0; i--)
+        {
+            Mouse.Set("position", Canvas.ToPixels(at) + new Vector2(i, 0));
+            Step();
+        }
     }
 
     public void Click(Element at)
     {
         Point(at);
-        Hands.Press();
-        Hands.Release();
+        Mouse.Tap("leftButton");
         Step();
     }
 
@@ -74,5 +102,7 @@ public sealed class TestUi : IDisposable
     {
         World.Clear();
         Singletons.Reset();
+        ActionManager.Reset();
+        if (Directory.Exists(saveFolder)) Directory.Delete(saveFolder, recursive: true);
     }
 }

@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Engine.Ui;
 using Kelvara.Player;
 
 namespace Kelvara.Ui;
@@ -9,7 +10,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
     static readonly List<UIBehaviourInputAction> _enableList = [];
     static UIBehaviourInputAction? _currentListener;
     protected InputManager? _input;
-    Engine.Ui.Element? remembered;
+    Element? remembered;
 
     public override void Show(Action? onDone)
     {
@@ -46,7 +47,9 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
     /// <summary>For <see cref="InputManager.OnCancelActionUI"/>: one press closes this screen and no other.</summary>
     protected virtual void BackActionProcess(InputContext context)
     {
-        if (context.IsPerformed) BackActionProcess();
+        if (!context.IsPerformed) return;
+        if (Canvas?.Events.Scope?.Parent is Dropdown { IsOpen: true } list) list.Close();
+        else BackActionProcess();
     }
 
     /// <summary>Back to where the player was in this screen, else to its first control.</summary>

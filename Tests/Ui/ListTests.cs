@@ -1,0 +1,127 @@
+using Kelvara.Engine.Ui;
+using Kelvara.Ui;
+using static Kelvara.Engine.Ui.Build;
+
+namespace Kelvara.Tests.Ui;
+
+public sealed class ListTests : IDisposable
+{
+    readonly TestUi ui = new();
+
+    public void Dispose() => ui.Dispose();
+
+    (ScrollView View, UIScrollingNavigateController Controller, Button[] Items) Fill(int items, int perRow = 1)
+    {
+        var buttons = Make(items, () => new Button().Size(100, 100));
+        foreach (var b in buttons) b.Object.Add(new UIScrollRectItem());
+        var view = ui.Show(new ScrollView(Grid(perRow, 100, 100, 20, buttons)).Size(400, 500));
+        var controller = view.Object.Add(new UIScrollingNavigateController(view) { ItemHeight = 100, ContentBorder = new(20, 20), ItemAmountPerRow = perRow });
+        controller.InitializeContent(includeInactive: true);
+        controller.SetActiveController(true);
+        return (view, controller, buttons);
+    }
+
+    [Fact]
+    public void The_selection_takes_the_view_along_by_whole_rows()
+    {
+        var (view, controller, items) = Fill(10);
+        Assert.Equal((0, 3, 1f), controller.Window);
+        ui.Tap("w");      // keys are in use
+        ui.Canvas.Events.Select(items[5]);
+        ui.Run(0.1f);
+        Assert.Equal((2, 5), (controller.Window.Top, controller.Window.Bottom));
+        Assert.Equal(1 - 2 * 120f / 700, view.Position, 0.001f);
+        ui.Canvas.Events.Select(items[9]);
+        ui.Run(0.1f);
+        Assert.Equal(0, view.Position);
+        ui.Canvas.Events.Select(items[0]);
+        ui.Run(0.1f);
+        Assert.Equal(1, view.Position);
+    }
+
+    [Fact]
+    public void With_the_mouse_the_view_stays_where_it_is()
+    {
+        var (view, controller, items) = Fill(30, perRow: 3);
+        ui.Point(Vector2.One);
+        ui.Canvas.Events.Select(items[20]);
+        ui.Run(0.1f);
+        Assert.Equal((6, 1f), (controller.Window.Bottom, view.Position));
+    }
+
+    [Theory]
+    [InlineData(0, 500)]
+    [InlineData(3, 0)]
+    public void Empty_lists_and_views_without_height_do_no_harm(int items, float height)
+    {
+        var (view, controller, buttons) = Fill(items);
+        view.Height(height);
+        controller.InitializeContent(includeInactive: false);
+        controller.SetActiveController(true);
+        if (items > 0) ui.Canvas.Events.Select(buttons[^1]);
+        ui.Run(0.1f);
+        Assert.True(float.IsFinite(view.Position));
+    }
+
+    [Fact]
+    public void A_dropdown_is_chosen_from_by_keys_and_escape_closes_only_its_list()
+    {
+        int chosen = -1;
+        var dropdown = new UIDropdown(300, i => chosen = i);
+        dropdown.SetOptions(["one", "two", "three"]);
+        var screen = ui.Show(new DropdownScreen(dropdown));
+        screen.Show();
+        ui.Run(0.5f);
+        ui.Tap("s", "space", "s", "s", "enter");
+        Assert.Equal((2, 2, false), (chosen, dropdown.Value, dropdown.IsOpen));
+        ui.Tap("space");
+        Assert.True(dropdown.IsOpen);
+        ui.Tap("escape");
+        Assert.Equal((false, true, 2), (dropdown.IsOpen, screen.IsShowing, chosen));
+        ui.Tap("escape");
+        Assert.False(screen.IsShowing);
+    }
+
+    sealed class DropdownScreen : UIBehaviourInputAction
+    {
+        public DropdownScreen(UIDropdown dropdown) => Add(First = dropdown);
+
+        protected override void EnableUIAction() { base.EnableUIAction(); _input!.OnCancelActionUI += BackActionProcess; }
+        protected override void DisableUIAction() { _input!.OnCancelActionUI -= BackActionProcess; base.DisableUIAction(); }
+    }
+
+    [Fact]
+    public void A_name_is_written_without_pressing_anything_else()
+    {
+        var field = Widgets.Input(300, "general.confirm", maxLength: 6);
+        string written = "";
+        field.OnEndEdit += text => written = text;
+        var screen = ui.Show(new FieldScreen(field));
+        screen.Show();
+        ui.Run(0.5f);
+        ui.Tap("s", "space");
+        Write("Wsigrun", "w", "s");
+        Assert.Equal(("Wsigru", field), (field.Value, ui.Selected));
+        ui.Tap("backspace", "leftArrow", "backspace", "enter");
+        Assert.Equal(("Wsir", false), (written, field.IsEditing));
+        ui.Tap("space");
+        Write("x");
+        ui.Tap("escape");
+        Assert.Equal(("Wsir", true), (field.Value, screen.IsShowing));
+
+        void Write(string text, params string[] keys)
+        {
+            foreach (string key in keys) ui.Keys.Tap(key);
+            ui.Canvas.Events.Input.Typed = text;
+            ui.Step();
+        }
+    }
+
+    sealed class FieldScreen : UIBehaviourInputAction
+    {
+        public FieldScreen(InputField field) => Add(Column(20, First = field, new Button().Size(100, 100)));
+
+        protected override void EnableUIAction() { base.EnableUIAction(); _input!.OnCancelActionUI += BackActionProcess; }
+        protected override void DisableUIAction() { _input!.OnCancelActionUI -= BackActionProcess; base.DisableUIAction(); }
+    }
+}
