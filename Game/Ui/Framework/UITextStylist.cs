@@ -14,10 +14,10 @@ public sealed class UITextStylist : Component
 
     static readonly InputSpriteBindingData _inputSpriteData = new();
     static readonly SpriteAsset _iconDamageSpriteAsset = new(""), _iconGameInfoSpriteAsset = new("");
-    InputActions? definition;
+    PlayerControls? definition;
 
     /// <summary>Every binding of the game's actions, in their order.</summary>
-    public IEnumerable<InputBinding> Bindings => (definition ??= Read()).Bindings;
+    public IEnumerable<InputBinding> Bindings => (definition ??= new()).bindings;
 
     public static Device CurrentDevice => CoreGameManager.hasInstance ? CoreGameManager.Instance.InputManager.CurrentDevice : Device.Keyboard;
 
@@ -53,13 +53,6 @@ public sealed class UITextStylist : Component
     }
 
     static Sprite SignOf(GlyphTable table, string sign) => sign.Contains('_') ? Sprite.Get(sign) : table.GetSpriteAsset().Get(sign);
-
-    static InputActions Read()
-    {
-        using var stream = typeof(InputManager).Assembly.GetManifestResourceStream("PlayerControls.json")!;
-        using var reader = new StreamReader(stream);
-        return InputActions.Parse(reader.ReadToEnd());
-    }
 
     static GlyphTable TableOf(Device device) => device switch
     {
