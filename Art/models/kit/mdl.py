@@ -1,10 +1,8 @@
 """Writes models as the game reads them: x right, y up, z forward, and clips as skin matrices 30 times a second."""
 import struct
-from math import radians
 
 import bpy
 import numpy as np
-from mathutils import Euler, Matrix, Vector as V
 
 RATE = 30
 LAVA = 127                                                              # material number of flowing lava
@@ -85,18 +83,8 @@ def joint_bytes(model, weights):
 
 
 def skin(model, pose):
-    """The three upper rows of each bone's skin matrix. A pose turns bones by degrees about the character's own axes
-    ('arm.L': (x, y, z)), shifts them ('at:hips') and sizes them ('size:head')."""
-    world, rows = {}, []
-    for name, (head, _, parent) in model.rig.bones.items():
-        head = V(head)
-        turn = Euler([radians(a) for a in pose.get(name, (0, 0, 0))]).to_matrix().to_4x4()
-        size = Matrix.Diagonal((*pose.get('size:' + name, (1, 1, 1)), 1))
-        local = Matrix.Translation(head + V(pose.get('at:' + name, (0, 0, 0)))) @ turn @ size @ Matrix.Translation(
-            -head)
-        world[name] = world[parent] @ local if parent else local
-        rows.append((GAME @ np.array(world[name]) @ GAME.T)[:3] * [1, 1, 1, model.size])
-    return rows
+    """The three upper rows of each bone's matrix in the game's space."""
+    return [(GAME @ np.array(m) @ GAME.T)[:3] * [1, 1, 1, model.size] for m in model.rig.moved(pose).values()]
 
 
 def lifted(model, poses):

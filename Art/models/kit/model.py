@@ -62,6 +62,13 @@ class Model:
         for i in range(start, len(self.points)):
             self.points[i] = self.points[i] + V(offset)
 
+    def hold(self, pose):
+        """Freezes the model in a pose, for a picture."""
+        moved = self.rig.moved(pose)
+        self.points = [sum((moved[bone] @ p * part for bone, part in weights.items()), V((0, 0, 0)))
+                       for p, weights in zip(self.points, self.weights)]
+        return self
+
     def mesh(self):
         """The finished Blender mesh: normals outwards, shadows baked into the colours."""
         mesh = bpy.data.meshes.new(self.name)

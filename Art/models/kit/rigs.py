@@ -1,7 +1,8 @@
 """Skeletons. A character faces -y; its left side is +x. Each rig brings the clips that all its characters share."""
 from dataclasses import dataclass, field
+from math import radians
 
-from mathutils import Vector as V
+from mathutils import Euler, Matrix, Vector as V
 
 from . import clips
 
@@ -17,6 +18,19 @@ class Rig:
 
     def tail(self, bone):
         return V(self.bones[bone][1] if bone in self.bones else self.bones[bone + '.L'][1])
+
+
+    def moved(self, pose):
+        """Where each bone's points go in a pose: see clips.py for how poses are written."""
+        world = {}
+        for name, (head, _, parent) in self.bones.items():
+            head = V(head)
+            turn = Euler([radians(a) for a in pose.get(name, (0, 0, 0))]).to_matrix().to_4x4()
+            size = Matrix.Diagonal((*pose.get('size:' + name, (1, 1, 1)), 1))
+            place = Matrix.Translation(head + V(pose.get('at:' + name, (0, 0, 0))))
+            local = place @ turn @ size @ Matrix.Translation(-head)
+            world[name] = world[parent] @ local if parent else local
+        return world
 
 
 def humanoid(leg=.5, hip=.15, torso=.52, shoulder=.31, arm=.5, head=.5, motion=clips.enemy):
