@@ -8,6 +8,7 @@ static class Program
         switch (args)
         {
             case ["write-preferences", var path]: WritePreferences(path); break;
+            case ["fight", var path]: SafeFile.Write(path, Benchmarks.EngineBenchmark.Fight()); break;
             case ["benchmark"]: Benchmarks.EngineBenchmark.Run(); break;
         }
     }

@@ -88,8 +88,14 @@ public sealed class InputSystem
     /// <summary>A mouse that does not move any more says nothing: its movement ends by itself.</summary>
     void StopMoving()
     {
-        for (int i = 0; i < moving.Count; i++) if (!current.Exists(e => e.Device == moving[i].Device && e.Control == moving[i].Control)) Apply(moving[i]);
+        foreach (var e in moving) if (!IsMoving(e.Device, e.Control)) Apply(e);
         moving.Clear();
+    }
+
+    bool IsMoving(InputDevice device, string control)
+    {
+        foreach (var e in current) if (e.Device == device && e.Control == control) return true;
+        return false;
     }
 
     void Apply(Event e)

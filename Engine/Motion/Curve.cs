@@ -1,19 +1,26 @@
+using System.Text.Json.Serialization;
+
 namespace Kelvara.Engine;
 
 /// <summary>A point of a curve. The slopes say how it arrives and leaves.</summary>
 public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
 
 /// <summary>A value over time, drawn by designers: an ease, a shake, a flight.</summary>
-public sealed class Curve(params CurveKey[] keys)
+[method: JsonConstructor]
+public sealed class Curve(IReadOnlyList<CurveKey> keys)
 {
+    readonly CurveKey[] keys = [.. keys];
+
+    public Curve(params CurveKey[] keys) : this((IReadOnlyList<CurveKey>)keys) { }
+
     public IReadOnlyList<CurveKey> Keys => keys;
-    public float Seconds => keys.Length == 0 ? 0 : keys[^1].Time;
+    [JsonIgnore] public float Seconds => keys.Length == 0 ? 0 : keys[^1].Time;
 
     /// <summary>Straight lines between the points.</summary>
     public static Curve Lines(params (float Time, float Value)[] points)
     {
         float Slope(int i) => i < 1 || i >= points.Length ? 0 : (points[i].Value - points[i - 1].Value) / MathF.Max(1e-6f, points[i].Time - points[i - 1].Time);
-        return new([.. points.Select((p, i) => new CurveKey(p.Time, p.Value, Slope(i), Slope(i + 1)))]);
+        return new((CurveKey[])[.. points.Select((p, i) => new CurveKey(p.Time, p.Value, Slope(i), Slope(i + 1)))]);
     }
 
     /// <summary>Before the first and after the last point it stays as they are.</summary>

@@ -111,8 +111,7 @@ public sealed class Navigation
     /// <summary>A field whose target is the given point or close to it in a straight line.</summary>
     DistanceField FieldTo(Vector3 to, float slack, int areas)
     {
-        var field = fields.Find(f => f.Version == version && f.Areas == areas
-            && Vector3.DistanceSquared(f.Target, to) <= slack * slack && Reaches(f.Target, to, out _, areas));
+        var field = KnownField(to, slack, areas);
         if (field == null)
         {
             if (fields.Count < Fields) fields.Add(field = new()); else field = fields.MinBy(static f => f.LastUse)!;
@@ -120,6 +119,15 @@ public sealed class Navigation
         }
         field.LastUse = ++uses;
         return field;
+    }
+
+    DistanceField? KnownField(Vector3 to, float slack, int areas)
+    {
+        foreach (var f in fields)
+        {
+            if (f.Version == version && f.Areas == areas && Vector3.DistanceSquared(f.Target, to) <= slack * slack && Reaches(f.Target, to, out _, areas)) return f;
+        }
+        return null;
     }
 
     void Follow(DistanceField field, int from, int cells)

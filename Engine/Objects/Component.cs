@@ -37,6 +37,7 @@ public abstract class Component : EngineObject
     protected virtual void OnLateFrame() { }
     protected virtual void OnTriggerEnter(Collider other) { }
     protected virtual void OnTriggerExit(Collider other) { }
+    protected virtual void OnApplicationFocus(bool focused) { }
     protected virtual void OnApplicationPause(bool paused) { }
     protected virtual void OnApplicationQuit() { }
     protected virtual void OnDisable() { }
@@ -47,6 +48,7 @@ public abstract class Component : EngineObject
     internal void LateFrame() => OnLateFrame();
     internal void TriggerEnter(Collider other) => OnTriggerEnter(other);
     internal void TriggerExit(Collider other) => OnTriggerExit(other);
+    internal void ApplicationFocus(bool focused) => OnApplicationFocus(focused);
     internal void ApplicationPause(bool paused) => OnApplicationPause(paused);
     internal void ApplicationQuit() => OnApplicationQuit();
 
@@ -98,6 +100,8 @@ public abstract class Component : EngineObject
     }
 
     // ---- life ----
+
+    internal bool CanRun => Object.ActiveInHierarchy && !abandoned;
 
     internal bool Overrides(Hook hook) => (hooks >> (int)hook & 1) != 0;
 

@@ -162,7 +162,7 @@ sealed class Scheduler
     public Routine Start(Component owner, IEnumerator<Wait> steps)
     {
         var routine = new Routine(owner, steps);
-        if (!owner.Object.ActiveInHierarchy)
+        if (!owner.CanRun)
         {
             Log.Warning($"[{owner.GetType().Name}] '{owner.Object.Name}' is inactive: its routine was not started.");
             routine.Stop();
@@ -195,7 +195,7 @@ sealed class Scheduler
         catch (Exception e)
         {
             routine.Stop();     // also when its own condition failed
-            world.OnError(routine, e);
+            world.OnError(routine.Owner, e);
         }
     }
 }

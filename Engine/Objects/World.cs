@@ -53,6 +53,8 @@ public sealed class World
     /// <summary>The objects without a parent.</summary>
     public IReadOnlyList<SceneObject> Objects => Roots;
 
+    /// <summary>False while another window has the keyboard.</summary>
+    public bool HasFocus { get; private set; } = true;
     /// <summary>True while the window is minimised.</summary>
     public bool IsPaused { get; private set; }
     /// <summary>True once everybody was told to quit: the host ends its loop.</summary>
@@ -144,6 +146,14 @@ public sealed class World
 
     /// <summary>Runs an action at the start of the next frame. Other threads hand their results over with it.</summary>
     public void Post(Action action) => posted.Enqueue(action);
+
+    /// <summary>Tells everybody that the keyboard went to another window or came back.</summary>
+    public void Focus(bool on)
+    {
+        if (HasFocus == on) return;
+        HasFocus = on;
+        TellAll(on ? static c => c.ApplicationFocus(true) : static c => c.ApplicationFocus(false));
+    }
 
     /// <summary>Tells everybody that the window was minimised or came back.</summary>
     public void Pause(bool on)

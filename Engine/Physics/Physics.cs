@@ -205,7 +205,8 @@ public sealed class Physics
         c.IsStale = false;
     }
 
-    void Settle()
+    /// <summary>Takes over the places of what moved.</summary>
+    internal void Settle()
     {
         if (Moved.Count == 0) return;
         foreach (var c in Moved)

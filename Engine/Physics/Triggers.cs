@@ -25,6 +25,7 @@ sealed class Triggers(World world, Physics physics)
     public void Step()
     {
         pass++;
+        physics.Settle();
         foreach (var trigger in all) Look(trigger);
         for (int i = 0; i < changes.Count; i++) Tell(changes[i]);
         changes.Clear();
@@ -33,7 +34,6 @@ sealed class Triggers(World world, Physics physics)
     void Look(Collider trigger)
     {
         int mask = Masks[trigger.Object.Layer];
-        var near = physics.Near(trigger.Volume, mask);      // settles every place first
         var volume = physics.VolumeOf(trigger.Index);
         var way = volume.Center - trigger.LastCenter;
         float length = trigger.IsSwept ? way.Length() : 0;
@@ -43,7 +43,7 @@ sealed class Triggers(World world, Physics physics)
         }
         else
         {
-            foreach (int i in near) if (i != trigger.Index && physics.VolumeOf(i).Overlaps(volume)) Note(trigger, physics[i], 0);
+            foreach (int i in physics.Near(volume, mask)) if (i != trigger.Index && physics.VolumeOf(i).Overlaps(volume)) Note(trigger, physics[i], 0);
         }
         trigger.LastCenter = volume.Center;
         DropLeft(trigger);

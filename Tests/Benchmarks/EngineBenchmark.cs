@@ -48,16 +48,17 @@ static class EngineBenchmark
     {
         var world = Build();
         world.Run(10);      // until the compiler is done and the crowd stands
-        long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
-        const int Frames = 3000;
+        const int Frames = 6000;
         double worst = 0;
+        var cpu = Environment.CpuUsage.TotalTime;       // other programs disturb this less than the clock
+        long bytes = GC.GetAllocatedBytesForCurrentThread(), start;
         for (int i = 0; i < Frames; i++)
         {
             long at = Stopwatch.GetTimestamp();
             world.Step(Frame);
             worst = Math.Max(worst, Stopwatch.GetElapsedTime(at).TotalMilliseconds);
         }
-        double ms = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
+        double ms = (Environment.CpuUsage.TotalTime - cpu).TotalMilliseconds / Frames;
         Print($"{Enemies} enemies, {Projectiles} projectiles: {ms:0.000} ms a frame (worst {worst:0.00}), {Frame * 1000 / ms:0} game seconds a second, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames} bytes a frame");
 
         start = Stopwatch.GetTimestamp();
@@ -65,10 +66,18 @@ static class EngineBenchmark
         Print($"navigation of 90 x 90 rebuilt in {Stopwatch.GetElapsedTime(start).TotalMilliseconds / 100:0.00} ms");
     }
 
+    /// <summary>How a fight stands after some seconds: the same in every process.</summary>
+    public static string Fight()
+    {
+        var world = Build();
+        world.Run(5);
+        return string.Join("\n", world.Objects.Select(static o => $"{o.Name} {o.Position} {o.Rotation}").Append($"{world.Random.State}"));
+    }
+
     static World Build()
     {
         var world = new World(1);
-        var random = new Rng(5);
+        var random = world.Random;
         int walk = world.Navigation.Area("Walkable");
         world.Add(new SceneObject("ground", Layers.Ground)).Add(new NavSurface(new(90, 1, 90)));
         for (int i = 0; i < 40; i++)

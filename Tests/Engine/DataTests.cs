@@ -15,6 +15,7 @@ public sealed class DataTests : IDisposable
     {
         [Between(1, 9)] public int Reach { get; init; } = 1;
         public IReadOnlyList<Power> Powers { get; init; } = [];
+        public Curve? Swing { get; init; }
     }
 
     readonly string folder = Directory.CreateTempSubdirectory("kelvara-data").FullName;
@@ -33,11 +34,12 @@ public sealed class DataTests : IDisposable
     public void Records_of_a_family_and_references()
     {
         Write("blades/a.json", """
-            { "axe": { "reach": 3, "powers": [ { "type": "Burn", "seconds": 2, "chance": 50 }, { "rune": "ice", "type": "Freeze" } ] }, /* none yet */ }
+            { "axe": { "reach": 3, "swing": { "keys": [ { "time": 1, "value": 2 }, { "time": 3, "value": 4 } ] }, "powers": [ { "type": "Burn", "seconds": 2, "chance": 50 }, { "rune": "ice", "type": "Freeze" } ] }, /* none yet */ }
             """);
         Write("runes/a.json", """{ "ice": { "title": "Ice" } }""");
         var axe = Load().Get<Blade>("axe");
         Assert.Equal(new Burn(2) { Chance = 50 }, axe.Powers[0]);
+        Assert.Equal((2, 3, 4), (axe.Swing!.At(0), axe.Swing.At(2), axe.Swing.At(9)));
         Assert.Equal("Ice", ((Freeze)axe.Powers[1]).Rune!.Value.Title);
     }
 

@@ -154,7 +154,7 @@ public class RandomLifeTests
         {
             if (random.Range(0, 12) != 0) return;
             var o = random.Pick(all);
-            switch (random.Range(0, 9))
+            switch (random.Range(0, 10))
             {
                 case 0 or 1: o.Active = !o.Active; break;
                 case 2 when random.Range(0, 4) == 0: o.Destroy(); break;
@@ -163,6 +163,7 @@ public class RandomLifeTests
                 case 5 when Object.ActiveInHierarchy: Run(Steps()); break;
                 case 6: StopRoutines(); break;
                 case 7: o.Position = new(random.Range(-3f, 3f), 0, random.Range(-3f, 3f)); break;
+                case 9 when o.IsAlive() && o.Components.Count > 2: o.Components[^1].Destroy(); break;
                 case 8: foreach (var c in o.Components.ToArray()) c.Enabled = !c.Enabled; break;
             }
         }

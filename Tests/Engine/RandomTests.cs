@@ -10,6 +10,17 @@ public class RandomTests
     }
 
     [Fact]
+    public void The_same_seed_makes_the_same_world_in_every_process()
+    {
+        string path = Path.GetTempFileName();
+        using var other = System.Diagnostics.Process.Start("dotnet", [typeof(RandomTests).Assembly.Location, "fight", path]);
+        string here = Benchmarks.EngineBenchmark.Fight();
+        Assert.True(other.WaitForExit(60_000));
+        Assert.Equal(here, File.ReadAllText(path));
+        File.Delete(path);
+    }
+
+    [Fact]
     public void Every_draw_moves_the_state_by_its_fixed_number()
     {
         var draws = new (int Steps, Action<Rng> Draw)[]
