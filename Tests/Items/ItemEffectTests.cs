@@ -281,6 +281,41 @@ public class ItemEffectTests : TestWorld
         Assert.Equal(14, Player.CurrentHp);
     }
 
+    [Fact]
+    public void The_undying_ember_holds_death_off_for_three_seconds_of_each_chamber()
+    {
+        MaxHp(50);
+        PlayerData.AddItem(GameDataCenter.ItemConfigDatabase.GetById("T4002")!);
+        for (int i = 0; i < 2; i++)
+        {
+            Enter();
+            Play(100);
+            Player.TakeDamage(new(SpawnEnemy(), 500));
+            Assert.Equal((1, false), (Player.CurrentHp, Player.isDie));
+            Play(2.5f);
+            Player.TakeDamage(new(SpawnEnemy(), 500));
+            Assert.False(Player.isDie);
+            Play(1);
+            Assert.False(Player.IsPreventDead);
+            Leave();
+        }
+    }
+
+    [Fact]
+    public void Battle_mead_works_for_twenty_seconds_of_each_chamber()
+    {
+        PlayerData.AddItem(GameDataCenter.ItemConfigDatabase.GetById("T4004")!);
+        for (int i = 0; i < 2; i++)
+        {
+            Enter();
+            Play(15);
+            Assert.Equal(40, Now(CharacterStatType.ATTACK_SPEED));
+            Play(10);
+            Assert.Equal(0, Now(CharacterStatType.ATTACK_SPEED));
+            Leave();
+        }
+    }
+
     // ---- coins, experience, screens ----
 
     [Fact]
@@ -378,6 +413,16 @@ public class ItemEffectTests : TestWorld
         Toggle();
         ActionManager.OnStartChamber?.Invoke();
         if (isFight) ActionManager.OnStartGameController?.Invoke();
+    }
+
+    /// <summary>The chamber lets status effects act in each frame.</summary>
+    void Play(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.05f)
+        {
+            Player.ActiveStatus();
+            World.Step(0.05f);
+        }
     }
 
     void Leave()
