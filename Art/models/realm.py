@@ -412,13 +412,12 @@ def barrel(m):
 
 
 def springing():
-    """Teeth that wait under the floor: Idle is down, Attack goes up, Out stays up, Back goes down."""
+    """Teeth that wait under the floor. Attack is the whole blow: out at once, back after 1.2 s."""
     rig = chain((0, 0, 0), (0, 0, 1))
     down, up = {'at:b1': (0, 0, -1.06)}, {'at:b1': (0, 0, 0)}
     rig.clips = {'Idle': clips.Clip(.1, lambda t: down), 'Out': clips.Clip(.1, lambda t: up),
                  'Ready': clips.Clip(.4, lambda t: {'at:b1': (.01 * sin(t * 40), 0, -.82)}),
-                 'Attack': clips.Clip(.2, clips.keyed((0, down), (.5, {'at:b1': (0, 0, .12)}), (1, up))),
-                 'Back': clips.Clip(.5, clips.keyed((0, up), (1, down)))}
+                 'Attack': clips.Clip(1.6, clips.keyed((0, down), (.06, {'at:b1': (0, 0, .12)}), (.1, up), (.75, up), (1, down)))}
     return rig
 
 
@@ -434,16 +433,37 @@ def spikes(m):
                   'b1', at=at, gloss=.7)
 
 
-@model(ground=False, smooth=20)
-def falling_rock(m):
-    """Glows below, where it will hit."""
-    dice = random.Random(9)
-    m.add(ball(.7, 9, 6), lambda p: mix('lava', 'basalt', (p.z + .65) * 1.7), glow=lambda p: (-.2 - p.z) * 2)
+def dropping():
+    """Falls for 2 s, lies, and crumbles into the ground."""
+    rig = chain((0, 0, .7), (0, 0, 1.7))
+
+    def fall(t):
+        return {'at:b1': (0, 0, 24 * (1 - t ** 2)), 'b1': (200 * (1 - t), 120 * (1 - t), 0)}
+    rig.clips = {'Idle': clips.Clip(.1, lambda t: {}), 'Fall': clips.Clip(2, fall),
+                 'End': clips.Clip(.8, clips.keyed((0, {}), (.15, clips.swelled('b1', -.15)), (1, {'at:b1': (0, 0, -1.6), 'size:b1': (.7, .7, .7)})))}
+    return rig
+
+
+def boulder(m, bone, at, cracked):
+    """Glows below, where it hit; the cracked one glows all through."""
+    at, dice = V(at), random.Random(9)
+    m.add(ball(.68, 9, 6), lambda p: mix('lava', 'basalt', (p.z + .65) * (.9 if cracked else 1.7)), bone, at,
+          glow=1 if cracked else lambda p: (-.2 - p.z) * 2)
     for i in range(12):
         a, b = i * 2.4, -1 + 2 * (i + .5) / 12
-        out = V((cos(a) * sqrt(1 - b * b), sin(a) * sqrt(1 - b * b), b)) * .52
-        m.add(ball(.27, 6, 4), ('basalt', 'slate') if b > -.2 else ('lava', 'ink'), at=out, rot=(i * 50, i * 30, 0),
-              scale=(1, dice.uniform(.8, 1.2), 1), glow=.5 if b < -.5 else 0)
+        out = V((cos(a) * sqrt(1 - b * b), sin(a) * sqrt(1 - b * b), b)) * (.62 if cracked else .52)
+        m.add(ball(.27, 6, 4), ('basalt', 'slate') if b > -.2 or cracked else ('lava', 'ink'), bone, at + out, (i * 50, i * 30, 0),
+              (1, dice.uniform(.8, 1.2), 1), glow=.5 if b < -.5 and not cracked else 0)
+
+
+@model(dropping, smooth=20)
+def falling_rock(m):
+    boulder(m, 'b1', (0, 0, .7), False)
+
+
+@model(dropping, smooth=20)
+def falling_rock_cracked(m):
+    boulder(m, 'b1', (0, 0, .7), True)
 
 
 @model(ground=False, smooth=20)
