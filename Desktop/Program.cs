@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Desktop;
 using SDL;
 using static SDL.SDL3;
@@ -21,6 +22,7 @@ if (options.IsOffscreen && Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER"
 
 try
 {
+    GameDataCenter.Load();
     using var host = new GameHost(options);
     host.Run();
 }
@@ -28,6 +30,11 @@ catch (GraphicsUnavailableException e)
 {
     Log.Error($"[Kelvara] {e.Message}");
     unsafe { if (!options.IsScripted) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Kelvara cannot start", e.Message, null); }
+    return 1;
+}
+catch (AssetException e)
+{
+    Log.Error($"[Kelvara] The content has faults:\n{e.Message}");
     return 1;
 }
 return options.IsScripted && failed ? 1 : 0;

@@ -18,7 +18,7 @@ static class AssetJson
         AllowTrailingCommas = true,
         RespectNullableAnnotations = true,
         WriteIndented = true,
-        Converters = { new JsonStringEnumConverter(), new RefConverter() },
+        Converters = { new JsonStringEnumConverter(), new RefConverter(), new VectorConverter() },
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { AddFamily, AddRanges } },
     };
 

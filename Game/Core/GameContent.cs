@@ -15,6 +15,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
     static readonly (string Folder, Type Type)[] kinds =
     [
         ("game", typeof(GameConfigSO)),
+        ("loading", typeof(LoadingImageCollection)),
         ("characters", typeof(PlayerCharacterConfigSO)),
         ("enemies", typeof(EnemyCharacterConfigSO)),
         ("waves", typeof(PresetEnemyConfigSO)),

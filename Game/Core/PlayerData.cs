@@ -41,7 +41,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public event Action? OnRefresh;
 
     /// <summary>What each chamber's player character is made from.</summary>
-    public ObjectTemplate? PlayerPrefab { get; init; }
+    public ObjectTemplate PlayerPrefab { get; init; } = new("Player", PlayerTemplate.Build);
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
     public ResultGameData ResultGameData { get; } = new();
@@ -175,9 +175,10 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         CurrentExp += value;
         ResultGameData.ReceivedExp += value;
 
-        // A total too large for the requirement to make a difference ends the loop as well.
-        for (float rest; CurrentLevel >= 0 && CurrentExp >= GetMaxExp() && (rest = CurrentExp - GetMaxExp()) < CurrentExp;)
+        while (CurrentExp >= GetMaxExp())
         {
+            float rest = CurrentExp - GetMaxExp();
+            if (rest == CurrentExp) break;    // a number too large for the requirement to make a difference
             CurrentExp = rest;
             CurrentLevelUp++;
             TriggerLevelUpEvent();
