@@ -46,6 +46,9 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
     [JsonIgnore] public string LoadoutDescriptionText => LocalizeManager.Get($"god.{Id}_desc");
     [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();
 
+    /// <summary>The name of its model.</summary>
+    [JsonIgnore] public string ShowModel => Id.ToLowerInvariant();
+
     public string GetSprite() => "Icon_" + Id;
 
     /// <summary>The god's own entry, not a copy.</summary>

@@ -15,6 +15,10 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
 
     public int BaseCoin { get; init; }
     public ItemTier ItemTier { get; init; }
+
+    /// <summary>The picture behind its icon; none: that of its tier.</summary>
+    public string? Background { get; init; }
+
     public BaseUnlockCondition? UnlockCondition { get; init; }
     public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 
@@ -26,6 +30,20 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     [JsonIgnore] public string ItemName => LocalizeManager.Get($"{TextTable}.{Id}_name");
     [JsonIgnore] public string ItemDescription => LocalizeManager.Get($"{TextTable}.{Id}_desc");
     [JsonIgnore] public string SpecialEffectDescription => HasSpecialEffect ? LocalizeManager.Get($"{TextTable}.{Id}_effect") : "";
+
+    [JsonIgnore] public string? SlotBackground => Background ?? TierBackground;
+    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
+    [JsonIgnore] public ItemTier Tier => ItemTier;
+
+    protected virtual string? TierBackground => ItemTier switch
+    {
+        ItemTier.TIER_ONE => "slot_common",
+        ItemTier.TIER_TWO => "slot_rare",
+        ItemTier.TIER_THREE => "slot_epic",
+        ItemTier.TIER_FOUR => "slot_mythic",
+        ItemTier.TIER_CURSE => "slot_cursed",
+        _ => null,
+    };
 
     /// <summary>The picture of its icon, by file name.</summary>
     public virtual string GetSprite() => "Icon_" + Id;

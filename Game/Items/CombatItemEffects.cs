@@ -9,7 +9,7 @@ namespace Kelvara.Items;
 /// <summary>Gives the player a status effect in each chamber.</summary>
 public class AddStatusEffectItemEffect : ItemEffectOneTimeActive
 {
-    public required BaseStatusEffectSO StatusEffectSO { get; init; }
+    public required Ref<BaseStatusEffectSO> StatusEffectSO { get; init; }
 
     protected override void ActivateEffect() => ActionManager.OnPlayerFinishInitialize += GiveStatus;
     protected override void DeactivateEffect() => ActionManager.OnPlayerFinishInitialize -= GiveStatus;

@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Items;
@@ -20,13 +19,10 @@ public record ItemConfigSO : BaseItemConfigSO, ISlotInfo
     public bool IsStatBooster { get; init; }
 
     public Color StatBoosterColor { get; init; } = Color.White;
-    public string? Background { get; init; }
     public IReadOnlyList<BaseItemEffect> Effects { get; init; } = [];
 
-    [JsonIgnore] public string? SlotBackground => Background;
-    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
-    [JsonIgnore] public ItemTier Tier => ItemTier;
     protected override string TextTable => "item";
+    protected override string? TierBackground => IsStatBooster ? "slot_elixir" : base.TierBackground;
     protected override bool HasSpecialEffect => Effects.Count > 0;
 
     public virtual bool Equals(ItemConfigSO? other) =>

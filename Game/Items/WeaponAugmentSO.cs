@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using Kelvara.Core;
 
 namespace Kelvara.Items;
@@ -9,20 +8,15 @@ public record WeaponAugmentSO : BaseItemConfigSO, ISlotInfo
     /// <summary>The base damage of what the augment itself does.</summary>
     public float BaseDamage { get; init; }
 
-    public string? Background { get; init; }
-
     /// <summary>The layer on which its part of the weapon's picture is drawn.</summary>
     public int LayerPartRender { get; init; }
 
-    /// <summary>Changes of the weapon's stats while attached.</summary>
+    /// <summary>What the player's stats add to the weapon's damage while attached.</summary>
     public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];
 
     /// <summary>Changes of the player's stats while attached.</summary>
     public IReadOnlyList<StatModifier> PlayerStatModifiers { get; init; } = [];
 
-    [JsonIgnore] public string? SlotBackground => Background;
-    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
-    [JsonIgnore] public ItemTier Tier => ItemTier;
     protected override string TextTable => "augment";
     protected override bool HasSpecialEffect => true;
 

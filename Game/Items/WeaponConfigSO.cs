@@ -16,10 +16,9 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
     public float LoadoutCoverImageSizeMultiplier { get; init; } = 1;
     public Vector3 LoadoutResultImageOffset { get; init; }
     public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
-    public string? Background { get; init; }
     public float BaseDamage { get; init; }
 
-    /// <summary>The weapon's own stats. The first entry of a kind is its base.</summary>
+    /// <summary>What the player's stats add to its damage. Its own stats are in <see cref="BaseItemConfigSO.StatModifiers"/>.</summary>
     public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];
 
     /// <summary>What the player gains with each level while holding it.</summary>
@@ -27,9 +26,6 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
 
     public WeaponType WeaponType { get; init; }
 
-    [JsonIgnore] public string? SlotBackground => Background;
-    [JsonIgnore] public string? SlotDisplayImage => GetSprite();
-    [JsonIgnore] public ItemTier Tier => ItemTier;
     [JsonIgnore] public string LoadoutHeader => ItemName;
     [JsonIgnore] public string LoadoutDescriptionText => ItemDescription;
     [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();

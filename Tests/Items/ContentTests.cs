@@ -53,6 +53,15 @@ public class ContentTests
     }
 
     [Fact]
+    public void Every_item_and_upgrade_has_its_icon()
+    {
+        var pictures = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "pictures"), "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetFileNameWithoutExtension(file)).ToHashSet();
+        Assert.Empty(assets.All<ItemConfigSO>().SelectMany<ItemConfigSO, string?>(item => [item.SlotDisplayImage, item.SlotBackground]).Except(pictures));
+        Assert.Empty(assets.All<PermaStatItemSO>().Select(upgrade => "Icon_" + upgrade.Id).Except(pictures));
+    }
+
+    [Fact]
     public void Every_text_exists()
     {
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
