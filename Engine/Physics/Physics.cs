@@ -7,12 +7,13 @@ namespace Kelvara.Engine;
 /// Answers count places as they are now, and go into a span of the caller: what does not fit is left out.</summary>
 public sealed class Physics
 {
-    const int Lanes = 8;
+    const int Lanes = 8, Block = 32;
     const float Nowhere = float.PositiveInfinity;
 
     // PERF: one vectorised pass over the bounds seen from above beats every tree at this number of colliders.
     float[] minX = [], maxX = [], minZ = [], maxZ = [];
     int[] layerBits = [], near = [];
+    int[] blockLayers = [];     // the layers within each 32 colliders: hundreds of shots in a row are skipped at once
     Volume[] volumes = [];
     Collider[] colliders = [];
     int rounds;
@@ -75,7 +76,13 @@ public sealed class Physics
 
     // ---- for triggers, bodies and navigation ----
 
-    internal void Step() => triggers.Step();
+    internal void Step()
+    {
+        Settle();
+        Array.Clear(blockLayers);
+        for (int i = 0; i < Count; i++) blockLayers[i / Block] |= layerBits[i];
+        triggers.Step();
+    }
 
     internal Collider this[int i] => colliders[i];
     internal ref Volume VolumeOf(int i) => ref volumes[i];
@@ -141,6 +148,11 @@ public sealed class Physics
         int found = 0;
         for (int i = 0; i < Count; i += Lanes)
         {
+            if (i % Block == 0 && (blockLayers[i / Block] & layerMask) == 0)
+            {
+                i += Block - Lanes;
+                continue;
+            }
             var hit = Vector256.LessThanOrEqual(Load(minX, i), highX) & Vector256.GreaterThanOrEqual(Load(maxX, i), lowX)
                     & Vector256.LessThanOrEqual(Load(minZ, i), highZ) & Vector256.GreaterThanOrEqual(Load(maxZ, i), lowZ);
             var wanted = Vector256.AndNot(hit.AsInt32(), Vector256.Equals(Load(layerBits, i) & mask, Vector256<int>.Zero));
@@ -174,6 +186,7 @@ public sealed class Physics
             (colliders[i], volumes[i], layerBits[i]) = (colliders[last], volumes[last], layerBits[last]);
             (minX[i], maxX[i], minZ[i], maxZ[i]) = (minX[last], maxX[last], minZ[last], maxZ[last]);
             colliders[i].Index = i;
+            blockLayers[i / Block] |= layerBits[i];
         }
         colliders[last] = null!;
         minX[last] = Nowhere;
@@ -188,6 +201,7 @@ public sealed class Physics
         Array.Resize(ref volumes, size);
         Array.Resize(ref near, size);
         Array.Resize(ref layerBits, size);
+        Array.Resize(ref blockLayers, size / Block);
         Array.Resize(ref minX, size);
         Array.Resize(ref maxX, size);
         Array.Resize(ref minZ, size);
@@ -202,11 +216,12 @@ public sealed class Physics
         var (center, extent) = (volumes[i].Center, volumes[i].Extent);
         (minX[i], maxX[i], minZ[i], maxZ[i]) = (center.X - extent.X, center.X + extent.X, center.Z - extent.Z, center.Z + extent.Z);
         layerBits[i] = 1 << c.Object.Layer;
+        blockLayers[i / Block] |= layerBits[i];
         c.IsStale = false;
     }
 
     /// <summary>Takes over the places of what moved.</summary>
-    internal void Settle()
+    void Settle()
     {
         if (Moved.Count == 0) return;
         foreach (var c in Moved)

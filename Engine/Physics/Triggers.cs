@@ -25,7 +25,6 @@ sealed class Triggers(World world, Physics physics)
     public void Step()
     {
         pass++;
-        physics.Settle();
         foreach (var trigger in all) Look(trigger);
         for (int i = 0; i < changes.Count; i++) Tell(changes[i]);
         changes.Clear();

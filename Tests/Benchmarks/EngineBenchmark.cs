@@ -48,7 +48,7 @@ static class EngineBenchmark
     {
         var world = Build();
         world.Run(10);      // until the compiler is done and the crowd stands
-        const int Frames = 6000;
+        const int Frames = 20000;
         double worst = 0;
         var cpu = Environment.CpuUsage.TotalTime;       // other programs disturb this less than the clock
         long bytes = GC.GetAllocatedBytesForCurrentThread(), start;
