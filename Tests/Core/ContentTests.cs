@@ -49,6 +49,20 @@ public class ContentTests
     }
 
     [Fact]
+    public void Each_floor_brings_stronger_enemies_and_more_experience()
+    {
+        foreach (var realm in GameDataCenter.Assets.All<GameplayDataConfigSO>())
+        {
+            var power = DesignCurve.Build(realm, DesignCurve.GraphType.CpPerFloor, Game.CoinsDropChanceConfig, coinValue: 2, expValue: 2);
+            Assert.Equal(realm.PathData.Value.MaxFloor, power.Count);
+            Assert.Equal(power.OrderBy(point => point.Value), power);
+
+            var exp = DesignCurve.Build(realm, DesignCurve.GraphType.ExpPerFloor, Game.CoinsDropChanceConfig, coinValue: 2, expValue: 2);
+            Assert.True(exp[^1].Value > 5 * exp[0].Value);    // levels take more and more
+        }
+    }
+
+    [Fact]
     public void Every_name_and_description_has_an_English_text()
     {
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
