@@ -54,6 +54,17 @@ public sealed class RunProgression(string id) : ISaveable
         GodSaveStats ??= [];
     }
 
+    /// <summary>No run yet: for the loadout of a new one.</summary>
+    public void Reset()
+    {
+        (IsCompleted, IsCompletedChamber, IsEndless) = (true, true, false);
+        (DifficultyLevel, CurrentFloor, CurrentChamberState, TimeElapsed) = (DifficultyLevel.Normal, 0, ChamberState.None, 0);
+        (ItemFounds, SelectedChamber, InGameActions) = ([], [], []);
+        (LockedFateItems, LockedShopSaleItems, LockedBlacksmithSaleItems) = ([], [], []);
+        (FateSaveStats, ItemSaveStats, GodSaveStats) = ([], [], []);
+        (PlayerData, PlayerHealth) = (null, 0);
+    }
+
     public void AddInGameAction(int floor, ActionDTO action)
     {
         if (!InGameActions.TryGetValue(floor, out var actions)) InGameActions[floor] = actions = [];

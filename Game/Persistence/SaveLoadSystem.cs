@@ -14,6 +14,7 @@ public sealed class SaveLoadSystem : Component
     GameData? gameData;
     FileDataService dataService = null!;    // set by Initialize
     readonly List<IBind<ISaveable>> bindings = [];
+    string accountBefore = "";    // of the document that waits for its cloud copy
     readonly Queue<Action> held = [];    // other documents and slots, until the run is over
     bool isSlotBlocked;    // its file can neither be read nor moved away: never write over it
 
@@ -199,6 +200,7 @@ public sealed class SaveLoadSystem : Component
         }
         else if (accountHasCloudSave)
         {
+            accountBefore = Preferences.GetString(RecentAccountIdKey);
             saveName = slot;    // the document in memory still belongs to the old slot, and is saved there
             Log.Info($"[SaveLoadSystem] New account slot '{slot}'; cloud save is authoritative and will populate it.");
         }
@@ -212,9 +214,19 @@ public sealed class SaveLoadSystem : Component
         SetRecentAccount(accountId);
     }
 
+    /// <summary>The cloud copy of a new account could not be taken: back to the slot whose document is loaded.</summary>
+    public void CancelBinding()
+    {
+        if (gameData == null || gameData.SaveName == saveName) return;
+        saveName = gameData.SaveName;
+        SetRecentAccount(accountBefore);
+    }
+
+    /// <summary>None for guests.</summary>
     public void SetRecentAccount(string accountId)
     {
-        Preferences.Set(RecentAccountIdKey, accountId);
+        if (accountId.Length > 0) Preferences.Set(RecentAccountIdKey, accountId);
+        else Preferences.Delete(RecentAccountIdKey);
         Preferences.Flush();
     }
 
@@ -225,8 +237,7 @@ public sealed class SaveLoadSystem : Component
         IsGuestSession = true;
         if (saveName != DefaultSaveName)
         {
-            Preferences.Delete(RecentAccountIdKey);
-            Preferences.Flush();
+            SetRecentAccount("");
             SelectSlot(DefaultSaveName);
             GetCurrentGameData();
             UpdateBindingData();

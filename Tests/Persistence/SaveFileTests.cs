@@ -163,6 +163,12 @@ public sealed class SaveFileTests : IDisposable
         saves.LoadGameFromJson("""{ "PlayerName": "Cloud" }""");
         Assert.Equal(["PlayerSave_a1"], Slots());
         Assert.Equal("Cloud", Start().GetCurrentGameData().PlayerName);
+
+        saves.BindToAccount("b2", accountHasCloudSave: true);
+        saves.SaveGame(false);    // the cloud copy is still on its way
+        Assert.Equal(["PlayerSave_a1"], Slots());
+        saves.CancelBinding();
+        Assert.Equal(("PlayerSave_a1", "a1"), (saves.SaveName, preferences.GetString(SaveLoadSystem.RecentAccountIdKey)));
     }
 
     [Fact]
