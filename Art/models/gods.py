@@ -16,7 +16,7 @@ def staff(m, low=.75, high=.95, color=('hide', 'wood')):
     return grip + V((0, -high, 0))
 
 
-@model(god, size=1.25)
+@model(god, size=1.6)
 def g01(m):
     """Forseti, the judge: white and gold, with scales for a crown and an axe of light."""
     legs(m, cuff=GOLD)
@@ -41,7 +41,7 @@ def g01(m):
     cape(m, 'gold', lining='brass')
 
 
-@model(god, size=1.25)
+@model(god, size=1.6)
 def g02(m):
     """Mimir, who knows: a deep blue hood, a beard like a spring, a drop of the well before him."""
     blue = '4a86e0'
@@ -62,7 +62,7 @@ def g02(m):
     cape(m, '334c9e', lining='navy')
 
 
-@model(god, size=1.25)
+@model(god, size=1.6)
 def g03(m):
     """Frigg, the weaver: rose and pearl, a high cap, a distaff and a falcon's cloak."""
     rose = 'ff9ec7'
@@ -88,7 +88,7 @@ def g03(m):
                   (cos(a) * out, sin(a) * out + .02, z), (16, 0, degrees(a) + 90))
 
 
-@model(god, size=1.25)
+@model(god, size=1.6)
 def g04(m):
     """Eir, the healer: leaves in her hair and a bough of the world tree that blooms."""
     green = '6fd27c'
@@ -116,7 +116,7 @@ def g04(m):
     cape(m, '2e7a47', wide=.24, lining='173d24')
 
 
-@model(god, size=1.25)
+@model(god, size=1.6)
 def g05(m):
     """Hodr, the blind archer: a band over his eyes, winter colours, an arrow of mistletoe."""
     dusk = '4c3880'
@@ -137,7 +137,7 @@ def g05(m):
     cape(m, dusk, lining='ink', ragged=.1)
 
 
-@model(god, size=1.3)
+@model(god, size=1.65)
 def g06(m):
     """Vidar, the silent: copper and iron, a scarf before his mouth and one boot that can tread down a wolf's jaw."""
     copper = 'd8684a'
@@ -159,7 +159,7 @@ def g06(m):
     cape(m, '7a2924', wide=.32, lining='ink')
 
 
-@model(god, size=1.25)
+@model(god, size=1.6)
 def g07(m):
     """Njord of the harbours: a ship's prow on his brow, a net for a cape, an oar."""
     sea = '46c8cc'
@@ -185,7 +185,7 @@ def g07(m):
         m.add(tube(curve([(i * .075, .27, 1.0), (i * .1, .37, .6), (i * .12, .43, .22)], 2), .012, 4), 'bone', ['cape', 'cape2'])
 
 
-@model(god, size=1.35)
+@model(god, size=1.75)
 def g08(m):
     """Aegir, the brewer of the deep: a beard of waves, a crown of coral and a horn that is never empty."""
     deep, wave = '1a3d75', '4c94db'

@@ -2,7 +2,7 @@
 from kit import *
 
 
-@model(ground=False, shade=.2)
+@model(ground=False, shade=.2, size=1.25)
 def coin(m):
     m.add(lathe([(0, -.035), (.17, -.035), (.2, -.02), (.2, .02), (.17, .035), (0, .035)], 14), GOLD, at=(0, 0, .25),
           rot=(90, 0, 0), gloss=.9)
@@ -10,12 +10,12 @@ def coin(m):
         rune(m, 'fehu', (0, .022 if turn else -.022, .14), .85, turn, color='brass')
 
 
-@model(ground=False, shade=.1, smooth=5)
+@model(ground=False, shade=.1, smooth=5, size=1.25)
 def exp_shard(m):
     m.add(lathe([(0, 0), (.13, .2), (.11, .3), (0, .5)], 6), ('teal', 'rune'), gloss=.9, glow=.45)
 
 
-@model(ground=False)
+@model(ground=False, size=1.5)
 def herb(m):
     """The healing herb: silver-blue leaves round a white bloom, tied with gold."""
     for i in range(7):

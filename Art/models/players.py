@@ -1,8 +1,10 @@
 """The twelve playable characters: cool and golden, each with one mark that reads from above."""
 from people import *
 
+player = model(person, size=1.3)            # 2 m to the crown
 
-@model(person)
+
+@player
 def pc001(m):
     """The wanderer: horned helmet, ginger beard, teal cape."""
     legs(m)
@@ -23,7 +25,7 @@ def pc001(m):
     cape(m, 'teal')
 
 
-@model(person)
+@player
 def pc002(m):
     """The hawk-eyed huntress: pointed hood, tall white feathers, quiver."""
     legs(m, cuff=('ash', 'snow'))
@@ -44,7 +46,7 @@ def pc002(m):
     cape(m, 'snow', long=.7, wide=.24, lining='ice')
 
 
-@model(person)
+@player
 def pc003(m):
     """The seeress: antlers, a violet robe and runes that glow."""
     legs(m)
@@ -66,7 +68,7 @@ def pc003(m):
     cape(m, 'violet', lining='dark violet')
 
 
-@model(person)
+@player
 def pc004(m):
     """The bear: as broad as tall, under a brown bear's hide."""
     legs(m, trousers=('navy', 'blue'))
@@ -83,7 +85,7 @@ def pc004(m):
         m.add(spike((x, -.41 + abs(x) * .3, .9), (x, -.45 + abs(x) * .3, .75), .035), 'bone', 'chest')
 
 
-@model(person)
+@player
 def pc005(m):
     """The raven dancer: a beaked hood and a cloak of black feathers."""
     feather = (dark('navy', .6), dark('blue', .35))
@@ -109,7 +111,7 @@ def pc005(m):
                   (x, y + .02, z), (18, 0, degrees(a) + 90))
 
 
-@model(person)
+@player
 def pc006(m):
     """The spectral warden: a pale ghost in a winged helmet who loves to dance."""
     ghost = (mix('teal', 'ice', .5), 'snow')
@@ -132,7 +134,7 @@ def pc006(m):
     m.add(lathe([(0, -.05), (.05, 0), (0, .05)], 6), 'rune', 'chest', (0, -.29, .86), glow=1)
 
 
-@model(person)
+@player
 def pc007(m):
     """The lucky gambler: a drooping golden cap with a coin, a round belly and a bulging purse."""
     legs(m, trousers=('dark violet', 'violet'))
@@ -155,7 +157,7 @@ def pc007(m):
     cape(m, 'gold', wide=.3, lining='brass')
 
 
-@model(person)
+@player
 def pc011(m):
     """The king who rose again: a skull with cold fire in its eyes under a crown of bones."""
     bone = ('fur', 'bone')
@@ -185,7 +187,7 @@ def pc011(m):
     cape(m, 'navy', long=.95, lining='ice', ragged=.16)
 
 
-@model(person)
+@player
 def pc013(m):
     """The walking bastion: a steel bucket of a helmet and a rack of spikes on the back."""
     steel = ('iron', 'steel')
@@ -213,7 +215,7 @@ def pc013(m):
               ['cape', 'cape2'], (x, .33, .62), (8, 0, 0))
 
 
-@model(person)
+@player
 def pc015(m):
     """The wolf: a white wolf's hide, blue war paint and a tail that streams behind every dash."""
     fur = ('ash', 'snow')
@@ -234,7 +236,7 @@ def pc015(m):
     cape(m, 'snow', long=.55, wide=.26, lining='ash', ragged=.12)
 
 
-@model(person)
+@player
 def pc016(m):
     """The serpent's daughter: a cobra's hood of teal scales and a long whip of hair."""
     scale = ('dark teal', 'teal')
@@ -258,7 +260,7 @@ def pc016(m):
     cape(m, 'violet', long=.6, wide=.22)
 
 
-@model(person)
+@player
 def pc018(m):
     """The ram: curled horns, a fleece, and a thorny shield slung on the back."""
     wool = ('ash', 'white')

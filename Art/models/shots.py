@@ -1,8 +1,10 @@
 """What enemies throw: red and hot, and all of it flies towards -y."""
 from kit import *
 
+flying = model(ground=False, size=1.5)
 
-@model(ground=False)
+
+@flying
 def fireball(m):
     m.add(ball(.22, 9, 6), ('lava', 'flame'), glow=1)
     for i in range(7):
@@ -11,13 +13,13 @@ def fireball(m):
         m.add(tube([(x, 0, z), (x * 1.6, .25, z * 1.6), (x * .6, .75 - .07 * i, z * .6)], [.16, .14, 0], 6), lambda p: mix('flame', 'crimson', p.y * 1.7), glow=.9)
 
 
-@model(ground=False)
+@flying
 def ember(m):
     """A small hot seed."""
     m.add(tube([(0, .34, 0), (0, .1, 0), (0, -.08, 0), (0, -.2, 0)], [0, .09, .12, 0], 7), lambda p: mix('flame', 'chili', p.y * 3), glow=1)
 
 
-@model(ground=False)
+@flying
 def knife(m):
     """The cherries' throwing knife."""
     m.add(tube([(0, .3, 0), (0, .08, 0)], .035, 6), ('ink', 'crimson'))
@@ -26,7 +28,7 @@ def knife(m):
     m.add(tube([(0, .02, 0), (0, -.4, 0)], [.03, .005], 4), ('lava', 'flame'), glow=1)
 
 
-@model(ground=False)
+@flying
 def mage_bolt(m):
     """The tamer's bolt: a burning skull of a pepper."""
     m.add(ball(.17, 10, 7), ('wine', 'chili'), gloss=.5)
@@ -37,7 +39,7 @@ def mage_bolt(m):
         m.add(spike((cos(a) * .1, .06, sin(a) * .1), (cos(a) * .14, .55, sin(a) * .14), .08), ('lava', 'flame'), glow=.9)
 
 
-@model(ground=False)
+@flying
 def burning_fur(m):
     """A tuft from the goat's fleece."""
     for i in range(9):
@@ -52,13 +54,13 @@ def crescent(m, wide, thick, tilt):
     m.add(slab(outer + inner, .12, .02), lambda p: mix('flame', 'c8260a', (p.z + wide) * 1.4), rot=(90, 0, 0) if not tilt else (90, 90, 0), glow=.9)
 
 
-@model(ground=False)
+@flying
 def fire_crescent(m):
     """Surtr's spin sends these along the ground."""
     crescent(m, 1.3, .2, False)
 
 
-@model(ground=False)
+@flying
 def fire_slash(m):
     """The upright slash that Surtr throws."""
     crescent(m, 1.8, .2, True)

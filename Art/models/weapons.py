@@ -9,6 +9,11 @@ FROST = ('blue', 'ice')
 BLOOD = ('5a1466', 'd63ba0')           # a hero's blood is ruby and violet: red belongs to the enemies
 
 
+SHOWN = dict(ground=False, size=1.5)        # floats beside a player of 2 m
+STRIKES = dict(ground=False, size=1.6)
+FLIES = dict(ground=False, size=1.4)
+
+
 def striking():
     """A weapon that swings over its grip, from the far side down towards +x."""
     def swung(turn, size=1.0):
@@ -51,18 +56,18 @@ def hammer(m, bone=None, lift=0.0, size=1.0, metal=STEEL, mark='rune'):
     put(lathe([(.05, .78), (.06, .8), (.025, .83), (0, .9)], 6), GOLD, gloss=.8)
 
 
-@model(ground=False)
+@model(**SHOWN)
 def w001(m):
     """Storm Hammer."""
     hammer(m)
 
 
-@model(striking, ground=False)
+@model(striking, **STRIKES)
 def w001_strike(m):
     hammer(m, 'b1', .42, 1.5)
 
 
-@model(striking, ground=False)
+@model(striking, **STRIKES)
 def w001_stomp(m):
     """The falling hammer: heavier, with teeth on its faces."""
     hammer(m, 'b1', .5, 2.1, ('basalt', 'iron'))
@@ -72,7 +77,7 @@ def w001_stomp(m):
                 m.add(spike((side * .58, y, z), (side * .78, y, z), .07, 4), GOLD, 'b1', gloss=.7)
 
 
-@model(ground=False)
+@model(**FLIES)
 def ice_fang(m):
     """Two jaws of ice that snap shut."""
     for turn in (0, 180):
@@ -82,7 +87,7 @@ def ice_fang(m):
                   rot=(0, 0, turn), at=(0, .28 if turn else -.28, 0), glow=.25, gloss=.9)
 
 
-@model(ground=False)
+@model(**FLIES)
 def burning_star(m):
     """A falling star in white and gold."""
     m.add(ball(.2, 8, 6), ('gold', 'white'), glow=1)
@@ -113,7 +118,7 @@ def spear(m, blade=STEEL, glow=0.0, bone=None, cloth='blue', long=1.0, barbs=0):
                   bone, glow=glow)
 
 
-@model(ground=False)
+@model(**SHOWN)
 def w002(m):
     """Ash Spear: upright, as it floats."""
     spear(m)
@@ -154,7 +159,7 @@ def crystal(m, base, tip, thick, color=FROST, glow=.3, bone=None):
           gloss=.9, glow=glow)
 
 
-@model(ground=False, smooth=10)
+@model(**SHOWN, smooth=10)
 def w003(m):
     """Frost Shards: a crown of ice round a rune."""
     for i in range(6):
@@ -165,14 +170,14 @@ def w003(m):
     m.add(band(.2, .1, .18, .04, 12), GOLD, gloss=.8)
 
 
-@model(ground=False, smooth=10)
+@model(**FLIES, smooth=10)
 def ice_shard(m):
     crystal(m, (0, .3, 0), (0, -.42, 0), .1)
     for x in (-.09, .09):
         crystal(m, (x * .5, .34, 0), (x * 1.6, -.02, .02), .05)
 
 
-@model(ground=False, smooth=10)
+@model(**FLIES, smooth=10)
 def freeze_shard(m):
     """The bigger shard that freezes."""
     crystal(m, (0, .42, 0), (0, -.62, 0), .17, ('ice', 'white'), .55)
@@ -181,7 +186,7 @@ def freeze_shard(m):
         crystal(m, (cos(a) * .06, .4, sin(a) * .06), (cos(a) * .26, -.05, sin(a) * .26), .07)
 
 
-@model(ground=False, smooth=10)
+@model(**FLIES, smooth=10)
 def icicle(m):
     """Falls point first."""
     crystal(m, (0, 0, 1.1), (0, 0, 0), .2, ('white', 'blue'), .35)
@@ -208,7 +213,7 @@ def links(m, points, bone=None, size=1.0):
               (90 if i % 2 else 0, 0, 90 if i % 2 else 0), size, gloss=.8)
 
 
-@model(ground=False)
+@model(**SHOWN)
 def w004(m):
     """Blood Star: a morning star with a ruby heart."""
     m.add(tube([(0, 0, -.2), (0, 0, .42)], .034, 8), SHAFT)
@@ -219,13 +224,13 @@ def w004(m):
     star(m, (.4, 0, .3), 1)
 
 
-@model(striking, ground=False)
+@model(striking, **STRIKES)
 def w004_strike(m):
     links(m, [(0, 0, .3 + i * .075) for i in range(9)], 'b1', 1.5)
     star(m, (0, 0, 1.25), 1.6, 'b1')
 
 
-@model(ground=False, smooth=10)
+@model(**FLIES, smooth=10)
 def blood_spike(m):
     """Thorns of blood that burst out of the ground."""
     for i in range(9):
@@ -237,7 +242,7 @@ def blood_spike(m):
 
 # ---- W008, the yew bow -------------------------------------------------------------------------
 
-@model(ground=False)
+@model(**SHOWN)
 def w008(m):
     """Yew Bow with a string of light."""
     half = curve([(0, -.02, .02), (0, -.1, .28), (0, -.02, .58), (0, .14, .76), (0, .1, .86)], 3)
@@ -261,19 +266,19 @@ def arrow(m, head=STEEL, feather=('blue', 'snow'), glow=0.0, size=1.0):
               glow=glow * .5)
 
 
-@model(ground=False)
+@model(**FLIES)
 def w008_arrow(m):
     arrow(m)
 
 
-@model(ground=False)
+@model(**FLIES)
 def stun_arrow(m):
     """Blunt and heavy, with a ring of gold."""
     arrow(m, GOLD, ('brass', 'gold'), .3, 1.3)
     m.add(band(.09, -.05, .05, .04, 10), GOLD, at=(0, -.5, 0), rot=(90, 0, 0), gloss=.8)
 
 
-@model(ground=False)
+@model(**FLIES)
 def gale_arrow(m):
     """An arrow of wind."""
     arrow(m, ('ice', 'white'), ('teal', 'snow'), .7, 1.3)
@@ -283,7 +288,7 @@ def gale_arrow(m):
 
 # ---- W011, the rune staff ----------------------------------------------------------------------
 
-@model(ground=False)
+@model(**SHOWN)
 def w011(m):
     """Rune Staff: roots that hold a blue star."""
     shaft = curve([(0, 0, -.45), (.02, 0, -.1), (-.02, 0, .25), (0, 0, .55)], 3)
@@ -309,18 +314,18 @@ def bolt(m, colors, size=1.0):
               colors[1], glow=.9)
 
 
-@model(ground=False)
+@model(**FLIES)
 def staff_bolt(m):
     bolt(m, ('white', 'rune'))
 
 
-@model(ground=False)
+@model(**FLIES)
 def ice_bolt(m):
     bolt(m, ('white', 'ice'), .85)
     crystal(m, (0, .1, 0), (0, -.34, 0), .08, ('ice', 'white'), .6)
 
 
-@model(ground=False)
+@model(**FLIES)
 def orb(m):
     """The bomb that circles the player: a caged star."""
     m.add(ball(.17, 12, 8), ('violet', 'rune'), glow=.95)
@@ -328,7 +333,7 @@ def orb(m):
         m.add(band(.2, -.018, .018, .022, 16), GOLD, rot=turn, gloss=.8)
 
 
-@model(ground=False)
+@model(**FLIES)
 def mana_blade(m):
     """A blade of light without a hilt."""
     m.add(slab([(0, -.5), (.07, -.38), (.1, .1), (0, .62), (-.1, .1), (-.07, -.38)], .05, .02), ('blue', 'rune'),
@@ -360,7 +365,7 @@ def ward(m, name, at, size=1.0, turn=0.0, color='rune'):
         rune(m, name, at + V((sin(a) * .035 * size, -cos(a) * .035 * size, -.12 * size)), size, turn + side, color=color)
 
 
-@model(ground=False, smooth=20)
+@model(**SHOWN, smooth=20)
 def w015(m):
     """Ward Runes: three stones that circle each other."""
     for i, name in enumerate(('algiz', 'tiwaz', 'raido')):
@@ -373,7 +378,7 @@ def ward_stone(name, number, color='rune'):
     def build(m):
         ward(m, name, (0, 0, 0), 1.5, 0, color)
     build.__name__ = f'ward_stone_{number}'
-    model(ground=False, smooth=20)(build)
+    model(**FLIES, smooth=20)(build)
 
 
 for number, name in enumerate(('algiz', 'tiwaz', 'raido', 'gebo'), 1):
@@ -382,7 +387,7 @@ for number, name in enumerate(('algiz', 'tiwaz', 'raido', 'gebo'), 1):
 
 # ---- what two characters bring along -----------------------------------------------------------
 
-@model(ground=False)
+@model(**FLIES)
 def spike_rocket(m):
     """Flies off the bastion's back."""
     m.add(tube([(0, .34, 0), (0, .3, 0), (0, -.1, 0), (0, -.45, 0)], [.06, .085, .1, 0], 7), STEEL, gloss=.8)

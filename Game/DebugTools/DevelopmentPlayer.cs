@@ -23,12 +23,12 @@ public sealed class DevelopmentPlayer(DevelopmentFight fight) : Component
 
     public static SceneObject Build(DevelopmentFight fight)
     {
-        var player = new SceneObject("Player", Layers.Player) { LocalScale = new(1.3f) };
-        var model = player.Add(new ModelView("hero_viking") { Rim = 1.1f });
+        var player = new SceneObject("Player", Layers.Player);
+        var model = player.Add(new ModelView("pc001") { Rim = 1.1f });
         player.Add(new CharacterController(radius: 0.5f, height: 1.8f));
         player.Add(new DevelopmentPlayer(fight));
-        var hammer = new SceneObject("Hammer") { LocalScale = new(1.15f) };
-        hammer.Add(new ModelView("hammer"));
+        var hammer = new SceneObject("Hammer");
+        hammer.Add(new ModelView("w001"));
         hammer.Add(new JointFollower(model, "prop.R"));
         hammer.Add(new Trail { Color = Color.Hex(0x5fe3ff, 0.7f), Width = 0.5f, Seconds = 0.16f });
         player.Add(hammer);

@@ -11,7 +11,7 @@ sealed class TrainingDummy(Vector3 home, ModelView view) : EnemyCharacter
 {
     const float Stroll = 1.5f;
 
-    static readonly string[] kinds = ["chili_brute", "cayenne_lancer", "chili_hound", "ghost_shaman"];
+    static readonly string[] kinds = ["enigma", "blaze_behemoth", "spicy_dog", "pepper_elemental"];
 
     float way = 1;
 
