@@ -9,7 +9,7 @@ import numpy as np
 from PIL import Image, ImageDraw, ImageFont
 from scipy import signal
 
-RATE = 44100
+RATE = 48000
 FOLDER = __file__.rsplit('/', 1)[0] + '/../../Content/sounds'
 HEAT = np.array([[27, 20, 36], [90, 40, 120], [220, 70, 60], [255, 190, 80], [255, 250, 225]])
 WIDE, HIGH, COLUMNS, PER_SECOND = 190, 76, 10, 90

@@ -2,7 +2,7 @@
 import numpy as np
 from scipy import signal
 
-RATE = 44100
+RATE = 48000          # as the game mixes
 dice = np.random.default_rng(1)         # set anew for each cue, so that a rebuild gives the same bytes
 
 
@@ -68,11 +68,11 @@ class Sound:
                                  (self.seconds, 0 if end else 1)]).items())
 
     def back(self):
-        return Sound(self.data[::-1])
+        return Sound(self.data[::-1]).fade(0, .012)
 
     def swell(self, power=2.0):
         """Rises all the way to its end."""
-        return Sound(self.data * np.linspace(0, 1, len(self.data)) ** power)
+        return Sound(self.data * np.linspace(0, 1, len(self.data)) ** power).fade(0, .012)
 
     def tremble(self, hertz, depth=.5):
         return Sound(self.data * (1 - depth / 2 + depth / 2 * np.sin(2 * np.pi * hertz * np.arange(len(self.data)) / RATE)))
