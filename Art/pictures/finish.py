@@ -1,6 +1,6 @@
 """Finishes photographs of models: richer colour, an ink edge, a painted ground."""
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageDraw
 from scipy import ndimage
 
 from colors import rgb
@@ -56,3 +56,50 @@ def icon(photo, part=.8, size=160):
 def few_colors(picture, count=256):
     """A palette makes full pictures a third of the size."""
     return picture.convert('RGB').quantize(count, method=Image.MEDIANCUT, dither=Image.Dither.FLOYDSTEINBERG)
+
+
+def stage(width, height, inner, outer, low=.62, sparks=70, floor=True):
+    """A painted ground: a glow with rays, rising sparks and, for whole figures, a floor."""
+    y, x = np.mgrid[0:height, 0:width]
+    x, y = (x - width * .5) / width, (y - height * (1 - low)) / width
+    far, turn = np.hypot(x, y), np.arctan2(y, x)
+    near = np.clip(1 - far * 1.35, 0, 1)[..., None]
+    rays = (np.sin(turn * 14 + .5) > .1)[..., None] * .1 * np.clip(far * 3, 0, 1)[..., None]
+    out = rgb(outer) * (1 - near) + rgb(inner) * near + rays * rgb(inner)
+    dice = np.random.default_rng(4)
+    for _ in range(sparks):
+        u, v, size = dice.uniform(-.5, .5), dice.uniform(-.5, 1.1), dice.uniform(.002, .007)
+        out += np.exp(-((x - u) ** 2 + (y - v) ** 2) / size ** 2)[..., None] * rgb('flame') * .8
+    if floor:
+        top = height * .89
+        rows = np.mgrid[0:height, 0:width][0]
+        ground = np.clip((rows - top) / 6, 0, 1)[..., None]
+        shade = np.clip(np.hypot(x / .36, (rows - height * .935) / width / .07), 0, 1)[..., None] * .75 + .25
+        out = out * (1 - ground) + (np.array(rgb('basalt')) * .8 + np.array(rgb(inner)) * .18) * shade * ground
+    return np.dstack([out, np.ones((height, width))])
+
+
+def portrait(photo, inner, outer, size=192):
+    """A head before its glow."""
+    head = edged(vivid(load(photo), 1.2, 1.22, .8), 5)
+    side = head.shape[0]
+    return few_colors(image(over(stage(side, side, inner, outer, .58, 30, False), head)).resize((size, size), Image.LANCZOS))
+
+
+def poster(photo, inner, outer, size=(480, 760)):
+    """A whole figure, or a large weapon, on its stage."""
+    figure = edged(vivid(load(photo), 1.2, 1.2, .82), 4)
+    high, wide = figure.shape[:2]
+    return few_colors(image(over(stage(wide, high, inner, outer), figure)).resize(size, Image.LANCZOS))
+
+
+def levels(picture, count=7):
+    """A weapon's icon with one rune stone for each augment it carries."""
+    for level in range(count + 1):
+        out = picture.copy()
+        pen, x = ImageDraw.Draw(out), picture.width / 2 - (level - 1) * 9
+        for i in range(level):
+            for size, color in ((9, 'ink'), (6, 'rune')):
+                pen.polygon([(x + i * 18 + size * a, picture.height - 11 + size * b) for a, b in ((0, -1), (1, 0), (0, 1), (-1, 0))],
+                            tuple(round(c * 255) for c in rgb(color)) + (255,))
+        yield level, out

@@ -6,23 +6,17 @@ import time
 from concurrent.futures import ThreadPoolExecutor
 from fnmatch import fnmatchcase
 
+import augments
 import finish
 import interface
 import keys
 import signs
-from colors import ART
+from colors import ART, STAGES
 from svg import save
 
 OUT = ART + '/../Content/pictures'
 WORKERS = 3
-FLAT = dict(interface=interface.PIECES, keys=keys.build(), signs=signs.build())    # folder: name -> what draws it
-
-
-def flat(wanted):
-    jobs = [(folder, name, draw) for folder, family in FLAT.items() for name, draw in family.items() if wanted(name)]
-    with ThreadPoolExecutor(WORKERS) as pool:
-        list(pool.map(lambda job: save(job[2](), f'{OUT}/{job[0]}/{job[1]}.png'), jobs))
-    return len(jobs)
+FLAT = dict(interface=interface.PIECES, keys=keys.build(), signs=signs.build(), augments=augments.build())
 
 
 def blender(script, *words):
@@ -34,15 +28,45 @@ def blender(script, *words):
     return [line[5:].split() for line in run.stdout.splitlines() if line.startswith('made ')]
 
 
-def relics(wanted):
-    names = [name for (name,) in blender('studio.py', 'list') if wanted('Icon_' + name)]
+def relic(folder, name, part):
+    yield f'items/Icon_{name}', finish.icon(f'{folder}/{name}.png', float(part))
 
-    def photograph(some):
-        with tempfile.TemporaryDirectory() as folder:
-            for name, part in blender('studio.py', folder, 512, *some) if some else ():
-                save(finish.icon(f'{folder}/{name}.png', float(part)), f'{OUT}/items/Icon_{name}.png')
+
+def portrait(folder, name, kind):
+    """Heads and posters of players and gods; icons and posters of weapons."""
+    photo, colors = f'{folder}/{name}.png', STAGES[name]
+    if kind == 'weapon':
+        icon = finish.icon(photo, .86)
+        yield f'weapons/Icon_{name}_Show', icon
+        for level, picture in finish.levels(icon):
+            yield f'weapons/Icon_{name}_{level}', picture
+    else:
+        yield f'people/Icon_{name}', finish.portrait(photo, *colors)
+    yield f'people/UI_image_{name}', finish.poster(f'{folder}/{name}_whole.png', *colors)
+
+
+# script: the names that stand for one of its photographs, and what becomes of each
+PHOTOS = {'studio.py': ('Icon_{}', relic), 'portraits.py': ('Icon_{}|UI_image_{}|Icon_{}_Show', portrait)}
+
+
+def flat(wanted):
+    jobs = [(folder, name, draw) for folder, family in FLAT.items() for name, draw in family.items() if wanted(name)]
     with ThreadPoolExecutor(WORKERS) as pool:
-        list(pool.map(photograph, [names[i::WORKERS] for i in range(WORKERS)]))
+        list(pool.map(lambda job: save(job[2](), f'{OUT}/{job[0]}/{job[1]}.png'), jobs))
+    return len(jobs)
+
+
+def photographed(script, wanted):
+    called, develop = PHOTOS[script]
+    names = [name for name, *_ in blender(script, 'list') if any(wanted(c.format(name)) for c in called.split('|'))]
+
+    def work(some):
+        with tempfile.TemporaryDirectory() as folder:
+            for name, *look in blender(script, folder, *some) if some else ():
+                for path, picture in develop(folder, name, *look):
+                    save(picture, f'{OUT}/{path}.png')
+    with ThreadPoolExecutor(WORKERS) as pool:
+        list(pool.map(work, [names[i::WORKERS] for i in range(WORKERS)]))
     return len(names)
 
 
@@ -51,7 +75,7 @@ def main(*names):
 
     def wanted(name):
         return not names or any(fnmatchcase(name, pattern) for pattern in names)
-    made = flat(wanted) + relics(wanted)
+    made = flat(wanted) + sum(photographed(script, wanted) for script in PHOTOS)
     if not made:
         sys.exit(f'No picture is called {" or ".join(names)}.')
     print(f'{made} pictures, {time.time() - start:.0f} s')

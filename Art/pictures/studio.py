@@ -1,14 +1,17 @@
-"""blender -b -P studio.py -- <folder> <pixels> <names>: photographs relics on a clear ground, with inked edges."""
+"""blender -b -P studio.py -- <folder> <names>: photographs relics on a clear ground, with inked edges."""
 import sys
 from math import radians
 from pathlib import Path
 
 import bpy
-from mathutils import Euler, Vector as V
+import numpy as np
+from mathutils import Euler, Matrix, Vector as V
 
 HERE = Path(__file__).parent
-sys.path[:0] = [str(HERE), str(HERE / 'relics')]
+sys.path[:0] = [str(HERE), str(HERE / 'relics'), str(HERE.parent / 'models')]
 from bench import RELICS, Relic, rgb        # noqa: E402
+from kit import make                        # noqa: E402
+from kit.mdl import GAME, skin              # noqa: E402
 
 LIGHTS = (      # colour, strength, direction in degrees, softness
     ((1, .93, .8), 3.1, (48, 0, -38), 12), ((.45, .7, 1), 2.2, (62, 0, 150), 20),       # key, cool rim
@@ -57,6 +60,30 @@ def place(model, turn=(0, 0, 0), at=(0, 0, 0)):
     return thing
 
 
+def posed(name, clip='Idle', moment=0.0, **turns):
+    """A figure of the cast at a moment of one of its clips; turns are added to its bones."""
+    figure = make(name)
+    pose = {**figure.clips[clip].pose(moment)} if figure.rig else {}
+    for bone, turn in turns.items():
+        bone = bone.replace('_', '.')
+        pose[bone] = tuple(a + b for a, b in zip(pose.get(bone, (0, 0, 0)), turn))
+    if figure.rig:
+        rows = skin(figure, pose)
+        bones = {b: Matrix(GAME.T @ np.vstack([r / [1, 1, 1, figure.size], [0, 0, 0, 1]]) @ GAME)
+                 for b, r in zip(figure.rig.bones, rows)}
+        figure.points = [sum((bones[b] @ p * part for b, part in weights.items()), V((0, 0, 0)))
+                         for p, weights in zip(figure.points, figure.weights)]
+    figure.points = [p * figure.size for p in figure.points]
+    return figure
+
+
+def cast():
+    """Loads all families of the cast, so that posed() knows them."""
+    for family in sorted((HERE.parent / 'models').glob('*.py')):
+        if family.stem not in ('make', 'sheet'):
+            __import__(family.stem)
+
+
 def paint():
     """One material for all: colour, glow and gloss come from the points."""
     if 'paint' in bpy.data.materials:
@@ -89,8 +116,9 @@ def paint():
     return material
 
 
-def shoot(path, things=(), middle=None, span=None, pitch=12, lens=None):
-    """Looks from the front. Fits the things, or shows `span` metres round `middle`; a lens gives perspective."""
+def shoot(path, things=(), middle=None, span=None, pitch=12, lens=None, part=.93):
+    """Looks from the front. Fits the things into a part of the picture, or shows `span` metres round `middle` (up and down,
+    if it is higher than wide); a lens gives perspective."""
     scene = bpy.context.scene
     camera = bpy.data.cameras.new('camera')
     holder = bpy.data.objects.new('camera', camera)
@@ -101,7 +129,8 @@ def shoot(path, things=(), middle=None, span=None, pitch=12, lens=None):
     if span is None:
         points = [turn.inverted() @ (t.matrix_world @ v.co) for t in things for v in t.data.vertices]
         low, high = (V(f(p[i] for p in points) for i in range(3)) for f in (min, max))
-        span, middle = max(high.x - low.x, high.y - low.y) * 1.08, turn @ ((low + high) / 2)
+        shape = scene.render.resolution_y / scene.render.resolution_x
+        span, middle = max((high.x - low.x) * max(1, shape), (high.y - low.y) / min(1, shape)) / part, turn @ ((low + high) / 2)
     if lens:
         camera.lens, camera.sensor_width = lens, 36
         holder.location = V(middle) + turn @ V((0, 0, span * lens / 36))
@@ -112,14 +141,14 @@ def shoot(path, things=(), middle=None, span=None, pitch=12, lens=None):
     bpy.ops.render.render(write_still=True)
 
 
-def relics(folder, pixels=512, *names):
+def relics(folder, *names):
     """Prints the name and size of each; `list` for a folder only lists them."""
     for family in sorted((HERE / 'relics').glob('*.py')):
         __import__(family.stem)
     for name in RELICS if folder == 'list' else names:
         build, turn, size = RELICS[name]
         if folder != 'list':
-            studio(int(pixels), ink=int(pixels) / 130)
+            studio(512, ink=4)
             r = Relic(name)
             build(r)
             shoot(f'{folder}/{name}.png', [place(r, turn)])

@@ -1,0 +1,57 @@
+"""blender -b -P portraits.py -- <folder> <names>: photographs heads (Icon_) and whole figures (UI_image_)."""
+import sys
+from pathlib import Path
+
+sys.path.insert(0, str(Path(__file__).parent))
+from studio import cast, place, posed, shoot, studio        # noqa: E402
+
+POSES = dict(       # clip and moment of the large picture; what else: its turn to the side
+    PC001=('Pose01', .2, -20), PC002=('Pose02', .2, 24), PC003=('Pose03', .2, -18), PC004=('Pose02', .2, -14),
+    PC005=('Pose03', .2, 30), PC006=('Dance', .12, -8), PC007=('Pose02', .6, 20), PC011=('Pose03', .2, -26),
+    PC013=('Pose02', .2, 16), PC015=('Pose01', .2, 26), PC016=('Pose02', .2, -28), PC018=('Pose03', .2, 18),
+    G01=('Pose01', .2, 0), G02=('Pose03', .2, -18), G03=('Pose02', .2, 16), G04=('Pose01', .2, 18), G05=('Pose03', .2, 14),
+    G06=('Pose03', .2, -14), G07=('Pose01', .2, -16), G08=('Pose02', .2, 10))
+WEAPONS = dict(W001=(0, 32, 0), W002=(0, 36, 0), W003=(0, 0, 0), W004=(0, 0, 14), W008=(0, 22, 68), W011=(0, 32, 20), W015=(0, 0, -22))
+
+
+def head(path, name):
+    studio(512, ink=4)
+    turn = 24 if POSES[name][2] > 0 else -24
+    figure = posed(name.lower(), 'Idle', 0, head=(-4, 0, 0))
+    things = [place(figure, (0, 0, turn))]
+    tall = min(1.9, max(p.z for p, w in zip(figure.points, figure.weights) if 'head' in w))
+    low = .86
+    shoot(path, things, (0, 0, (tall + low) / 2), max(tall - low, .9) * 1.06, 4)
+
+
+def whole(path, name):
+    clip, moment, turn = POSES[name]
+    studio(600, 950, 24, ink=4)
+    figure = posed(name.lower(), clip, moment)
+    things = [place(figure, (0, 0, turn))]
+    tall = max(p.z for p in figure.points)
+    wide = 2 * max(abs(p.x) for p in figure.points)
+    shoot(path, things, (0, 0, tall * .47), max(tall * 1.16, wide * 1.72), 4)
+
+
+def weapon(path, name, large=False):
+    studio(600 if large else 512, 950 if large else None, ink=4)
+    thing = place(posed(name.lower()), WEAPONS[name])
+    shoot(path, [thing], part=.78 if large else .93)
+
+
+def main(folder, *names):
+    cast()
+    for name in list(POSES) + list(WEAPONS) if folder == 'list' else names:
+        if folder != 'list':
+            if name in WEAPONS:
+                weapon(f'{folder}/{name}.png', name)
+                weapon(f'{folder}/{name}_whole.png', name, large=True)
+            else:
+                head(f'{folder}/{name}.png', name)
+                whole(f'{folder}/{name}_whole.png', name)
+        print('made', name, 'weapon' if name in WEAPONS else 'figure')
+
+
+if __name__ == '__main__':
+    main(*sys.argv[sys.argv.index('--') + 1:])
