@@ -18,7 +18,7 @@ public sealed class ChamberView(ChamberPlan plan) : Component
         var chamber = new SceneObject(plan.Name, Layers.Ground);
         chamber.Add(new ChamberView(plan));
         chamber.Add(new Atmosphere(plan.Mood));
-        chamber.Add(new NavSurface(new(Reach * 2, 1, Reach * 2)));
+        chamber.Add(new NavSurface(new(Reach * 2, 0, Reach * 2)));
         var ground = new SceneObject("Ground", Layers.Ground) { LocalPosition = new(0, -0.5f, 0) };
         ground.Add(new Collider(Shape.Box(new(Reach * 2, 1, Reach * 2))));
         chamber.Add(ground);

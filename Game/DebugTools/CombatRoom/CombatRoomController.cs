@@ -27,6 +27,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
 
     protected override void OnStart()
     {
+        World.Navigation.Rebuild();
         player.OnDie += Revive;
         Run(Begin());
     }

@@ -15,8 +15,8 @@ namespace Kelvara.DebugTools;
 public static class CombatRoomScene
 {
     static readonly ChamberPlan room = new ChamberPlan("Proving Ground", seed: 3, Footprint.Box(0, 0, 44, 34, corner: 8))
-        .Pool(Footprint.Box(-12, 1, 3, 9, corner: 1))
-        .Pool(Footprint.Circle(13, 8, 2.5f))
+        .Pool(Footprint.Box(-11, 1, 3.6f, 9, corner: 1.2f))
+        .Pool(Footprint.Circle(13, 4, 4.5f))
         .Pave(0, 0, 6)
         .Ring("brazier", 4, 14, angle: 45)
         .Put("pillar", 8, -6)
