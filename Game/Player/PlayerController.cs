@@ -13,7 +13,6 @@ public sealed class PlayerController : Component
 
     PlayerCharacter? playerCharacter;
     CharacterController? controller;
-    Collider? collider;
     Animator? animator;
     InputManager? input;
     SceneObject? cameraTransform;
@@ -47,7 +46,6 @@ public sealed class PlayerController : Component
     protected override void OnCreate()
     {
         controller = Object.Get<CharacterController>();
-        collider = Object.Get<Collider>();
         input = CoreGameManager.hasInstance ? CoreGameManager.Instance.InputManager : null;
     }
 
@@ -211,7 +209,7 @@ public sealed class PlayerController : Component
         PlayerHud.ShowDashCharges(dashCharge);
         player.ActivateInvulnerabilityForSecond(new(invulTime, isShowPopupText: true, isBossIgnore: false));
         ActionManager.OnPlayerDashPerform?.Invoke(this);
-        if (collider != null) collider.Enabled = false;
+        if (controller != null) controller.Enabled = false;    // nothing finds who dashes
     }
 
     /// <summary>4 s and 1 s more; the stat shortens the first part.</summary>
@@ -248,7 +246,7 @@ public sealed class PlayerController : Component
     void EndDash()
     {
         isDashing = false;
-        if (collider != null) collider.Enabled = true;
+        if (controller != null) controller.Enabled = true;
         playerCharacter?.dashTriggerDamage.Stop();
     }
 

@@ -21,7 +21,6 @@ public static class PlayerTemplate
     public static SceneObject Build(BuffEffectSO buffs, BaseStatusEffectSO lifeSteal)
     {
         var player = new SceneObject("Player", Layers.Player) { Active = false };
-        player.Add(new Collider(Shape.Capsule(Radius, Height)) { Offset = new(0, Height / 2, 0) });
         player.Add(new CharacterController(Radius, Height) { Solids = Layers.Mask(Layers.Ground, Layers.Obstruction, Layers.PropInteract) });
         player.Add(new CharacterShaderController());
         player.Add(new DistanceChangeTracker());

@@ -1,0 +1,132 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+
+namespace Kelvara.Tests.Player;
+
+public class MovementTests : PlayerFight
+{
+    const float Frame = 1 / 60f;
+
+    readonly InputDevice keys, pad;
+
+    public MovementTests()
+    {
+        keys = World.Input.Add(new(DeviceLayout.Keyboard));
+        pad = World.Input.Add(new(DeviceLayout.DualShockGamepad));
+    }
+
+    [Fact]
+    public void The_player_moves_in_the_frame_after_the_press()
+    {
+        keys.Press("d");
+        World.Step(Frame);
+        Assert.True(Player.Object.Position.X > 0);
+    }
+
+    [Theory]
+    [InlineData(0, 10)]
+    [InlineData(50, 15)]
+    [InlineData(-200, 1)]
+    public void Speed_follows_its_stat(float stat, float speed)
+    {
+        Set(CharacterStatType.MOVEMENT_SPEED, stat);
+        Assert.Equal(speed, Player.PlayerController.CalculateMovementSpeed(), tolerance: 1e-3);
+    }
+
+    [Fact]
+    public void A_stick_gives_the_exact_direction()
+    {
+        pad.Set("leftStick", new Vector2(0.6f, 0.8f));
+        Run(0.5);
+        var at = Player.Object.Position;
+        Assert.Equal(0.75f, at.X / at.Z, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void No_key_stays_stuck_when_a_screen_takes_the_focus()
+    {
+        keys.Press("d");
+        Run(0.2);
+        Core.InputManager.DisableGameplayActions(isSetByPlayerController: false);
+        Core.InputManager.EnableUIActions();
+        keys.Release("d");
+        Run(0.5);
+        Core.InputManager.DisableUIActions();
+        Core.InputManager.ActiveCurrentStateOfPlayerGameplayActions();
+        var at = Player.Object.Position;
+        Run(0.5);
+        Assert.Equal(at.X, Player.Object.Position.X, tolerance: 1e-3);
+        Assert.False(Player.PlayerController.IsMoving);
+    }
+
+    [Theory]
+    [InlineData(2, -6)]      // over a short gap
+    [InlineData(6, -2)]      // to the near side of one that reaches under the far end
+    [InlineData(99, -2)]     // and of one without another side
+    public void A_dash_lands_on_walkable_ground(float gap, float lands)
+    {
+        var hole = new SceneObject("Hole", Layers.Obstruction) { LocalPosition = new(0, -5, -2.5f - gap / 2) };
+        hole.Add(new Collider(Shape.Box(new(100, 1, gap))) { Blocks = Layers.All });
+        World.Add(hole);
+        World.Navigation.Rebuild();
+        Player.Object.Position = Vector3.Zero;
+        Player.Object.Rotation = Maths.Turn(180);
+        keys.Tap("space");
+        Run(0.35);
+        Assert.Equal(lands, Player.Object.Position.Z, tolerance: 0.6f);
+        Assert.True(World.Navigation.IsOn(Player.Object.Position));
+    }
+
+    [Fact]
+    public void A_chamber_starts_with_one_charge_and_more_come_back()
+    {
+        PlayerData.AddStatModifier(new(CharacterStatType.DASH_CHARGE, StatModifierType.FLAT, 2), calWithMod: false);
+        Prepare();
+        Assert.Equal((1, 3), (Player.PlayerController.DashCharge, Player.PlayerController.DashMaxCharge));
+        Run(4.8);
+        Assert.Equal(1, Player.PlayerController.DashCharge);
+        Run(10.5);
+        Assert.Equal(3, Player.PlayerController.DashCharge);
+    }
+
+    [Fact]
+    public void A_dash_stuns_and_hurts_each_enemy_once()
+    {
+        var enemy = Spawn(EnemyType.NORMAL, Player.Object.Position + Player.Object.Forward * 3);
+        keys.Tap("space");
+        Run(0.3);
+        Assert.Equal([100], enemy.Hits);
+        Assert.NotNull(enemy.GetStatus<StunEffectSO>());
+    }
+
+    [Fact]
+    public void Nothing_of_a_chamber_is_left_in_the_next()
+    {
+        Player.ApplyStatusEffect(new HallucinationEffectSO { StatusName = "Confused" });
+        Player.ApplyStatusEffect(new ImprisonEffectSO { StatusName = "Held" });
+        keys.Tap("space");
+        World.Step(Frame);
+        Player.ActiveStatus();
+        Player.Object.Active = false;
+        World.Step(Frame);
+        Prepare();
+
+        Assert.False(Player.PlayerController.IsDashing);
+        Assert.True(Player.Object.Require<Collider>().Enabled);
+        Assert.False(Player.dashTriggerDamage.sphereCollider.Enabled);
+        var at = Player.Object.Position;
+        keys.Press("d");
+        Run(0.2);
+        Assert.True(Player.Object.Position.X > at.X);
+    }
+
+    [Fact]
+    public void Who_cannot_move_cannot_dash()
+    {
+        Player.PlayerController.SetStopMovement(true);
+        keys.Tap("space");
+        Run(0.1);
+        Assert.Equal(1, Player.PlayerController.DashCharge);
+    }
+}
