@@ -108,7 +108,7 @@ public sealed class SaveLoadSystem : Component
     /// <summary>Reads the slot's file. One that cannot be read is set aside, and the player starts anew.</summary>
     public void LoadGame()
     {
-        if (IsRanked) return;
+        if (IsRanked && gameData != null) return;
         try
         {
             Take(dataService.Load(saveName));
