@@ -10,15 +10,14 @@ public sealed class InputAction
     public const float PressPoint = 0.5f;
 
     internal readonly List<InputSource> Sources = [];
-    readonly string processors;
     readonly bool initialStateCheck;
     InputContext last;
     bool isDown, isActive;
 
-    internal InputAction(InputMap map, string name, string id, InputActionType type, string processors, bool initialStateCheck)
+    internal InputAction(InputMap map, string name, string id, InputActionType type, bool initialStateCheck)
     {
         (Map, Name, Id, Type) = (map, name, id, type);
-        (this.processors, this.initialStateCheck) = (processors, initialStateCheck);
+        this.initialStateCheck = initialStateCheck;
     }
 
     public InputMap Map { get; }
@@ -37,7 +36,7 @@ public sealed class InputAction
         {
             var best = Vector2.Zero;
             if (!Map.Enabled) return best;
-            foreach (var s in Sources) if (s.Peek(Map.System, null, processors) is var v && v.LengthSquared() > best.LengthSquared()) best = v;
+            foreach (var s in Sources) if (s.Peek(Map.System, null) is var v && v.LengthSquared() > best.LengthSquared()) best = v;
             return best;
         }
     }
@@ -48,7 +47,7 @@ public sealed class InputAction
         (isDown, isActive) = (false, false);
         foreach (var source in Sources)
         {
-            var value = source.Read(Map.System, null, processors);
+            var value = source.Read(Map.System, null);
             isDown |= value.Length() >= PressPoint;
             if (initialStateCheck && value != default) Perform(new(InputPhase.Performed, value, last.Device));
         }
@@ -68,7 +67,7 @@ public sealed class InputAction
         {
             if (!source.Watches(device, control)) continue;
             var old = source.Last;
-            var value = source.Read(Map.System, device, processors);
+            var value = source.Read(Map.System, device);
             last = new(InputPhase.Performed, value, device, control);
             if (Type == InputActionType.Button) Press();
             else if (value != old) Perform(last);

@@ -68,7 +68,7 @@ public sealed class InputMap
 /// <summary>The maps, actions and bindings of a JSON document.</summary>
 public sealed class InputActions : IEnumerable<InputAction>
 {
-    sealed record ActionText(string Name, string Type = "Button", string Id = "", string ExpectedControlType = "", string Processors = "", string Interactions = "", bool InitialStateCheck = false);
+    sealed record ActionText(string Name, string Type = "Button", string Id = "", string Processors = "", bool InitialStateCheck = false);
     sealed record MapText(string Name, string Id = "", ActionText[]? Actions = null, InputBinding[]? Bindings = null);
     sealed record Document(int Version = 1, string Name = "", MapText[]? Maps = null, ControlScheme[]? ControlSchemes = null);
 
@@ -112,7 +112,8 @@ public sealed class InputActions : IEnumerable<InputAction>
             string name = nameOrId.StartsWith(map.Name + "/", StringComparison.Ordinal) ? nameOrId[(map.Name.Length + 1)..] : nameOrId;
             if (map.Find(name) is { } action) return action;
         }
-        return throwIfNotFound ? throw new KeyNotFoundException($"'{Name}' has no input action '{nameOrId}'.") : null;
+        if (throwIfNotFound) throw new KeyNotFoundException($"'{Name}' has no input action '{nameOrId}'.");
+        return null;
     }
 
     /// <summary>The first binding that the mask covers: its place in its map, and its action; -1 when there is none.</summary>
@@ -138,7 +139,7 @@ public sealed class InputActions : IEnumerable<InputAction>
     {
         var map = new InputMap(system, text.Name, text.Bindings ?? []);
         map.Actions = [.. (text.Actions ?? []).Select(a =>
-            new InputAction(map, a.Name, a.Id, Enum.Parse<InputActionType>(a.Type), a.Processors, a.InitialStateCheck))];
+            new InputAction(map, a.Name, a.Id, Enum.Parse<InputActionType>(a.Type), a.InitialStateCheck))];
         InputSource? composite = null;
         foreach (var binding in map.Bindings)
         {
@@ -147,10 +148,11 @@ public sealed class InputActions : IEnumerable<InputAction>
                 (composite ?? throw new JsonException($"'{text.Name}': '{binding.Path}' is a part of nothing.")).AddPart(binding);
                 continue;
             }
-            var source = new InputSource(binding);
+            var action = Array.Find(text.Actions ?? [], a => a.Name == binding.Action)
+                ?? throw new JsonException($"'{text.Name}': '{binding.Path}' is bound to '{binding.Action}', which does not exist.");
+            var source = new InputSource(binding, action.Processors);
             composite = binding.IsComposite ? source : null;
-            var action = map.Find(binding.Action) ?? throw new JsonException($"'{text.Name}': '{binding.Path}' is bound to '{binding.Action}', which does not exist.");
-            action.Sources.Add(source);
+            map.Find(action.Name)!.Sources.Add(source);
         }
         return map;
     }

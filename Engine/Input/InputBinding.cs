@@ -26,11 +26,12 @@ sealed class InputSource
     const float DeadZone = 0.2f, FullAt = 0.95f;
 
     readonly List<(string Part, ControlPath Path)> parts = [];
-    readonly string composite = "", processors;
+    readonly string composite = "";
+    readonly string[] processors;
 
-    public InputSource(InputBinding binding)
+    public InputSource(InputBinding binding, string actionProcessors)
     {
-        processors = binding.Processors;
+        processors = $"{binding.Processors},{actionProcessors}".Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         if (binding.IsComposite) composite = binding.Path; else parts.Add(("", new(binding.Path)));
     }
 
@@ -46,12 +47,21 @@ sealed class InputSource
     }
 
     /// <summary>Reads the device that changed, or all of them.</summary>
-    public Vector2 Read(InputSystem system, InputDevice? device, string actionProcessors) => Last = Peek(system, device, actionProcessors);
+    public Vector2 Read(InputSystem system, InputDevice? device) => Last = Peek(system, device);
 
-    public Vector2 Peek(InputSystem system, InputDevice? device, string actionProcessors)
+    public Vector2 Peek(InputSystem system, InputDevice? device)
     {
         var value = composite != "" ? Compose(system) : device == null ? parts[0].Path.Read(system) : parts[0].Path.Read(device);
-        return Process(Process(value, processors), actionProcessors);
+        foreach (string processor in processors)
+        {
+            value = processor switch
+            {
+                "Invert" or "InvertVector2" => Vector2.Zero - value,
+                "StickDeadzone" => Beyond(value),
+                _ => value,
+            };
+        }
+        return value;
     }
 
     Vector2 Compose(InputSystem system)
@@ -71,21 +81,6 @@ sealed class InputSource
         float best = 0;
         foreach (var (part, path) in parts) if (part == name) best = MathF.Max(best, path.Read(system).X);
         return best;
-    }
-
-    static Vector2 Process(Vector2 value, string processors)
-    {
-        if (processors == "") return value;
-        foreach (string processor in processors.Split(','))
-        {
-            value = processor.Trim() switch
-            {
-                "Invert" or "InvertVector2" => Vector2.Zero - value,
-                "StickDeadzone" => Beyond(value),
-                _ => value,
-            };
-        }
-        return value;
     }
 
     /// <summary>A round dead zone, then the whole range again.</summary>

@@ -9,11 +9,12 @@ public enum DeviceLayout { Keyboard, Mouse, Pen, Touchscreen, Gamepad, XInputCon
 public sealed class InputDevice(DeviceLayout layout, string name = "")
 {
     readonly Dictionary<string, Vector2> state = [];
+    readonly string layoutName = layout.ToString();
     readonly List<string> pressed = [];
     internal InputSystem? System;
 
     public DeviceLayout Layout => layout;
-    public string Name => name == "" ? layout.ToString() : name;
+    public string Name => name == "" ? layoutName : name;
     public bool IsPointer => layout is DeviceLayout.Mouse or DeviceLayout.Pen or DeviceLayout.Touchscreen;
     public bool IsGamepad => layout >= DeviceLayout.Gamepad;
 
@@ -41,7 +42,7 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
     {
         if (state.TryGetValue(control, out var value)) return value;
         int slash = control.LastIndexOf('/');
-        if (slash < 0 || !state.TryGetValue(control[..slash], out var whole)) return default;
+        if (slash < 0 || !state.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(control.AsSpan(0, slash), out var whole)) return default;
         return new(control.AsSpan(slash + 1) switch
         {
             "up" => MathF.Max(0, whole.Y),
@@ -65,7 +66,7 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
         "*" => true,
         "Pointer" => IsPointer,
         "Gamepad" => IsGamepad,
-        _ => wanted == layout.ToString(),
+        _ => wanted == layoutName,
     };
 
     /// <summary>The control that means something on every device.</summary>

@@ -193,7 +193,7 @@ public sealed class World
 
     void Raise(Action? listeners)
     {
-        if (listeners != null) Guard(listeners, static a => a());
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Guard(listener, static a => a());
     }
 
     void TellAll(Action<Component> hook)

@@ -34,7 +34,8 @@ public sealed class DataTests : IDisposable
     public void Records_of_a_family_and_references()
     {
         Write("blades/a.json", """
-            { "axe": { "reach": 3, "swing": { "keys": [ { "time": 1, "value": 2 }, { "time": 3, "value": 4 } ] }, "powers": [ { "type": "Burn", "seconds": 2, "chance": 50 }, { "rune": "ice", "type": "Freeze" } ] }, /* none yet */ }
+            { "axe": { "reach": 3, "swing": { "keys": [ { "time": 1, "value": 2 }, { "time": 3, "value": 4 } ] },
+              "powers": [ { "type": "Burn", "seconds": 2, "chance": 50 }, { "rune": "ice", "type": "Freeze" } ] }, /* none yet */ }
             """);
         Write("runes/a.json", """{ "ice": { "title": "Ice" } }""");
         var axe = Load().Get<Blade>("axe");
@@ -64,7 +65,11 @@ public sealed class DataTests : IDisposable
         Write("blades/b.json", "{ \"bow\": {\n  \"reach\" 1 } }");
         Write("runes/a.json", """{ "ice": { } }""");
         var faults = Assert.Throws<AssetException>(Load).Faults;
-        string[] places = ["a.json(3) $.axe.reach", "a.json(4) $.axe.colour", "a.json(6) $.axe.powers[0]", "a.json(7) $.axe.powers[1]", "a.json(8) $.axe.powers[2]", "a.json(9) $.axe.powers[3]", "a.json(12) $.sword.reach", "b.json(2) $", "a.json(1) $.ice"];
+        string[] places =
+        [
+            "a.json(3) $.axe.reach", "a.json(4) $.axe.colour", "a.json(6) $.axe.powers[0]", "a.json(7) $.axe.powers[1]",
+            "a.json(8) $.axe.powers[2]", "a.json(9) $.axe.powers[3]", "a.json(12) $.sword.reach", "b.json(2) $", "a.json(1) $.ice",
+        ];
         foreach (string place in places) Assert.True(faults.Any(f => f.Contains(place)), $"no fault at {place} in\n{string.Join("\n", faults)}");
         Assert.Equal(places.Length, faults.Count);
     }
@@ -91,7 +96,8 @@ public sealed class DataTests : IDisposable
         first.Delete("gone");
         first.Flush();
         var second = new Preferences(path);
-        Assert.Equal((1, 0.1f, "Åse \"x\"", 7, 1f), (second.GetInt("AUTO_AIM"), second.GetFloat("volume"), second.GetString("name"), second.GetInt("gone", 7), second.GetFloat("AUTO_AIM")));
+        Assert.Equal((1, 1f, 0.1f), (second.GetInt("AUTO_AIM"), second.GetFloat("AUTO_AIM"), second.GetFloat("volume")));
+        Assert.Equal(("Åse \"x\"", 7), (second.GetString("name"), second.GetInt("gone", 7)));
         File.WriteAllBytes(path, [1, 2, 3]);
         using var log = Log.Record();
         Assert.Equal(7, new Preferences(path).GetInt("AUTO_AIM", 7));

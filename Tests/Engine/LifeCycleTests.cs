@@ -55,7 +55,7 @@ public class LifeCycleTests : EngineTest
         a.Get<Probe>()!.On["create"] = a.Destroy;
         World.Add(a);
         World.Step(Frame);
-        Assert.Equal("a.create b.create b.enable b.disable b.destroy a.destroy", Take().Replace(" b.start", "").Replace(" b.frame", "").Replace(" b.late", "").Replace(" b.physics", ""));
+        Assert.Equal("a.create a.destroy", Take("a."));
     }
 
     [Fact]

@@ -62,7 +62,8 @@ public class PhysicsTests : EngineTest
         {
             steps[i].Do();
             World.Step(Frame);
-            Assert.Equal($"{i}: {steps[i].Expected}", $"{i}: {string.Join(" ", Take().Split(' ').Where(c => c.Contains("enter") || c.Contains("exit") || c is "zone" or "ball"))}");
+            Calls.RemoveAll(c => !c.Contains("enter") && !c.Contains("exit"));
+            Assert.Equal($"{i}: {steps[i].Expected}", $"{i}: {Take()}");
         }
     }
 

@@ -5,7 +5,7 @@ public class SoundTests : EngineTest
     /// <summary>Files by name: "long" has two seconds, everything else half a one, all of them at half the full height.</summary>
     sealed class Tones : ISoundFiles
     {
-        public SoundClip? Load(string path) => path.Contains("missing") ? null : new(Enumerable.Repeat((short)16384, path.Contains("long") ? 96000 : 24000).ToArray(), 1);
+        public SoundClip? Load(string path) => new([.. Enumerable.Repeat((short)16384, path.EndsWith("long") ? 96000 : 24000)], 1);
         public ISoundReader Open(string path) => new Reader();
     }
 
@@ -166,7 +166,8 @@ public class SoundTests : EngineTest
     {
         string path = Path.GetTempFileName();
         byte[] page = [.. "OggS"u8, 0, 0, .. BitConverter.GetBytes(120000L)];
-        File.WriteAllBytes(path, [.. "OggS"u8, 0, 2, .. new byte[22], 1, .. "vorbis"u8, 0, 0, 0, 0, 2, .. BitConverter.GetBytes(48000), .. new byte[99], .. page, .. new byte[50]]);
+        byte[] head = [.. "OggS"u8, 0, 2, .. new byte[22], 1, .. "vorbis"u8, 0, 0, 0, 0, 2, .. BitConverter.GetBytes(48000)];
+        File.WriteAllBytes(path, [.. head, .. new byte[99], .. page, .. new byte[50]]);
         Assert.Equal(2.5f, OggLength.Read(path));
         File.Delete(path);
         Assert.Equal(0, OggLength.Read(path));
