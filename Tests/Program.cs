@@ -9,7 +9,10 @@ static class Program
         {
             case ["write-preferences", var path]: WritePreferences(path); break;
             case ["fight", var path]: SafeFile.Write(path, Benchmarks.EngineBenchmark.Fight()); break;
-            case ["benchmark"]: Benchmarks.EngineBenchmark.Run(); break;
+            case ["benchmark"]:
+                Benchmarks.EngineBenchmark.Run();
+                Benchmarks.ScreenBenchmark.Run();
+                break;
         }
     }
 

@@ -46,8 +46,9 @@ public sealed class UiInput
     {
         if (system.Devices.Count == 0) return;
         UsesPointer = system.Cursor.IsVisible;
-        foreach (var device in system.Devices)
+        for (int i = 0; i < system.Devices.Count; i++)     // PERF: a foreach over the interface would allocate
         {
+            var device = system.Devices[i];
             if (device.IsPointer) ReadPointer(device, canvas);
             else if (system.IsTyping && device.Layout == DeviceLayout.Keyboard) ReadEdits(device);
         }

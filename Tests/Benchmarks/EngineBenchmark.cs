@@ -106,6 +106,6 @@ static class EngineBenchmark
     }
 
 #pragma warning disable RS0030 // a program for developers: its answer belongs on the console
-    static void Print(string line) => Console.WriteLine(line);
+    internal static void Print(string line) => Console.WriteLine(line);
 #pragma warning restore RS0030
 }

@@ -34,6 +34,7 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
     protected override void OnCreate()
     {
         if (!instance.IsAlive()) instance = this;
+        LocalizeVariable.Register(Time.Calendar);
     }
 
     protected override void OnEnable()

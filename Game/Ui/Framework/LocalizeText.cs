@@ -1,0 +1,78 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Beside a text: keeps it and its font in the selected language. Texts made by Label do so by themselves.</summary>
+public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fontType = FontDataSO.TextFontType.c1, bool isListenLocaleChange = true) : Component
+{
+    Text? text;
+
+    public string TextId { get; private set; } = textId;
+
+    public void SetUpId(string id)
+    {
+        TextId = id;
+        Init();
+    }
+
+    public void Init()
+    {
+        if (isListenLocaleChange) UpdateText(Locales.Selected);
+    }
+
+    /// <summary>The font of a language that need not be the selected one: for lists of languages.</summary>
+    public void UpdateFont(Locale? locale)
+    {
+        if (locale == null) Log.Error("Cannot update the font because locale is null.");
+        else if (Find() is { } found && LocalizeManager.GetFontData(locale.Code, fontType) is { } font) found.Font = font;
+    }
+
+    /// <summary>An empty text keeps what is shown.</summary>
+    public void UpdateText(Locale? locale)
+    {
+        if (locale == null) Log.Error("Cannot change the language because locale is null.");
+        if (Find() is not { } found) return;
+        if (LocalizeManager.Get(TextId) is { Length: > 0 } value) found.Value = value;
+        if (locale != null) UpdateFont(locale);
+    }
+
+    protected override void OnCreate() => Init();
+
+    protected override void OnEnable()
+    {
+        if (!isListenLocaleChange) return;
+        Init();
+        LocalizeManager.OnTableUpdated += UpdateText;
+    }
+
+    protected override void OnDisable() => LocalizeManager.OnTableUpdated -= UpdateText;
+
+    Text? Find() => text ??= Object.Get<Text>();
+}
+
+/// <summary>Beside a text that a screen writes: keeps its font in the selected language.</summary>
+public sealed class LocalizeFont(FontDataSO.TextFontType fontType) : Component
+{
+    protected override void OnEnable()
+    {
+        Locales.OnSelected += UpdateFont;
+        UpdateFont(Locales.Selected);
+    }
+
+    protected override void OnDisable() => Locales.OnSelected -= UpdateFont;
+
+    void UpdateFont(Locale locale)
+    {
+        if (LocalizeManager.GetFontData(locale.Code, fontType) is { } font) Object.Require<Text>().Font = font;
+    }
+}
+
+/// <summary>Lets texts show the date and time of now: {date.now:HH:mm}.</summary>
+public static class LocalizeVariable
+{
+    public static void Register(TimeProvider clock)
+    {
+        if (!Locales.Groups.TryGetValue("date", out var group)) Locales.Groups["date"] = group = new();
+        group.Set("now", format => clock.GetLocalNow().ToString(format ?? "d", Locales.Selected.Culture));
+    }
+}

@@ -1,0 +1,150 @@
+using System.Text.RegularExpressions;
+using HarfBuzzSharp;
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+public sealed partial class TextTests : IDisposable
+{
+    static readonly string texts = Path.Combine(ContentFolder.Path, "texts");
+    readonly TestUi ui = new();
+
+    public void Dispose()
+    {
+        ui.Dispose();
+        Locales.Groups.Clear();
+        Locales.Load(texts);
+        Locales.Select(Locales.Available[0]);
+    }
+
+    [Theory]
+    [InlineData("{stats.hp} left", "Health left")]
+    [InlineData("{0} of {stats.none}, {odd", "{0} of {stats.none}, {odd")]
+    [InlineData("<value> and %amount%", "<value> and %amount%")]
+    [InlineData("at {date.now:HH}", "at HH")]
+    [InlineData("{{stats.hp}}", "{Health}")]
+    public void Variables_are_filled_in_and_all_else_stays(string text, string expected)
+    {
+        var groups = new Dictionary<string, VariableGroup> { ["stats"] = new() { ["hp"] = "Health" }, ["date"] = new() };
+        groups["date"].Set("now", static format => format ?? "");
+        Assert.Equal(expected, SmartText.Format(text, groups));
+    }
+
+    [Fact]
+    public void A_missing_text_is_shown_in_English_and_else_by_its_id()
+    {
+        LocalizeManager.ChangeLanguage("de");
+        Assert.Equal("Confirm", LocalizeManager.Get("general.confirm.whatever"));
+        Assert.Equal("general.nothing", LocalizeManager.Get("general.nothing"));
+        Assert.Equal("", LocalizeManager.Get("general"));
+        Assert.Equal("1.234,5 81,0%", $"{1234.5.ToString("N1", Locales.Selected.Culture)} {0.81.ToString("P1", Locales.Selected.Culture)}");
+    }
+
+    [Fact]
+    public void Of_two_quick_changes_of_the_language_only_the_last_is_told()
+    {
+        string folder = Directory.CreateTempSubdirectory("kelvara-texts-").FullName;
+        foreach (var (code, health) in ((string, string)[])[("en", "Health"), ("de", "Leben"), ("ja", "体力")])
+        {
+            Directory.CreateDirectory(Path.Combine(folder, code));
+            File.WriteAllBytes(Path.Combine(folder, code, "stats.json"), System.Text.Encoding.UTF8.GetBytes($$"""{ "hp": "{{health}}" }"""));
+            File.WriteAllBytes(Path.Combine(folder, code, "general.json"), """{ "left": "{stats.hp}!" }"""u8.ToArray());
+        }
+
+        Locales.Load(folder);
+        ui.Canvas.Object.Add(new LocalizeManager(GameContent.Load(ContentFolder.Path).Assets.Get<FontDataSO>("default")));
+        var shown = ui.Show(new Text(Style.Body, "general.left"));
+        ui.Run(0.1f);
+        var told = new List<string>();
+        LocalizeManager.OnTableUpdated += Tell;
+        using var log = Log.Record();
+        LocalizeManager.ChangeLanguage("de");
+        LocalizeManager.ChangeLanguage("ja");
+        LocalizeManager.ChangeLanguage("xx");
+        ui.Run(0.1f);
+        LocalizeManager.OnTableUpdated -= Tell;
+        Directory.Delete(folder, recursive: true);
+        Assert.Equal(["ja"], told);
+        Assert.Equal("体力!", shown.Value);
+        Assert.Equal(["Locale loading was canceled."], log.Warnings);
+        Assert.Equal(["Language code \" xx \" is null."], log.Errors);
+
+        void Tell(Locale locale) => told.Add(locale.Code);
+    }
+
+    [Fact]
+    public void A_glyph_text_follows_the_device()
+    {
+        using var log = Log.Record();
+        var text = ui.Show(new Text(Style.Body));
+        text.Object.Add(new UITextInputSprite(text, "[INPUT] Reroll [INPUT]", "Reroll"));
+        ui.Step();
+        Assert.Equal(("<sprite name=\"R\"> Reroll ", "key_"), (text.Value, text.Sprites?.Prefix));
+        Assert.Single(log.Errors);
+        CoreGameManager.Instance.InputManager.OnDeviceChange?.Invoke(Device.Ps4Controller);
+        Assert.Equal(("<sprite name=\"ButtonNorth\"> Reroll ", "ps4_"), (text.Value, text.Sprites?.Prefix));
+    }
+
+    [Theory]
+    [InlineData(true, true, true, "<sprite name=\"Space\"> Submit")]
+    [InlineData(true, true, false, "Submit <sprite name=\"Space\">")]
+    [InlineData(true, false, true, "<sprite name=\"Space\">")]
+    [InlineData(false, true, true, "Submit")]
+    public void A_glyph_stands_beside_its_name(bool icon, bool text, bool left, string expected) =>
+        Assert.Equal(expected, UITextStylist.GetInputStylishText(Device.Keyboard, "<Keyboard>/space", "Submit", new(icon, text, left)));
+
+    /// <summary>Finds every "table.entry" in the game's code whose table exists.</summary>
+    [Fact]
+    public void Every_text_that_the_code_names_exists()
+    {
+        string game = Path.Combine(Path.GetDirectoryName(ContentFolder.Path)!, "Game");
+        var tables = Directory.GetFiles(Path.Combine(texts, "en")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        var missing = new List<string>();
+        foreach (string file in Directory.GetFiles(game, "*.cs", SearchOption.AllDirectories))
+        {
+            if (file.Contains("/obj/", StringComparison.Ordinal)) continue;
+            foreach (Match id in TextId().Matches(File.ReadAllText(file)))
+                if (tables.Contains(id.Groups[1].Value) && !Locales.Has(id.Groups[0].Value.Trim('"'))) missing.Add($"{Path.GetFileName(file)}: {id.Value}");
+        }
+
+        missing.AddRange(LocalizeKeys.General_LoadingDescriptions.Concat(LocalizeKeys.General_ResultVictorys).Concat(LocalizeKeys.General_ResultLoses).Where(id => !Locales.Has(id)));
+        Assert.Empty(missing.Distinct());
+    }
+
+    /// <summary>Reads the fonts themselves: a letter that none of a language's fonts has would be an empty box.</summary>
+    [Fact]
+    public void The_fonts_of_each_language_have_every_letter_of_its_texts()
+    {
+        var fonts = GameContent.Load(ContentFolder.Path).Assets.Get<FontDataSO>("default");
+        var missing = new HashSet<string>();
+        foreach (string folder in Directory.GetDirectories(texts))
+        {
+            string code = Path.GetFileName(folder);
+            var own = Enum.GetValues<FontDataSO.TextFontType>().Select(type => fonts.GetFontAsset(code, type)).Distinct().ToList();
+            Assert.DoesNotContain(null, own);
+            var faces = own.ConvertAll(name => Open(name!));
+            foreach (string file in Directory.GetFiles(folder))
+            {
+                foreach (string text in Locales.Table(Locales.Available.First(l => l.Code == code), Path.GetFileNameWithoutExtension(file))!.Values)
+                {
+                    foreach (var letter in text.EnumerateRunes())
+                        if (letter.Value is not ('\n' or 0x200B) && !faces.Exists(f => f.TryGetNominalGlyph(letter.Value, out uint glyph) && glyph != 0)) missing.Add($"{code}: {letter}");
+                }
+            }
+        }
+
+        Assert.Empty(missing);
+
+        static HarfBuzzSharp.Font Open(string name)
+        {
+            using var blob = Blob.FromFile(Path.Combine(ContentFolder.Path, "fonts", name + ".ttf"));
+            return new(new Face(blob, 0));
+        }
+    }
+
+    [GeneratedRegex("\"([a-z]+)\\.[A-Za-z0-9_]*[A-Za-z0-9]\"")]
+    private static partial Regex TextId();
+}
