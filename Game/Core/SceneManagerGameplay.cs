@@ -1,5 +1,6 @@
 using Kelvara.Persistence;
 using Kelvara.Player;
+using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -14,6 +15,11 @@ public class SceneManagerGameplay : SceneManagerBase
 
     /// <summary>Effects that belong to nobody: deaths, revivals, hits.</summary>
     public Dictionary<int, List<SceneObject>> effectPool = [];
+
+    /// <summary>Enemies, their projectiles and spawn effects, by key.</summary>
+    public PoolingObject EnemyPooling { get; } = new();
+    public SceneObject? EnemyPoolingContainer { get; set; }
+    public SceneObject? EnemyEffectPoolingContainer { get; set; }
 
     public GameplayStage GameplayStage { get; set; }
     public PlayerCharacter? Player { get; set; }
