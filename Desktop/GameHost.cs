@@ -75,7 +75,7 @@ sealed class GameHost : IDisposable
         int shots = 0;
         double seconds = 0;
         var watch = Stopwatch.StartNew();
-        for (; seconds < options.Seconds && !window.IsClosing && !world.HasQuit; seconds += world.Time.RealDelta)
+        for (; seconds < options.Seconds && !window.IsClosing && !world.HasQuit; seconds = options.ShowsWindow ? world.Time.Uptime : world.Time.RealNow)
         {
             bool isDue = options.Every > 0 && seconds >= options.Every * (shots + 1);
             // Without a window only the pictures that are wanted are drawn, and the first, which loads everything.
