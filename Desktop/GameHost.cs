@@ -17,6 +17,7 @@ sealed class GameHost : IDisposable
     readonly Devices devices;
     readonly KeyScript script;
     readonly World world;
+    readonly AudioOutput? sound;
     bool draws = true;
 
     public GameHost(RunOptions options)
@@ -32,6 +33,12 @@ sealed class GameHost : IDisposable
             Preferences = new(Path.Combine(folder, "preferences.json")),
         };
         devices = new(window, world.Input);
+        if (!options.IsOffscreen && AudioOutput.Open(world.Sound.Mixer) is { } output)
+        {
+            sound = output;
+            world.Sound.Files = new VorbisFiles();
+        }
+        world.Sound.Folder = Path.Combine(ContentFolder.Path, "sounds");
         script = new(options.Keys, world.Input, window.Height);
         presenter.Resize(world, window.Width, window.Height);
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
@@ -53,6 +60,7 @@ sealed class GameHost : IDisposable
     public void Dispose()
     {
         world.Clear();
+        sound?.Dispose();
         devices.Dispose();
         window.Dispose();
     }

@@ -18,10 +18,10 @@ public sealed class DevelopmentEnemy(DevelopmentFight fight) : Component
     public static SceneObject Build(string kind, DevelopmentFight fight)
     {
         float size = kind switch { "blaze_behemoth" => 1.2f, _ => 1 };
-        var enemy = new SceneObject(kind, Layers.Enemy) { LocalScale = new(size), Tag = "Enemy" };
+        var enemy = new SceneObject(kind, Layers.Enemy) { Tag = "Enemy" };
         enemy.Add(new ModelView(kind));
         enemy.Add(new Collider(Shape.Capsule(0.5f, 1.6f)) { Offset = new(0, 0.8f, 0) });
-        enemy.Add(new NavAgent { Speed = kind == "spicy_dog" ? 3.6f : 2.4f, StoppingDistance = Reach - 0.3f, Radius = 0.55f * size });
+        enemy.Add(new NavAgent { Speed = kind == "spicy_dog" ? 3.6f : 2.4f, StoppingDistance = Reach - 0.3f, Radius = kind == "bjorn_flame" ? 1.1f : 0.65f });
         enemy.Add(new DevelopmentEnemy(fight));
         var warning = new SceneObject("Warning") { Active = false };
         warning.Add(new GroundSign(SignShape.Arc) { Radius = Reach + 0.6f, Angle = 80 });

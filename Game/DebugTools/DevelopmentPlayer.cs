@@ -67,7 +67,6 @@ public sealed class DevelopmentPlayer(DevelopmentFight fight) : Component
     {
         body = Object.Require<CharacterController>();
         model = Object.Require<ModelView>();
-        model.Animator.Set("Pace", 1);
     }
 
     protected override void OnStart() => World.Single<Drawables>().Subject = Object;
@@ -91,7 +90,7 @@ public sealed class DevelopmentPlayer(DevelopmentFight fight) : Component
         var way = Way();
         dash *= MathF.Exp(-dt * 7);
         body.Move((way * Speed + dash) * dt + new Vector3(0, -5 * dt, 0));
-        model.Animator.Set("Speed", way.Length() * Speed);
+        model.Animator.Set("Blend", dash.Length() > 3 ? 1 : way.Length() / 2);
         if (strikeIn < StrikeSeconds * 0.4f && Maths.LookAlong(way) is { } look) Object.Rotation = Maths.RotateTowards(Object.Rotation, look, 900 * dt);
     }
 

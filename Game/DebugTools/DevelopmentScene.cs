@@ -9,7 +9,7 @@ public static class DevelopmentScene
 {
     const int Enemies = 40;
 
-    static readonly string[] kinds = ["spicy_dog", "enigma", "flame_fiend", "pepper_elemental", "ember_pear", "cherry_assassin", "blaze_behemoth", "firemelon_specter"];
+    static readonly string[] kinds = ["spicy_dog", "flame_fiend", "enigma", "cherry_assassin", "ember_pear", "firemelon_specter", "pepper_elemental", "tanngrisnirpep", "flame_fiend", "bjorn_flame"];
 
     static readonly ChamberPlan court = new ChamberPlan("Ember Court", seed: 7, Footprint.Box(0, 0, 82, 82, corner: 20))
         .Pool(Footprint.Circle(-25, 15, 6))

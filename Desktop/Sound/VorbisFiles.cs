@@ -1,0 +1,58 @@
+using NVorbis;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Reads Ogg Vorbis: short sounds whole, music piece by piece.</summary>
+sealed class VorbisFiles : ISoundFiles
+{
+    public SoundClip? Load(string path) => Try(path, static p =>
+    {
+        using var reader = new VorbisReader(p);
+        var samples = new float[reader.TotalSamples * reader.Channels];
+        int count = 0;
+        for (int read; (read = reader.ReadSamples(samples, count, samples.Length - count)) > 0;) count += read;
+        return new SoundClip(Resample(samples.AsSpan(0, count), reader.Channels, reader.SampleRate), reader.Channels);
+    });
+
+    public ISoundReader? Open(string path) => Try(path, static p => new Reader(p));
+
+    static T? Try<T>(string path, Func<string, T> read) where T : class
+    {
+        try { return read(path); }
+        catch (Exception e) when (e is IOException or InvalidDataException or ArgumentException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[VorbisFiles] {path} cannot be played: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>To the mixer's rate and 16 bit.</summary>
+    static short[] Resample(ReadOnlySpan<float> samples, int channels, int rate)
+    {
+        double step = rate / (double)Mixer.Rate;
+        int have = samples.Length / channels, frames = (int)(have / step);
+        var result = new short[frames * channels];
+        for (int i = 0; i < frames; i++)
+        {
+            double at = i * step;
+            int a = (int)at, b = Math.Min(a + 1, have - 1);
+            for (int c = 0; c < channels; c++)
+            {
+                float sample = float.Lerp(samples[a * channels + c], samples[b * channels + c], (float)(at - a));
+                result[i * channels + c] = (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
+            }
+        }
+        return result;
+    }
+
+    sealed class Reader(string path) : ISoundReader
+    {
+        readonly VorbisReader vorbis = new(path) { ClipSamples = false };
+
+        public int Channels => vorbis.Channels;
+        public int Rate => vorbis.SampleRate;
+        public int Read(Span<float> samples) => vorbis.ReadSamples(samples);
+        public void Rewind() => vorbis.SeekTo(0);
+        public void Dispose() => vorbis.Dispose();
+    }
+}
