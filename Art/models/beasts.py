@@ -1,4 +1,4 @@
-"""Animals of the burning realm: bear, goat and spider."""
+"""Animals of the burning realm: bear and goat."""
 from kit import *
 
 EMBER = ('3a1220', '8a1c22')
@@ -12,12 +12,16 @@ def embers(m, spots, bone, colors=('lava', 'flame')):
 
 def stances(hip):
     """The bear's two moods, and claws that rake."""
-    wild = {**clips.pair('arm', -150, -25), **clips.pair('fore', -20), 'chest': (-16, 0, 0), 'head': (-18, 0, 0), 'spine': (-8, 0, 0)}
-    guard = {'arm.L': (-70, 16, 0), 'arm.R': (-70, -16, 0), 'fore.L': (-60, 0, -60), 'fore.R': (-60, 0, 60), 'chest': (16, 0, 0),
-             'spine': (12, 0, 0), 'head': (-10, 0, 0), **clips.pair('thigh', -26), **clips.pair('shin', 40), 'at:hips': (0, 0, -.09)}
+    wild = {**clips.pair('arm', -150, -25), **clips.pair('fore', -20), 'chest': (-16, 0, 0), 'head': (-18, 0, 0),
+            'spine': (-8, 0, 0)}
+    guard = {'arm.L': (-70, 16, 0), 'arm.R': (-70, -16, 0), 'fore.L': (-60, 0, -60), 'fore.R': (-60, 0, 60),
+             'chest': (16, 0, 0),
+             'spine': (12, 0, 0), 'head': (-10, 0, 0), **clips.pair('thigh', -26), **clips.pair('shin', 40),
+             'at:hips': (0, 0, -.09)}
 
     def held(pose):
-        return clips.Clip(1.2, clips.keyed((0, clips.STAND), (.25, pose), (.75, clips.plus(pose, {'head': (6, 0, 8)})), (1, clips.STAND)))
+        return clips.Clip(1.2, clips.keyed((0, clips.STAND), (.25, pose), (.75, clips.plus(pose, {'head': (6, 0, 8)})),
+                                           (1, clips.STAND)))
     return {**clips.slammer(hip), 'Aggressive': held(wild), 'Defensive': held(guard)}
 
 
@@ -27,22 +31,28 @@ def bjorn_flame(m):
     m.add(lathe([(0, .42), (.34, .45), (.5, .6), (.56, .85), (.58, 1.15), (.5, 1.4), (.34, 1.55), (0, 1.62)], 16),
           lambda p: mix(*EMBER, (p.z - .5) * 1.1), ['hips', 'spine', 'chest'], scale=(1, .85, 1))
     m.add(ball(.36, 12, 8), ('lava', 'orange'), 'spine', (0, -.24, .88), scale=(1, .8, 1.1), glow=.55)
-    for ring, (z, r, count) in enumerate(((1.5, .4, 10), (1.3, .54, 12), (1.05, .58, 12))):          # shaggy, tipped with fire
+    # shaggy, tipped with fire
+    for ring, (z, r, count) in enumerate(((1.5, .4, 10), (1.3, .54, 12), (1.05, .58, 12))):
         for i in range(count):
             a = 2 * pi * (i + .5 * ring) / count
             x, y = cos(a), sin(a)
             if y < -.55 and ring:
                 continue
-            m.add(tube([(x * r * .7, y * r * .62, z + .08), (x * r * 1.02, y * r * .9, z), (x * r * 1.22, y * r * 1.1, z - .26)], [.1, .13, 0], 5),
-                  lambda p: mix(EMBER[1], 'lava', (z - p.z) * 4 - .2), 'chest' if ring < 2 else 'spine', glow=lambda p: (z - .1 - p.z) * 3)
+            m.add(tube([(x * r * .7, y * r * .62, z + .08), (x * r * 1.02, y * r * .9, z),
+                        (x * r * 1.22, y * r * 1.1, z - .26)], [.1, .13, 0], 5),
+                  lambda p: mix(EMBER[1], 'lava', (z - p.z) * 4 - .2), 'chest' if ring < 2 else 'spine',
+                  glow=lambda p: (z - .1 - p.z) * 3)
     H = V((0, -.16, 1.72))
     m.add(ball(.33, 14, 9), EMBER, 'head', H, scale=(1.08, 1, .95))
-    m.add(tube([H + V((0, -.2, -.03)), H + V((0, -.42, -.07)), H + V((0, -.54, -.07))], [.2, .17, .1], 10, flat=.8), EMBER, 'head')
+    m.add(tube([H + V((0, -.2, -.03)), H + V((0, -.42, -.07)), H + V((0, -.54, -.07))], [.2, .17, .1], 10, flat=.8),
+          EMBER, 'head')
     m.add(ball(.07, 8, 5), 'ink', 'head', H + V((0, -.56, .0)), scale=(1.3, .8, .9))
-    m.add(slab([(-.13, .03), (.13, .03), (.08, -.08), (-.08, -.08)], .2, .01), ('flame', 'lava'), 'head', H + V((0, -.42, -.16)), glow=1)
+    m.add(slab([(-.13, .03), (.13, .03), (.08, -.08), (-.08, -.08)], .2, .01), ('flame', 'lava'), 'head',
+          H + V((0, -.42, -.16)), glow=1)
     for x in (-.1, -.04, .04, .1):
         m.add(spike(H + V((x, -.52 + abs(x), -.11)), H + V((x, -.53 + abs(x), -.22)), .025, 4), 'bone', 'head')
-    m.both(slab([(-.08, -.02), (-.05, .04), (.07, .08), (.07, .01)], .05, .008), ('orange', 'flame'), 'head', H + V((.15, -.29, .08)), (0, 0, 22), glow=1)
+    m.both(slab([(-.08, -.02), (-.05, .04), (.07, .08), (.07, .01)], .05, .008), ('orange', 'flame'), 'head',
+           H + V((.15, -.29, .08)), (0, 0, 22), glow=1)
     m.both(ball(.12, 9, 6), EMBER, 'head', H + V((.28, .04, .26)), scale=(1, .6, 1))
     m.both(ball(.065, 7, 5), 'lava', 'head', H + V((.28, -.03, .26)), scale=(1, .5, 1), glow=.6)
     flame(m, H + V((0, .06, .24)), .5, 'head', 5)
@@ -61,121 +71,30 @@ def tanngrisnirpep(m):
         a, y = i * 2.4, -.38 + .88 * (i / 34)
         up = abs(cos(a)) * .9 + .1
         x, z = sin(a) * .27, .82 + up * .25
-        m.add(tube([(x * .7, y, z - .12), (x * 1.15, y + .03, z + .03), (x * 1.2, y + .13, z + .17)], [.09, .085, 0], 5), ('ffb030', 'd0240c'),
+        m.add(tube([(x * .7, y, z - .12), (x * 1.15, y + .03, z + .03), (x * 1.2, y + .13, z + .17)], [.09, .085, 0],
+                   5), ('ffb030', 'd0240c'),
               'chest' if y < 0 else 'hips', glow=.55)
     neck = curve([(0, -.36, .92), (0, -.52, 1.1), (0, -.66, 1.26)], 3)
     m.add(tube(neck, taper(neck, .2, .15, .13), 9), ('crimson', 'e8401c'), ['chest', 'neck'])
     H = V((0, -.7, 1.3))
-    m.add(tube([H + V((0, .1, .04)), H, H + V((0, -.2, -.08)), H + V((0, -.34, -.16))], [.09, .15, .11, .065], 9), ('crimson', 'chili'), 'head')
-    m.both(slab([(-.05, -.01), (.05, .05), (.06, .0), (0, -.03)], .04, .005), ('orange', 'flame'), 'head', H + V((.115, -.12, .0)), (0, 0, 60), glow=1)
+    m.add(tube([H + V((0, .1, .04)), H, H + V((0, -.2, -.08)), H + V((0, -.34, -.16))], [.09, .15, .11, .065], 9),
+          ('crimson', 'chili'), 'head')
+    m.both(slab([(-.05, -.01), (.05, .05), (.06, .0), (0, -.03)], .04, .005), ('orange', 'flame'), 'head',
+           H + V((.115, -.12, .0)), (0, 0, 60), glow=1)
     horn = curve([(.06, .02, .1), (.12, .12, .32), (.2, .36, .38), (.28, .52, .2), (.32, .46, .02)], 3)
     m.both(tube(horn, [r * (1 if i % 2 else .85) for i, r in enumerate(taper(horn, .075, .075, .05, 0))], 8),
            lambda p: mix('ink', 'gold' if m.elite else 'fur', p.y * 1.5), 'head', H, gloss=.4)
-    m.both(tube([(.08, .05, .06), (.22, .08, .08), (.32, .12, .0)], [.03, .055, 0], 5, flat=.4), ('crimson', 'chili'), 'head', H)
+    m.both(tube([(.08, .05, .06), (.22, .08, .08), (.32, .12, .0)], [.03, .055, 0], 5, flat=.4), ('crimson', 'chili'),
+           'head', H)
     beard = curve([H + V((0, -.24, -.18)), H + V((0, -.27, -.34)), H + V((0, -.18, -.5))], 3)
-    m.add(tube(beard, taper(beard, .06, .055, 0), 7), lambda p: mix('flame', 'chili', (p.z - H.z + .5) * 3), 'head', glow=.4)
+    m.add(tube(beard, taper(beard, .06, .055, 0), 7), lambda p: mix('flame', 'chili', (p.z - H.z + .5) * 3), 'head',
+          glow=.4)
     flame(m, (0, .5, .86), .5, 'tail', 4)
     for leg in ('fore', 'hind'):
         top, knee, foot = m.rig.head(leg + 'U'), m.rig.head(leg + 'D'), m.rig.tail(leg + 'D')
         limb(m, top, knee, .13, .06, ('crimson', 'e8401c'), [leg + 'U', leg + 'D'])
         limb(m, knee, foot, .055, .045, ('ink', 'crimson'), leg + 'D')
-        m.both(lathe([(.075, 0), (.07, .05), (.045, .1), (0, .1)], 7), ('flame', 'lava'), leg + 'D', (foot.x, foot.y, 0), glow=.9)
+        m.both(lathe([(.075, 0), (.07, .05), (.045, .1), (0, .1)], 7), ('flame', 'lava'), leg + 'D',
+               (foot.x, foot.y, 0), glow=.9)
     if m.elite:
         m.add(band(.155, -.04, .04, .04), GOLD, 'neck', (0, -.53, 1.1), (45, 0, 0), gloss=.8)
-
-
-# ---- the spider --------------------------------------------------------------------------------
-
-LEGS = [(name, side, angle) for name, angle in (('a', 52), ('b', 18), ('c', -18), ('d', -50)) for side in ('L', 'R')]
-
-
-def spider_rig():
-    bones = {'root': ((0, 0, 0), (0, 0, .15), None), 'hips': ((0, .1, 1.1), (0, -.5, 1.1), 'root'),
-             'head': ((0, -.55, 1.05), (0, -1.1, 1.0), 'hips'), 'rear': ((0, .35, 1.15), (0, 1.4, 1.5), 'hips')}
-    for name, side, angle in LEGS:
-        s, a = (1 if side == 'L' else -1), radians(angle)
-        out = V((s * cos(a), -sin(a), 0))
-        hip = out * .42 + V((0, -.05, 1.05))
-        knee, foot = out * 1.35 + V((0, -.05, 1.95)), out * 2.1 + V((0, -.05, 0))
-        bones[f'{name}U.{side}'] = (tuple(hip), tuple(knee), 'hips')
-        bones[f'{name}D.{side}'] = (tuple(knee), tuple(foot), f'{name}U.{side}')
-
-    def step(t, swing, lift, lean=0.0):
-        out = {'hips': (lean, 0, 3 * sin(2 * pi * t)), 'at:hips': (0, 0, .05 * sin(4 * pi * t)), 'rear': (6 * sin(4 * pi * t), 0, 0)}
-        for i, (name, side, angle) in enumerate(LEGS):
-            phase = 2 * pi * (t + (.5 if (i // 2 + i) % 2 else 0))
-            s = 1 if side == 'L' else -1
-            out[f'{name}U.{side}'] = (0, -s * lift * max(0, cos(phase)), s * swing * sin(phase))
-        return out
-
-    def reared(t=0.0):
-        out = {'hips': (-30, 0, 0), 'at:hips': (0, .3, .35), 'head': (-10, 0, 0)}
-        for side, s in (('L', 1), ('R', -1)):
-            out[f'aU.{side}'], out[f'bU.{side}'] = (-55, -s * 20, s * 14), (-28, -s * 12, 0)
-            out[f'aD.{side}'] = (-20 + 8 * sin(8 * pi * t), 0, 0)
-        return out
-
-    def crouched(t=0.0):
-        return {'hips': (8, 0, 0), 'at:hips': (.02 * sin(12 * pi * t), .15, -.4), 'rear': (-24, 0, 0),
-                **{f'{n}U.{s}': (0, (1 if s == 'L' else -1) * -16, 0) for n, s, _ in LEGS}}
-
-    def stabbed():
-        return {'hips': (22, 0, 0), 'at:hips': (0, -.55, -.25), 'aU.L': (26, 0, -12), 'aU.R': (26, 0, 12), 'head': (-26, 0, 0)}
-
-    def dead():
-        return {'hips': (0, 168, 0), 'at:hips': (0, 0, -.35), **{f'{n}U.{s}': (0, (1 if s == 'L' else -1) * 50, 0) for n, s, _ in LEGS},
-                **{f'{n}D.{s}': (0, (1 if s == 'L' else -1) * 62, 0) for n, s, _ in LEGS}}
-    stand, ready, strike, low = step(.25, 2, 0), reared(), stabbed(), crouched()
-    rear_up = {**crouched(), 'rear': (50, 0, 0), 'hips': (16, 0, 0)}
-    clip, keyed = clips.Clip, clips.keyed
-    return type(humanoid())(bones, {
-        'Idle': clip(1.6, lambda t: step(t, 2, 0)), 'Walk': clip(.8, lambda t: step(t, 14, 14)), 'Run': clip(.42, lambda t: step(t, 22, 18, 4)),
-        'MOVE001_SS': clip(1, keyed((0, stand), (.4, ready), (.5, ready), (.6, strike), (.75, strike), (1, stand))),
-        'MOVE002_SS_CHRGE': clip(.6, crouched), 'MOVE002_SS_STAGE': clip(.5, lambda t: clips.plus(strike, {'head': (20 * sin(4 * pi * t), 0, 0)})),
-        'MOVE002_SS_FAILED': clip(1, keyed((0, strike), (.5, clips.plus(low, {'head': (20, 0, 18)})), (1, stand))),
-        'MOVE003_SS': clip(1.2, keyed((0, stand), (.3, rear_up), (.8, rear_up), (1, stand))),
-        'MOVE004_SS_GHARGE': clip(.7, reared), 'MOVE004_SS_STAGE': clip(.5, keyed((0, ready), (.4, clips.plus(strike, {'at:hips': (0, .4, -.2)})), (1, ready))),
-        'Overloaded': clip(1.8, lambda t: clips.plus(low, {'head': (18, 0, 8 * sin(2 * pi * t))})),
-        'Hit': clip(.3, keyed((0, stand), (.3, low), (1, stand))), 'Dead': clip(1.1, keyed((0, stand), (.35, ready), (.8, dead()), (1, dead())), True)})
-
-
-@model(spider_rig)
-def spicy_spider(m):
-    """A mini-boss: a bell pepper on eight cayenne legs."""
-    skin = ('wine', 'chili')
-    rear = curve([(0, .2, 1.12), (0, .5, 1.25), (0, .95, 1.5), (0, 1.45, 1.72), (0, 1.72, 1.78)], 3)
-    m.add(tube(rear, taper(rear, .2, .62, .82, .62, .12), 22, lambda a, t: 1 + .09 * cos(5 * a)), skin, ['rear'], gloss=.6)
-    for i in range(7):
-        a = 2 * pi * i / 7
-        m.add(tube([(cos(a) * .1, 1.66, 1.78 + sin(a) * .1), (cos(a) * .36, 1.62, 1.78 + sin(a) * .36), (cos(a) * .62, 1.4, 1.74 + sin(a) * .62)],
-                   [.08, .14, 0], 5, flat=.4), ('stalk', 'leaf'), 'rear')
-    m.add(tube([(0, 1.62, 1.78), (0, 1.95, 1.95), (.04, 2.1, 2.15)], [.13, .09, .1], 7), ('stalk', 'leaf'), 'rear')
-    for z, y, size in ((2.3, .9, .17), (2.16, 1.25, .12), (2.2, .55, .12)):      # a warning on its back
-        m.add(slab([(-size, 0), (0, size * 1.5), (size, 0), (0, -size * 1.5)], .08, .01), ('lava', 'flame'), 'rear', (0, y, z + .02), (-78, 0, 0), glow=1)
-    m.add(ball(.46, 14, 9), skin, 'hips', (0, -.12, 1.08), scale=(1.1, 1.15, .8), gloss=.55)
-    m.add(ball(.4, 14, 9), ('crimson', 'chili'), 'head', (0, -.72, 1.06), scale=(1.1, 1, .9), gloss=.55)
-    for x, z, r in ((.13, 1.16, .085), (.28, 1.2, .06), (.12, 1.32, .05), (.34, 1.08, .045)):
-        m.both(ball(r, 9, 6), ('orange', 'flame'), 'head', (x, -1.08 + x * .55 + (z - 1.16) * .5, z), glow=1)
-    m.both(tube([(.14, -1.0, .92), (.2, -1.2, .82), (.1, -1.28, .55)], [.09, .085, 0], 6), ('ink', 'crimson'), 'head', gloss=.5)
-    for x in (-.1, 0, .1):
-        m.add(spike((x, -1.08, .92), (x, -1.12, .78), .035, 4), 'bone', 'head')
-    for name, side, _ in LEGS:
-        upper, lower = f'{name}U.{side}', f'{name}D.{side}'
-        hip, knee, foot = m.rig.head(upper), m.rig.head(lower), m.rig.tail(lower)
-        m.add(tube([hip, hip.lerp(knee, .3), knee], [.09, .15, .09], 8), skin, upper, gloss=.55)
-        m.add(ball(.115, 8, 5), ('lava', 'flame'), lower, knee, glow=.7)
-        shin = [knee, knee.lerp(foot, .3) + (knee - hip) * .08, foot]
-        m.add(tube(shin, [.1, .12, 0], 7), lambda p: mix('ink', 'crimson', p.z * .8), lower, gloss=.5)
-
-
-@model(ground=False)
-def spider_web(m):
-    """A sticky web on the ground, 3 m wide."""
-    count = 9
-    for i in range(count):
-        a, b = 2 * pi * i / count, 2 * pi * (i + 1) / count
-        m.add(tube([(0, 0, .06), (cos(a) * 1.55, sin(a) * 1.55, .03)], [.045, .025], 4), ('flame', 'bone'), glow=.3)
-        for r in (.45, .85, 1.25):
-            middle = (a + b) / 2
-            m.add(tube([(cos(a) * r, sin(a) * r, .05), (cos(middle) * r * .82, sin(middle) * r * .82, .04), (cos(b) * r, sin(b) * r, .05)], .02, 4),
-                  ('orange', 'bone'), glow=.3)

@@ -7,10 +7,12 @@ def growing():
     rig = chain((0, 0, 0), (0, 0, 1.5), (0, 0, 3))
 
     def sway(t):
-        return {'b1': (1.5 * sin(2 * pi * t), 1.5 * cos(2 * pi * t), 0), 'b2': (2.5 * sin(2 * pi * t), 2 * cos(2 * pi * t), 0)}
+        return {'b1': (1.5 * sin(2 * pi * t), 1.5 * cos(2 * pi * t), 0),
+                'b2': (2.5 * sin(2 * pi * t), 2 * cos(2 * pi * t), 0)}
     seed = {'size:b1': (.02, .02, .02)}
     beat = {'size:b2': (1.14, 1.14, .94), 'b2': (0, 0, 12)}
-    rig.clips = {'Idle': clips.Clip(2, sway), 'Start': clips.Clip(.7, clips.keyed((0, seed), (.7, {'size:b1': (1.08, 1.08, 1.15)}), (1, sway(0)))),
+    rig.clips = {'Idle': clips.Clip(2, sway),
+                 'Start': clips.Clip(.7, clips.keyed((0, seed), (.7, {'size:b1': (1.08, 1.08, 1.15)}), (1, sway(0)))),
                  'Attack': clips.Clip(.5, clips.keyed((0, sway(0)), (.3, beat), (1, sway(0)))),
                  'End': clips.Clip(1.1, clips.keyed((0, sway(0)), (.3, {'size:b1': (1.06, 1.06, 1.06)}), (1, seed)))}
     return rig
@@ -24,11 +26,14 @@ def yggdrasil_tree(m):
     m.add(tube(trunk, taper(trunk, .42, .25, .2, .15), 9, lambda a, t: 1 + .1 * cos(4 * a)), bark, ['b1', 'b2'])
     for i in range(7):
         a = 2 * pi * i / 7
-        root = curve([(cos(a) * .22, sin(a) * .22, .4), (cos(a) * .62, sin(a) * .62, .12), (cos(a + .3) * 1.1, sin(a + .3) * 1.1, -.05)], 2)
+        root = curve([(cos(a) * .22, sin(a) * .22, .4), (cos(a) * .62, sin(a) * .62, .12),
+                      (cos(a + .3) * 1.1, sin(a + .3) * 1.1, -.05)], 2)
         m.add(tube(root, taper(root, .16, .11, .02), 6), bark, 'b1')
-    for x, y, z, r in ((0, 0, 2.75, .72), (.62, .1, 2.25, .5), (-.6, .16, 2.35, .52), (.1, -.6, 2.25, .48), (-.1, .62, 2.3, .48), (.05, 0, 3.25, .42)):
+    for x, y, z, r in ((0, 0, 2.75, .72), (.62, .1, 2.25, .5), (-.6, .16, 2.35, .52), (.1, -.6, 2.25, .48),
+                       (-.1, .62, 2.3, .48), (.05, 0, 3.25, .42)):
         m.add(tube([(0, 0, 1.7), (x * .8, y * .8, z - .1)], [.12, .05], 6), bark, 'b2')
-        m.add(ball(r, 9, 6), lambda p: mix('1f5a3a', '8fe39a', (p.z / r + 1) * .5), 'b2', (x, y, z), (x * 40, y * 40, 0), glow=.06)
+        m.add(ball(r, 9, 6), lambda p: mix('1f5a3a', '8fe39a', (p.z / r + 1) * .5), 'b2', (x, y, z),
+              (x * 40, y * 40, 0), glow=.06)
     for i in range(14):
         a, z = i * 2.4, 2.1 + .1 * i
         m.add(ball(.055, 6, 4), ('9df2a6', 'white'), 'b2', (cos(a) * .75, sin(a) * .75, min(z, 3.2)), glow=1)
@@ -37,8 +42,10 @@ def yggdrasil_tree(m):
 @model(ground=False)
 def tree_seed(m):
     """Flies to where the tree will grow."""
-    m.add(tube([(0, .2, 0), (0, .05, 0), (0, -.1, 0), (0, -.22, 0)], [.02, .11, .1, 0], 8), ('2e7a47', '9df2a6'), glow=.6)
-    m.both(tube([(.02, .12, 0), (.16, .22, .05), (.26, .42, .08)], [.02, .06, 0], 5, flat=.3), ('9df2a6', 'white'), glow=.5)
+    m.add(tube([(0, .2, 0), (0, .05, 0), (0, -.1, 0), (0, -.22, 0)], [.02, .11, .1, 0], 8), ('2e7a47', '9df2a6'),
+          glow=.6)
+    m.both(tube([(.02, .12, 0), (.16, .22, .05), (.26, .42, .08)], [.02, .06, 0], 5, flat=.3), ('9df2a6', 'white'),
+           glow=.5)
 
 
 def swimming():
@@ -55,7 +62,8 @@ def swimming():
 def golden_dolphin(m):
     """Njord's dolphin, cast in gold."""
     body = curve([(0, -1.08, -.04), (0, -.82, 0), (0, -.55, .05), (0, -.1, .08), (0, .45, .02), (0, .95, -.02)], 3)
-    m.add(tube(body, taper(body, .035, .09, .25, .31, .2, .06), 12), lambda p: mix('fff0c0', 'gold', (p.z + .2) * 2.4), ['b1', 'b2', 'b3'], gloss=.9, glow=.18)
+    m.add(tube(body, taper(body, .035, .09, .25, .31, .2, .06), 12), lambda p: mix('fff0c0', 'gold', (p.z + .2) * 2.4),
+          ['b1', 'b2', 'b3'], gloss=.9, glow=.18)
     m.add(tube([(0, -.15, .3), (0, .1, .5), (0, .34, .62)], [.12, .09, 0], 6, flat=2.4), GOLD, 'b2', gloss=.9)
     m.both(tube([(.2, -.28, -.05), (.45, -.1, -.16), (.62, .14, -.2)], [.1, .1, 0], 6, flat=.3), GOLD, 'b1', gloss=.9)
     m.both(tube([(0, .88, 0), (.22, 1.08, 0), (.42, 1.3, 0)], [.07, .13, 0], 6, flat=.35), GOLD, 'b3', gloss=.9)
@@ -68,7 +76,8 @@ def rising():
     deep = {'at:root': (0, 0, -2.4), 'root': (0, 0, -360)}
     up = rig.clips['Idle'].pose(0)
     rig.clips = {'Idle': rig.clips['Idle'], 'Attack': clips.Clip(.5, rig.clips['Attack'].pose),
-                 'Start': clips.Clip(1.5, clips.keyed((0, deep), (.7, {**up, **clips.RAISED, 'at:root': (0, 0, .3)}), (1, up))),
+                 'Start': clips.Clip(1.5, clips.keyed((0, deep), (.7, {**up, **clips.RAISED, 'at:root': (0, 0, .3)}),
+                                                      (1, up))),
                  'End': clips.Clip(1.2, clips.keyed((0, up), (.25, {**up, 'at:root': (0, 0, .25)}), (1, deep)))}
     return rig
 
@@ -81,7 +90,8 @@ def sea_body(m, light_color='8fe8ff'):
     for k, (z, r) in enumerate(((.02, .52), (.2, .42))):
         for i in range(9):
             a = 2 * pi * (i + .5 * k) / 9
-            m.add(tube([(cos(a) * r, sin(a) * r, z - .12), (cos(a) * r * 1.2, sin(a) * r * 1.2, z + .08), (cos(a) * r * 1.02, sin(a) * r * 1.02, z + .2)],
+            m.add(tube([(cos(a) * r, sin(a) * r, z - .12), (cos(a) * r * 1.2, sin(a) * r * 1.2, z + .08),
+                        (cos(a) * r * 1.02, sin(a) * r * 1.02, z + .2)],
                        [.11, .09, 0], 5), (wave[1], 'white'), 'root', glow=.2)
     m.add(ball(.24, 12, 8), (wave[1], light_color), 'head', (0, -.03, 1.32), gloss=.8, glow=.2)
     m.both(ball(.045, 7, 5), 'white', 'head', (.09, -.245, 1.34), scale=(1, .6, .7), glow=1)
@@ -95,7 +105,8 @@ def sea_spirit(m):
     wave = sea_body(m)
     for i in range(5):
         fin = -.2 + .1 * i
-        m.add(tube([(0, .05 + fin * .3, 1.45), (0, .2 + fin * .5, 1.62), (0, .38 + fin, 1.72 - .06 * i)], [.05, .05, 0], 5), (wave[1], 'white'), 'head', glow=.3)
+        m.add(tube([(0, .05 + fin * .3, 1.45), (0, .2 + fin * .5, 1.62), (0, .38 + fin, 1.72 - .06 * i)], [.05, .05, 0],
+                   5), (wave[1], 'white'), 'head', glow=.3)
     beard = curve([(0, -.22, 1.24), (0, -.26, 1.08), (.04, -.18, .9)], 3)
     m.add(tube(beard, taper(beard, .1, .09, 0), 7), (wave[1], 'white'), 'head')
 
@@ -107,14 +118,16 @@ def sea_spirit_boss(m):
     m.add(band(.235, 1.4, 1.48, .035, 14), GOLD, 'head', (0, -.03, 0), gloss=.8)
     for i in range(7):
         a = 2 * pi * i / 7 - pi / 2
-        m.add(spike((cos(a) * .25, sin(a) * .25 - .03, 1.47), (cos(a) * .32, sin(a) * .32 - .03, 1.72), .04), GOLD, 'head', gloss=.8)
+        m.add(spike((cos(a) * .25, sin(a) * .25 - .03, 1.47), (cos(a) * .32, sin(a) * .32 - .03, 1.72), .04), GOLD,
+              'head', gloss=.8)
     for x, long in ((0, .55), (.1, .42), (-.1, .42)):
         lock = curve([(x, -.2, 1.24), (x * 1.5, -.28, 1.04), (x * 1.1, -.2, 1.24 - long)], 3)
         m.add(tube(lock, taper(lock, .09, .1, 0), 7), (wave[1], 'white'), 'head')
     grip = m.rig.head('prop.R')
     m.add(tube([grip + V((0, .6, 0)), grip + V((0, -.8, 0))], .03, 7), GOLD, 'prop.R', gloss=.8)
     for x in (-.14, 0, .14):
-        m.add(tube([grip + V((x * .4, -.72, 0)), grip + V((x, -.88, 0)), grip + V((x, -1.2, 0))], [.03, .035, 0], 6), GOLD, 'prop.R', gloss=.8)
+        m.add(tube([grip + V((x * .4, -.72, 0)), grip + V((x, -.88, 0)), grip + V((x, -1.2, 0))], [.03, .035, 0], 6),
+              GOLD, 'prop.R', gloss=.8)
 
 
 # ---- Frigg's slot machine ----------------------------------------------------------------------
@@ -159,7 +172,8 @@ def dart(m, colors, long=1.0):
     m.add(tube(path, taper(path, 0, .09, .06, 0), 7), lambda p: mix(*colors, p.y * 2), glow=1)
     for turn in (0, 120, 240):
         a = radians(turn)
-        m.add(tube([(cos(a) * .04, .0, sin(a) * .04), (cos(a) * .16, .16, sin(a) * .16), (cos(a) * .1, .42, sin(a) * .1)], [.02, .04, 0], 4), colors[1], glow=.7)
+        m.add(tube([(cos(a) * .04, .0, sin(a) * .04), (cos(a) * .16, .16, sin(a) * .16),
+                    (cos(a) * .1, .42, sin(a) * .1)], [.02, .04, 0], 4), colors[1], glow=.7)
 
 
 @model(ground=False)
@@ -190,4 +204,5 @@ def chain_blade(m):
         m.add(slab(turned, .06, .015), ('iron', 'white'), rot=(90, 0, 0), gloss=.8)
     m.add(band(.09, -.05, .05, .06, 12), ('7a2924', 'd8684a'), gloss=.7)
     for i in range(5):
-        m.add(lathe([(.03, -.012), (.05, -.012), (.05, .012), (.03, .012), (.03, -.012)], 8), GOLD, at=(0, .16 + i * .075, .02), rot=(90 if i % 2 else 0, 0, 0), gloss=.8)
+        m.add(lathe([(.03, -.012), (.05, -.012), (.05, .012), (.03, .012), (.03, -.012)], 8), GOLD,
+              at=(0, .16 + i * .075, .02), rot=(90 if i % 2 else 0, 0, 0), gloss=.8)

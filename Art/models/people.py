@@ -34,7 +34,8 @@ def torso(m, cloth, stout=1.0, skirt=None, panels=None):
         x, y = cos(a), sin(a)
         bone = 'hips' if abs(x) < .45 else ['hips', 'thigh.L' if x > 0 else 'thigh.R']
         m.add(slab([(-.095, 0), (.095, 0), (.115, -.2), (0, -.245), (-.115, -.2)], .04, .01),
-              (panels or shades(cloth)) if i % 2 else (skirt or ('brass', cloth)), bone, (x * .27 * stout, y * .225 * stout, .585),
+              (panels or shades(cloth)) if i % 2 else (skirt or ('brass', cloth)), bone,
+              (x * .27 * stout, y * .225 * stout, .585),
               (14 * y if abs(y) > .3 else 0, -14 * x, degrees(a) + 90), (stout, 1, 1))
     m.add(band(.275, .56, .65, .04), 'hide', 'hips', scale=(stout, .84 * stout, 1))
     m.add(lathe([(0, -.035), (.07, -.03), (.085, 0), (.05, .02), (0, .03)], 8), 'gold', 'hips',
@@ -43,7 +44,8 @@ def torso(m, cloth, stout=1.0, skirt=None, panels=None):
 
 def robe(m, cloth, trim=('brass', 'gold'), hem=.08, wide=.36):
     """A long skirt to the ground that hides the legs."""
-    m.add(lathe([(.2, .62), (.27, .56), (wide * .88, hem + .2), (wide, hem + .03), (wide - .03, hem), (.1, hem + .1)], 16),
+    m.add(lathe([(.2, .62), (.27, .56), (wide * .88, hem + .2), (wide, hem + .03), (wide - .03, hem), (.1, hem + .1)],
+                16),
           shades(cloth), 'hips', scale=(1, .9, 1))
     m.add(band(wide - .015, hem, hem + .06, .03, 16), trim, 'hips', scale=(1, .9, 1), gloss=.6)
 
@@ -158,7 +160,8 @@ def hood(m, color, point=((0, .2, .34), (0, .42, .3)), wide=.3, trim=None):
 def pelt_hood(m, color, ears, snout=.2, eyes='gold'):
     """A beast's head worn as a hood, its snout over the brow. ears: (x, z, size, sharpness)."""
     m.add(ball(.31, 14, 9), color, 'head', on_head(0, .06, .1), scale=(1, 1, .95))
-    m.add(tube([on_head(0, -.08, .27), on_head(0, -.28, .3), on_head(0, -.28 - snout, .28)], [.21, .165, .1], 10, flat=.65),
+    m.add(tube([on_head(0, -.08, .27), on_head(0, -.28, .3), on_head(0, -.28 - snout, .28)], [.21, .165, .1], 10,
+               flat=.65),
           color, 'head')
     m.add(ball(.05, 8, 5), 'ink', 'head', on_head(0, -.32 - snout, .32), scale=(1.3, .8, .9))
     m.both(ball(.038, 7, 5), eyes, 'head', on_head(.125, -.24, .4), scale=(1.2, .8, .7), glow=.3)

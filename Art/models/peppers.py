@@ -103,9 +103,11 @@ def flame_fiend(m):
 @model(lambda: humanoid(leg=.6, hip=.1, torso=.6, shoulder=.3, arm=.42, head=.5, motion=clips.floater), elite=True)
 def pepper_elemental(m):
     """A floating flame with a pepper's face; throws fire from the bowls of its hands."""
-    body = curve([(0, .24, .12), (.05, .1, .34), (0, 0, .62), (0, -.02, 1.0), (0, .02, 1.34), (.05, .1, 1.66), (-.04, .16, 1.95)], 3)
+    body = curve([(0, .24, .12), (.05, .1, .34), (0, 0, .62), (0, -.02, 1.0), (0, .02, 1.34), (.05, .1, 1.66),
+                  (-.04, .16, 1.95)], 3)
     m.add(tube(body, taper(body, 0, .13, .3, .35, .27, .15, 0), 14, lambda a, t: 1 + .08 * cos(5 * a + t * 5)),
-          lambda p: mix(mix('wine', 'ff4a12', (p.z - .1) * 1.1), 'orange', (p.z - 1.25) * 1.6), ['hips', 'spine', 'chest', 'head'],
+          lambda p: mix(mix('wine', 'ff4a12', (p.z - .1) * 1.1), 'orange', (p.z - 1.25) * 1.6),
+          ['hips', 'spine', 'chest', 'head'],
           glow=lambda p: .12 + max(0, p.z - 1.2))
     face(m, .34, .98, -.01)
     for i in range(7):
@@ -123,7 +125,8 @@ def pepper_elemental(m):
 
 def rammer(hip):
     """Lowers its horns, paws the ground, then shoots forward."""
-    low = {'hips': (20, 0, 0), 'spine': (24, 0, 0), 'chest': (26, 0, 0), 'head': (10, 0, 0), **clips.pair('arm', 50, -20),
+    low = {'hips': (20, 0, 0), 'spine': (24, 0, 0), 'chest': (26, 0, 0), 'head': (10, 0, 0),
+           **clips.pair('arm', 50, -20),
            **clips.pair('fore', -40), 'at:hips': (0, .1, -hip * .2), 'thigh.L': (-50, 0, 0), 'shin.L': (70, 0, 0),
            'thigh.R': (20, 0, 0), 'shin.R': (30, 0, 0)}
 
@@ -133,7 +136,8 @@ def rammer(hip):
 
     def dash(t):
         s = sin(2 * pi * t)
-        return clips.plus(low, {'thigh.L': (50 * s, 0, 0), 'thigh.R': (-50 * s, 0, 0), 'at:hips': (0, -.2, .05 * abs(s)),
+        return clips.plus(low, {'thigh.L': (50 * s, 0, 0), 'thigh.R': (-50 * s, 0, 0),
+                                'at:hips': (0, -.2, .05 * abs(s)),
                                 **clips.pair('arm', 20)})
     return {**clips.enemy(hip), 'Charge': clips.Clip(.8, paw_ground), 'Dash': clips.Clip(.4, dash)}
 
@@ -142,7 +146,8 @@ def rammer(hip):
 def pepper_titan(m):
     """A long cayenne, 3 m tall, that rams with black horns."""
     skin = ('5a1020', 'd42a22')
-    fruit(m, [(0, .02, .62), (0, 0, .95), (0, -.04, 1.5), (0, -.04, 2.05), (0, .08, 2.55), (0, .36, 2.95), (0, .8, 3.1)],
+    fruit(m, [(0, .02, .62), (0, 0, .95), (0, -.04, 1.5), (0, -.04, 2.05), (0, .08, 2.55), (0, .36, 2.95),
+              (0, .8, 3.1)],
           [.26, .5, .56, .52, .38, .2, 0], skin, ['hips', 'spine', 'chest', 'head'], 16, tip=.76)
     face(m, .52, 1.78, -.05)
     calyx(m, .78, .5, 8)
@@ -150,7 +155,8 @@ def pepper_titan(m):
     m.both(tube(horn, [r * (1 if i % 2 else .9) for i, r in enumerate(taper(horn, .2, .18, .12, 0))], 9),
            lambda p: mix('ink', 'flame', (-p.y - .5) * 3), 'chest', glow=lambda p: (-p.y - .55) * 3, gloss=.4)
     for k in range(4):
-        m.add(spike((0, .42 - .05 * k, 1.3 + .33 * k), (0, .78, 1.5 + .36 * k), .12), ('lava', 'flame'), 'chest' if k else 'spine',
+        m.add(spike((0, .42 - .05 * k, 1.3 + .33 * k), (0, .78, 1.5 + .36 * k), .12), ('lava', 'flame'),
+              'chest' if k else 'spine',
               glow=.8)
     m.add(band(.47, .92, 1.08, .07, 18), 'gold' if m.elite else 'ink', 'hips', gloss=.8 if m.elite else 0)
     claws(m, skin, 1.75, 1.7, cuff='gold' if m.elite else 'iron')
@@ -164,7 +170,8 @@ def rooted():
         return {f'b{i + 1}': (a, 0, 0) for i, a in enumerate(angles)}
 
     def sway(t):
-        return {f'b{i}': (5 * sin(2 * pi * t - i * .7) + 2 * i - 4, 7 * cos(2 * pi * t - i * .6), 0) for i in range(1, 7)}
+        return {f'b{i}': (5 * sin(2 * pi * t - i * .7) + 2 * i - 4, 7 * cos(2 * pi * t - i * .6),
+                          0) for i in range(1, 7)}
     back, lash = bent(-12, -16, -18, -16, -14, -20), bent(24, 24, 20, 14, 6, -10)
     gone = {'at:b1': (0, 0, -3.3), 'size:b1': (.6, .6, 1)}
     rig = chain(*points)
@@ -183,14 +190,17 @@ def chili_tentacle(m):
     path = curve([(0, 0, -.2), (0, 0, .5), (0, 0, 1.2), (0, -.02, 2.0), (0, -.1, 2.7), (0, -.34, 3.05)], 4)
     bones = [f'b{i}' for i in range(1, 7)]
     m.add(tube(path, taper(path, .34, .31, .27, .21, .13, 0), 12, lambda a, t: 1 + .06 * cos(3 * a)),
-          lambda p: mix(mix('wine', 'chili', p.z * .6), 'flame', (p.z - 2.1) * 1.1), bones, gloss=.55, glow=lambda p: (p.z - 2.3) * 1.4)
+          lambda p: mix(mix('wine', 'chili', p.z * .6), 'flame', (p.z - 2.1) * 1.1), bones, gloss=.55,
+          glow=lambda p: (p.z - 2.3) * 1.4)
     for i in range(7):                                                  # rows of suckers on the side that strikes
         z = .5 + i * .32
-        m.both(ball(.075 - .006 * i, 7, 4), ('lava', 'flame'), bones, (.1 - .008 * i, -.27 + .021 * i, z), scale=(1, .6, 1), glow=.7)
+        m.both(ball(.075 - .006 * i, 7, 4), ('lava', 'flame'), bones, (.1 - .008 * i, -.27 + .021 * i, z),
+               scale=(1, .6, 1), glow=.7)
     calyx(m, .1, .4, 8, 'root', -1, .06)
     for i in range(8):
         a = 2 * pi * i / 8
-        m.add(lathe([(.16, 0), (.15, .1), (.06, .2), (0, .2)], 5), ('ink', 'basalt'), 'root', (cos(a) * .52, sin(a) * .52, -.03),
+        m.add(lathe([(.16, 0), (.15, .1), (.06, .2), (0, .2)], 5), ('ink', 'basalt'), 'root',
+              (cos(a) * .52, sin(a) * .52, -.03),
               (0, 0, i * 50))
 
 
@@ -198,36 +208,44 @@ def genie(hip):
     """The chili spirit: the names of its own moves, and the common ones."""
     left = {**clips.BLOW}
     right = {**clips.WIND_UP, 'at:hips': (0, .1, .1)}
-    mirrored = {bone.replace('.L', '.?').replace('.R', '.L').replace('.?', '.R'): (x, -y, -z) for bone, (x, y, z) in left.items()}
+    mirrored = {bone.replace('.L', '.?').replace('.R', '.L').replace('.?', '.R'): (x, -y, -z) for bone,
+                (x, y, z) in left.items()}
     call = {**clips.RAISED, 'at:hips': (0, 0, .25)}
     hands = {**clips.pair('arm', -75, 18), **clips.pair('fore', -40, 0, 10), 'chest': (-8, 0, 0)}
     still = clips.STAND
 
     def whirl(t):
         a = sin(4 * pi * t)
-        return {**clips.pair('arm', -70, -10), 'arm.L': (-70, -20, 40 * a), 'arm.R': (-70, 20, 40 * a), 'chest': (16, 0, 50 * a),
+        return {**clips.pair('arm', -70, -10), 'arm.L': (-70, -20, 40 * a), 'arm.R': (-70, 20, 40 * a),
+                'chest': (16, 0, 50 * a),
                 'spine': (10, 0, 20 * a), 'at:hips': (0, -.1, .08 * abs(a))}
     common = clips.floater(hip)
     return {**common,
-            'MOVE001_CS': clips.Clip(1, clips.keyed((0, still), (.18, right), (.32, left), (.5, left), (.66, mirrored), (.8, mirrored),
+            'MOVE001_CS': clips.Clip(1, clips.keyed((0, still), (.18, right), (.32, left), (.5, left), (.66, mirrored),
+                                                    (.8, mirrored),
                                                     (1, still))),
-            'MOVE002_CS': clips.Clip(1.5, clips.keyed((0, still), (.3, hands), (.62, hands), (.72, left), (.85, left), (1, still))),
-            'MOVE003_CS': clips.Clip(1.5, clips.keyed((0, still), (.4, call), (.6, call), (.72, clips.SLAM), (.85, clips.SLAM), (1, still))),
+            'MOVE002_CS': clips.Clip(1.5, clips.keyed((0, still), (.3, hands), (.62, hands), (.72, left), (.85, left),
+                                                      (1, still))),
+            'MOVE003_CS': clips.Clip(1.5, clips.keyed((0, still), (.4, call), (.6, call), (.72, clips.SLAM),
+                                                      (.85, clips.SLAM), (1, still))),
             'MOVE004_CS_CHARGE': clips.Clip(.8, whirl),
-            'Overloaded': clips.Clip(1.6, lambda t: {**clips.SLAM, 'head': (20, 0, 6 * sin(2 * pi * t)), 'at:hips': (0, 0, -.15 + .03 * sin(4 * pi * t))})}
+            'Overloaded': clips.Clip(1.6, lambda t: {**clips.SLAM, 'head': (20, 0, 6 * sin(2 * pi * t)),
+                                                     'at:hips': (0, 0, -.15 + .03 * sin(4 * pi * t))})}
 
 
 @model(lambda: humanoid(leg=1.0, hip=.2, torso=1.5, shoulder=.95, arm=1.5, head=1.0, motion=genie))
 def chili_spirit(m):
     """A mini-boss of 4 m: a genie of smoke and chili with arms like tree trunks."""
     skin = ('wine', 'e22c1a')
-    fruit(m, [(.35, .75, .1), (.1, .4, .3), (0, .1, .8), (0, -.02, 1.5), (0, 0, 2.2), (0, .05, 2.75), (0, .25, 3.4), (0, .7, 3.85), (0, 1.2, 3.8)],
+    fruit(m, [(.35, .75, .1), (.1, .4, .3), (0, .1, .8), (0, -.02, 1.5), (0, 0, 2.2), (0, .05, 2.75), (0, .25, 3.4),
+              (0, .7, 3.85), (0, 1.2, 3.8)],
           [0, .2, .45, .72, .86, .74, .42, .2, 0], skin, ['hips', 'spine', 'chest', 'head'], 20, tip=.8)
     face(m, .82, 2.15, -.02)
     calyx(m, 2.95, .62, 9, 'chest', -1, .28)
     for i in range(9):                                                  # a collar of flames
         a = 2 * pi * i / 9
-        m.add(tube([(cos(a) * .5, sin(a) * .5, 2.75), (cos(a) * .95, sin(a) * .95, 3.0), (cos(a) * .9, sin(a) * .9, 3.5)], [.2, .2, 0], 6),
+        m.add(tube([(cos(a) * .5, sin(a) * .5, 2.75), (cos(a) * .95, sin(a) * .95, 3.0),
+                    (cos(a) * .9, sin(a) * .9, 3.5)], [.2, .2, 0], 6),
               ('flame', 'd0240c'), 'chest', glow=.75)
     m.add(band(.72, 1.15, 1.35, .08, 20), GOLD, 'spine', gloss=.8)
     m.add(ball(.16, 9, 6), 'flame', 'spine', (0, -.8, 1.25), glow=1)

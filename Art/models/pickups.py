@@ -21,13 +21,15 @@ def herb(m):
     for i in range(7):
         a = 2 * pi * i / 7
         x, y = cos(a), sin(a)
-        m.add(tube([(x * .02, y * .02, .08), (x * .13, y * .13, .26), (x * .2, y * .2, .4 + .05 * (i % 2)), (x * .28, y * .28, .5)],
+        m.add(tube([(x * .02, y * .02, .08), (x * .13, y * .13, .26), (x * .2, y * .2, .4 + .05 * (i % 2)),
+                    (x * .28, y * .28, .5)],
                    [.02, .06, .05, 0], 5, flat=.4), ('dark teal', 'teal') if i % 2 else ('teal', 'ice'))
     m.add(tube([(0, 0, 0), (0, 0, .45)], .022, 6), ('dark teal', 'teal'))
     m.add(band(.035, .07, .12, .03, 9), GOLD, gloss=.8)
     for i in range(6):
         a = 2 * pi * i / 6
-        m.add(tube([(0, 0, .44), (cos(a) * .08, sin(a) * .08, .5), (cos(a) * .12, sin(a) * .12, .6)], [.02, .045, 0], 5),
+        m.add(tube([(0, 0, .44), (cos(a) * .08, sin(a) * .08, .5), (cos(a) * .12, sin(a) * .12, .6)], [.02, .045, 0],
+                   5),
               ('ice', 'white'), glow=.35)
     m.add(ball(.045, 7, 5), 'gold', at=(0, 0, .53), glow=.4)
 
@@ -39,7 +41,8 @@ def lid():
     def turned(angle):
         return {'b1': (-angle, 0, 0)}
     rig.clips = {'Idle': clips.Clip(.1, lambda t: {}), 'Opened': clips.Clip(.1, lambda t: turned(100)),
-                 'Shake': clips.Clip(.4, lambda t: {'root': (0, 4 * sin(t * 6 * pi), 0), 'b1': (-8 * abs(sin(t * 6 * pi)), 0, 0)}),
+                 'Shake': clips.Clip(.4, lambda t: {'root': (0, 4 * sin(t * 6 * pi), 0),
+                                                    'b1': (-8 * abs(sin(t * 6 * pi)), 0, 0)}),
                  'Open': clips.Clip(.5, clips.keyed((0, {}), (.2, turned(-3)), (.7, turned(112)), (1, turned(100))))}
     return rig
 
@@ -58,7 +61,8 @@ def coffer(m, wood, metal, stone, legs=False, bone='root', lift=0.0):
     m.add(slab(arch, 1.1, .03), wood, 'b1', up + V((0, 0, .51)), (0, 0, 90))
     for x in (-.42, 0, .42):
         m.add(box(.1, .75, .55, .02), metal, bone, up + V((x, 0, .275)), gloss=.8)
-        m.add(slab([(a * 1.09, b * 1.09) for a, b in arch], .1, .02), metal, 'b1', up + V((x, 0, .51)), (0, 0, 90), gloss=.8)
+        m.add(slab([(a * 1.09, b * 1.09) for a, b in arch], .1, .02), metal, 'b1', up + V((x, 0, .51)), (0, 0, 90),
+              gloss=.8)
     m.add(box(.24, .08, .26, .03), metal, 'b1', up + V((0, -.4, .56)), gloss=.8)
     m.add(lathe([(0, -.04), (.06, 0), (0, .04)], 6), stone, 'b1', up + V((0, -.45, .56)), (90, 0, 0), glow=.9)
 

@@ -60,7 +60,8 @@ def pc003(m):
     beam = curve([(.12, .02, .2), (.24, .04, .38), (.42, .02, .52), (.46, -.04, .78)], 3)
     m.both(tube(beam, taper(beam, .05, .045, .035, .005), 7), ('fur', 'bone'), 'head', HEAD)
     for i, tip in ((3, (.2, -.1, .64)), (5, (.56, -.1, .56)), (7, (.34, -.06, .78))):
-        m.both(tube([beam[i], (beam[i] + V(tip)) / 2 + V((.01, 0, 0)), tip], [.035, .028, .003], 6), ('fur', 'bone'), 'head',
+        m.both(tube([beam[i], (beam[i] + V(tip)) / 2 + V((.01, 0, 0)), tip], [.035, .028, .003], 6), ('fur', 'bone'),
+               'head',
                HEAD)
     for i, name in enumerate(('ansuz', 'raido', 'algiz')):
         rune(m, name, (-.17 + i * .17, -.35 - .01 * (i == 1), .2), .75, bone='hips', tilt=10)
@@ -126,7 +127,8 @@ def pc006(m):
     helmet(m)
     for i in range(5):                                                  # wings, from the longest feather down
         long = .62 - .09 * i
-        m.both(slab([(0, -.03), (.05, .03), (.075, long * .6), (.02, long), (-.04, long * .7), (-.045, .03)], .03, .008),
+        m.both(slab([(0, -.03), (.05, .03), (.075, long * .6), (.02, long), (-.04, long * .7), (-.045, .03)], .03,
+                    .008),
                lambda p: mix('ice', 'white', p.z * 3), 'head', on_head(.265, -.03 + .05 * i, .15 - .02 * i),
                (-12 - 15 * i, 22 + 5 * i, 0), glow=.12)
     m.both(ball(.06, 8, 5), 'gold', 'head', on_head(.275, -.04, .15), gloss=.8)
@@ -245,9 +247,11 @@ def pc016(m):
     arms(m, SKIN, thick=.85, bracer=scale)
     face_of(m, 'ink', eyes='teal', stern=.6, nose=.65)
     hair(m, ('ink', dark('violet', .5)), .3)
-    fan = [(-.12, -.34), (-.36, -.18), (-.48, .08), (-.42, .32), (-.22, .46), (0, .5), (.22, .46), (.42, .32), (.48, .08),
+    fan = [(-.12, -.34), (-.36, -.18), (-.48, .08), (-.42, .32), (-.22, .46), (0, .5), (.22, .46), (.42, .32),
+           (.48, .08),
            (.36, -.18), (.12, -.34)]
-    m.add(slab(fan, .09, .03), lambda p: mix('dark teal', 'teal', .5 + .5 * cos(p.z * 34)), 'head', on_head(0, .16, .04),
+    m.add(slab(fan, .09, .03), lambda p: mix('dark teal', 'teal', .5 + .5 * cos(p.z * 34)), 'head',
+          on_head(0, .16, .04),
           (-8, 0, 0), gloss=.4)
     m.both(ball(.1, 10, 6), ('brass', 'gold'), 'head', on_head(.32, .1, .16), scale=(.9, .35, 1.2), gloss=.6)
     m.both(ball(.055, 8, 5), 'violet', 'head', on_head(.32, .07, .16), scale=(.9, .35, 1.2))

@@ -13,7 +13,8 @@ def rubble(m, count, radius, size, seed=1, color=STONE, inner=0.0):
     for _ in range(count):
         a, out, big = dice.uniform(0, 2 * pi), dice.uniform(inner, radius), size * dice.uniform(.5, 1.2)
         m.add(lathe([(big * .8, 0), (big, big * .5), (big * .6, big), (0, big * 1.05)], 6), color,
-              at=(cos(a) * out, sin(a) * out, -.02), rot=(dice.uniform(-20, 20), dice.uniform(-20, 20), dice.uniform(0, 60)))
+              at=(cos(a) * out, sin(a) * out, -.02), rot=(dice.uniform(-20, 20), dice.uniform(-20, 20),
+                                                          dice.uniform(0, 60)))
 
 
 # ---- stones that stand -------------------------------------------------------------------------
@@ -65,7 +66,8 @@ def shaft(m, height, broken=False):
     """A carved pillar with gold bands and a rune on each side."""
     block(m, (1.7, 1.7, .4), (0, 0, .2), bevel=.07)
     block(m, (1.4, 1.4, .3), (0, 0, .53), PALE, bevel=.06)
-    top = [(.5, height + .02), (0, height + .03)] if not broken else [(.5, height), (.3, height - .12), (0, height + .1)]
+    top = [(.5, height + .02), (0, height + .03)] if not broken else [(.5, height), (.3, height - .12),
+                                                                      (0, height + .1)]
     m.add(lathe([(.62, .6), (.56, .8), (.52, height - .4), (.56, height), *top], 8, .5),
           lambda p: mix('basalt', 'ash', p.z / 4), rot=(0, 0, 0))
     m.add(band(.56, .89, 1.01, .06, 8), GOLD, rot=(0, 0, 22.5), gloss=.8)
@@ -175,7 +177,8 @@ def gate(m):
     for side in (-1, 1):
         for z in range(5):
             block(m, (.85, .95, .62), (side * 1.85, 0, z * .62 + .31), (mix('ink', 'basalt', .7), 'slate'))
-        neck = curve([(side * 1.85, 0, 3.1), (side * 1.8, -.1, 3.6), (side * 1.85, -.45, 3.95), (side * 1.85, -.95, 3.8)], 3)
+        neck = curve([(side * 1.85, 0, 3.1), (side * 1.8, -.1, 3.6), (side * 1.85, -.45, 3.95),
+                      (side * 1.85, -.95, 3.8)], 3)
         m.add(tube(neck, taper(neck, .34, .26, .26, .08), 8), PALE)
         for i in range(4):
             m.add(spike(neck[1 + i * 2] + V((0, .15, .05)), neck[1 + i * 2] + V((0, .42, .25)), .09, 4), GOLD, gloss=.7)
@@ -183,7 +186,8 @@ def gate(m):
             m.add(ball(.06, 7, 5), 'rune', at=(side * 1.85 + x, -.55, 4.0), glow=1)
     arch = curve([(-1.85, 0, 3.0), (-1.1, 0, 3.5), (0, 0, 3.7), (1.1, 0, 3.5), (1.85, 0, 3.0)], 3)
     m.add(tube(arch, .26, 6), PALE)
-    m.add(lathe([(0, -.12), (.34, -.1), (.38, 0), (.34, .1), (0, .12)], 8), GOLD, at=(0, -.1, 3.68), rot=(90, 0, 0), gloss=.8)
+    m.add(lathe([(0, -.12), (.34, -.1), (.38, 0), (.34, .1), (0, .12)], 8), GOLD, at=(0, -.1, 3.68), rot=(90, 0, 0),
+          gloss=.8)
     rune(m, 'algiz', (0, -.24, 3.5), 1.4)
     wing = [(.02, .06), (1.34, .06), (1.34, 2.85), (.7, 3.2), (.02, 3.32)]
     m.both(slab([(x, z) for x, z in wing], .14, .03), ('ink', 'iron'), 'wing', gloss=.4)
@@ -192,7 +196,8 @@ def gate(m):
     for x in (.3, .7, 1.1):
         for z in (.5, 1.55, 2.6):
             m.both(ball(.055, 6, 4), STEEL, 'wing', (x, -.11, z), gloss=.8)
-    m.both(tube(curve([(.12 + .11 * cos(a), -.13, 1.95 + .11 * sin(a)) for a in (0, 1.57, 3.14, 4.71, 6.28)], 2), .025, 6),
+    m.both(tube(curve([(.12 + .11 * cos(a), -.13, 1.95 + .11 * sin(a)) for a in (0, 1.57, 3.14, 4.71, 6.28)], 2), .025,
+                6),
            GOLD, 'wing', gloss=.8)
 
 
@@ -212,7 +217,8 @@ def cliff(m):
 def lava_edge(m):
     """4 m of broken rim with lava behind it (+y)."""
     dice = random.Random(2)
-    m.add(([V((-2, .1, -.06)), V((2, .1, -.06)), V((2, 1.9, -.06)), V((-2, 1.9, -.06))], [[0, 1, 2, 3]]), 'lava', lava=True)
+    m.add(([V((-2, .1, -.06)), V((2, .1, -.06)), V((2, 1.9, -.06)), V((-2, 1.9, -.06))], [[0, 1, 2, 3]]), 'lava',
+          lava=True)
     for i in range(9):
         x, big = -1.8 + i * .45, dice.uniform(.24, .36)
         m.add(lathe([(big, -.25), (big, .02), (big * .7, .12 + dice.uniform(0, .12)), (0, .16)], 6),
@@ -243,7 +249,8 @@ def floor_seal(m):
     """A round inlay with eight runes, 4 m wide and a finger high."""
     m.add(lathe([(0, .035), (.6, .035), (.62, .02)], 24), STONE)
     for low, high, color in ((.64, .74, 'brass'), (.78, 1.5, 'basalt'), (1.54, 1.64, 'brass'), (1.68, 2.0, 'slate')):
-        m.add(lathe([(low, .02), (low + .01, .04), (high - .01, .04), (high, .02)], 32), color, gloss=.4 if color == 'brass' else 0)
+        m.add(lathe([(low, .02), (low + .01, .04), (high - .01, .04), (high, .02)], 32), color,
+              gloss=.4 if color == 'brass' else 0)
     for i, name in enumerate(RUNES_ROUND):
         a = 2 * pi * i / 8
         middle, turn = V((cos(a) * 1.14, sin(a) * 1.14, .043)), a - pi / 2
@@ -264,9 +271,11 @@ def floor_bones(m):
     m.add(ball(.17, 9, 6), ('fur', 'bone'), at=(0, -.2, .14), scale=(1, 1.1, .9))
     m.add(box(.16, .2, .1, .03), ('fur', 'bone'), at=(0, -.4, .08))
     m.both(ball(.05, 6, 4), 'ink', at=(.075, -.335, .17))
-    m.both(tube(curve([(.12, -.14, .2), (.32, -.08, .24), (.4, -.22, .3)], 2), [.05, .045, .035, .02, 0], 6), ('fur', 'bone'))
+    m.both(tube(curve([(.12, -.14, .2), (.32, -.08, .24), (.4, -.22, .3)], 2), [.05, .045, .035, .02, 0], 6),
+           ('fur', 'bone'))
     for i in range(4):
-        m.both(tube(curve([(.02, .1 + i * .13, .2), (.24, .12 + i * .13, .24), (.28, .1 + i * .13, .0)], 2), .026, 5), ('fur', 'bone'))
+        m.both(tube(curve([(.02, .1 + i * .13, .2), (.24, .12 + i * .13, .24), (.28, .1 + i * .13, .0)], 2), .026, 5),
+               ('fur', 'bone'))
     m.add(tube([(0, 0, .18), (0, .62, .14)], [.05, .03], 6), ('fur', 'bone'))
 
 
@@ -292,7 +301,8 @@ def dead_tree(m):
         m.add(tube(branch, taper(branch, .1, .06, 0), 6), bark)
     for i in range(5):
         a = i * 1.26
-        m.add(tube([(cos(a) * .15, sin(a) * .15, .3), (cos(a) * .5, sin(a) * .5, .06), (cos(a) * .8, sin(a) * .8, -.05)],
+        m.add(tube([(cos(a) * .15, sin(a) * .15, .3), (cos(a) * .5, sin(a) * .5, .06),
+                    (cos(a) * .8, sin(a) * .8, -.05)],
                    [.13, .09, .02], 6), bark)
 
 
@@ -307,12 +317,14 @@ def brazier(m):
         leg = curve([(x * .42, y * .42, 0), (x * .26, y * .26, .32), (x * .2, y * .2, .6), (x * .36, y * .36, .86),
                      (x * .44, y * .44, .98)], 3)
         m.add(tube(leg, taper(leg, .05, .05, .05, .01), 6), ('ink', 'iron'), gloss=.4)
-    m.add(lathe([(0, .55), (.2, .58), (.36, .74), (.4, .86), (.43, .86), (.43, .92), (.34, .92), (.3, .82), (0, .8)], 12),
+    m.add(lathe([(0, .55), (.2, .58), (.36, .74), (.4, .86), (.43, .86), (.43, .92), (.34, .92), (.3, .82), (0, .8)],
+                12),
           ('basalt', 'iron'), gloss=.5)
     m.add(band(.41, .85, .91, .045, 12), GOLD, gloss=.8)
     for i in range(9):
         a, out = i * 2.4, .05 + .024 * i
-        m.add(ball(.085, 6, 4), 'lava' if i % 2 else 'ink', at=(cos(a) * out, sin(a) * out, .86), rot=(i * 40, i * 20, 0),
+        m.add(ball(.085, 6, 4), 'lava' if i % 2 else 'ink', at=(cos(a) * out, sin(a) * out, .86),
+              rot=(i * 40, i * 20, 0),
               glow=i % 2)
     flame(m, (0, 0, .82), .75)
 
@@ -332,7 +344,8 @@ def banner(m):
     m.add(lathe([(.26, 0), (.24, .1), (.06, .16)], 8), STONE)
     m.add(tube([(0, 0, .1), (0, 0, 2.9)], .04, 7), ('hide', 'wood'))
     m.add(tube([(-.6, 0, 2.65), (.6, 0, 2.65)], .03, 6), GOLD, gloss=.8)
-    m.add(sheet(9, 9, lambda u, t: (u * .5, -.05 + .05 * sin(t * 6 + u * 2), 2.62 - 1.5 * t - .28 * (1 - abs(u)) * (t > .9))),
+    m.add(sheet(9, 9, lambda u, t: (u * .5, -.05 + .05 * sin(t * 6 + u * 2),
+                                    2.62 - 1.5 * t - .28 * (1 - abs(u)) * (t > .9))),
           ('navy', 'blue'))
     rune(m, 'algiz', (0, -.13, 1.65), 2, color='gold', wide=.025)
     m.add(spike((0, 0, 2.88), (0, 0, 3.15), .07, 4), GOLD, gloss=.8)
@@ -340,7 +353,8 @@ def banner(m):
 
 # ---- what breaks, and what harms ---------------------------------------------------------------
 
-JAR = [(0, 0), (.2, .01), (.31, .18), (.33, .36), (.26, .56), (.15, .66), (.15, .74), (.2, .78), (.17, .8), (.12, .74), (0, .7)]
+JAR = [(0, 0), (.2, .01), (.31, .18), (.33, .36), (.26, .56), (.15, .66), (.15, .74), (.2, .78), (.17, .8), (.12, .74),
+       (0, .7)]
 
 
 @model()
@@ -350,7 +364,8 @@ def jar(m):
         m.add(band(r, z, z + .06, .02, 12), ('fur', 'bone'))
     for i in range(6):
         a = 2 * pi * i / 6
-        m.add(box(.03, .03, .16, 0), 'bone', at=(cos(a) * .33, sin(a) * .33, .38), rot=(0, 30 if i % 2 else -30, degrees(a) + 90))
+        m.add(box(.03, .03, .16, 0), 'bone', at=(cos(a) * .33, sin(a) * .33, .38),
+              rot=(0, 30 if i % 2 else -30, degrees(a) + 90))
 
 
 @model()
@@ -380,7 +395,8 @@ def crate_shards(m):
     dice = random.Random(4)
     for i in range(9):
         a, out = i * 2.4, .1 + .07 * i
-        m.add(box(dice.uniform(.3, .6), .13, .05, .01), ('hide', 'wood'), at=(cos(a) * out, sin(a) * out, .05 + .02 * (i % 3)),
+        m.add(box(dice.uniform(.3, .6), .13, .05, .01), ('hide', 'wood'),
+              at=(cos(a) * out, sin(a) * out, .05 + .02 * (i % 3)),
               rot=(dice.uniform(-10, 10), dice.uniform(-12, 12), dice.uniform(0, 180)))
 
 
@@ -417,7 +433,8 @@ def springing():
     down, up = {'at:b1': (0, 0, -1.06)}, {'at:b1': (0, 0, 0)}
     rig.clips = {'Idle': clips.Clip(.1, lambda t: down), 'Out': clips.Clip(.1, lambda t: up),
                  'Ready': clips.Clip(.4, lambda t: {'at:b1': (.01 * sin(t * 40), 0, -.82)}),
-                 'Attack': clips.Clip(1.6, clips.keyed((0, down), (.06, {'at:b1': (0, 0, .12)}), (.1, up), (.75, up), (1, down)))}
+                 'Attack': clips.Clip(1.6, clips.keyed((0, down), (.06, {'at:b1': (0, 0, .12)}), (.1, up), (.75, up),
+                                                       (1, down)))}
     return rig
 
 
@@ -429,7 +446,8 @@ def spikes(m):
         for y in range(4):
             at = V((-.72 + x * .48, -.72 + y * .48, 0))
             m.add(lathe([(.13, .03), (.16, .05), (.13, .06), (.1, .045), (0, .045)], 8), ('ink', 'iron'), at=at)
-            m.add(lathe([(.085, -.3), (.09, .1), (.05, .6), (0, .95)], 6), lambda p: mix('iron', 'crimson', (p.z - .55) * 3),
+            m.add(lathe([(.085, -.3), (.09, .1), (.05, .6), (0, .95)], 6),
+                  lambda p: mix('iron', 'crimson', (p.z - .55) * 3),
                   'b1', at=at, gloss=.7)
 
 
@@ -440,7 +458,8 @@ def dropping():
     def fall(t):
         return {'at:b1': (0, 0, 24 * (1 - t ** 2)), 'b1': (200 * (1 - t), 120 * (1 - t), 0)}
     rig.clips = {'Idle': clips.Clip(.1, lambda t: {}), 'Fall': clips.Clip(2, fall),
-                 'End': clips.Clip(.8, clips.keyed((0, {}), (.15, clips.swelled('b1', -.15)), (1, {'at:b1': (0, 0, -1.6), 'size:b1': (.7, .7, .7)})))}
+                 'End': clips.Clip(.8, clips.keyed((0, {}), (.15, clips.swelled('b1', -.15)),
+                                                   (1, {'at:b1': (0, 0, -1.6), 'size:b1': (.7, .7, .7)})))}
     return rig
 
 
@@ -452,7 +471,8 @@ def boulder(m, bone, at, cracked):
     for i in range(12):
         a, b = i * 2.4, -1 + 2 * (i + .5) / 12
         out = V((cos(a) * sqrt(1 - b * b), sin(a) * sqrt(1 - b * b), b)) * (.62 if cracked else .52)
-        m.add(ball(.27, 6, 4), ('basalt', 'slate') if b > -.2 or cracked else ('lava', 'ink'), bone, at + out, (i * 50, i * 30, 0),
+        m.add(ball(.27, 6, 4), ('basalt', 'slate') if b > -.2 or cracked else ('lava', 'ink'), bone, at + out,
+              (i * 50, i * 30, 0),
               (1, dice.uniform(.8, 1.2), 1), glow=.5 if b < -.5 and not cracked else 0)
 
 

@@ -26,7 +26,8 @@ def forge(m):
     m.add(lathe([(1.1, 2.8), (.62, 3.5), (.58, 4.6), (.7, 4.65), (.7, 4.85), (.45, 4.85), (.4, 4.6)], 4, .5), STONE)
     block(m, (1.34, .5, 1.75), (0, .5, 1.6), ('ink', 'basalt'))
     for i in range(12):
-        m.add(ball(.14, 6, 4), 'lava' if i % 3 else 'ink', at=(-.5 + .2 * (i % 6), -.35 + .3 * (i // 6), .78), rot=(i * 40, 0, 0),
+        m.add(ball(.14, 6, 4), 'lava' if i % 3 else 'ink', at=(-.5 + .2 * (i % 6), -.35 + .3 * (i // 6), .78),
+              rot=(i * 40, 0, 0),
               glow=.9 if i % 3 else 0)
     for x in (-.35, .05, .4):
         flame(m, (x, .05, .8), .95 - abs(x) * .5, seed=round(x * 9) + 9)
@@ -62,7 +63,8 @@ def prophet_seat(m):
         root = curve([(side * 1.5, .5, 0), (side * 1.0, .75, .8), (side * 1.05, .7, 1.8), (side * .7, .55, 2.6),
                       (side * .25, .4, 2.85)], 3)
         m.add(tube(root, taper(root, .26, .19, .13, .02), 8), ('hide', 'fur'))
-        m.add(tube(curve([root[6], root[6] + V((side * .35, -.1, .25)), root[6] + V((side * .3, -.2, .6))], 2), [.1, .08, .06, .04, 0], 6),
+        m.add(tube(curve([root[6], root[6] + V((side * .35, -.1, .25)), root[6] + V((side * .3, -.2, .6))], 2),
+                   [.1, .08, .06, .04, 0], 6),
               ('hide', 'fur'))
         block(m, (.18, .8, .16), (side * .55, .1, 1.12), GOLD, gloss=.7, bevel=.03)
     for i, name in enumerate(('ansuz', 'algiz', 'raido')):
@@ -72,9 +74,11 @@ def prophet_seat(m):
 @model(smooth=25)
 def prophet_bowl(m):
     """A basin of seeing water."""
-    m.add(lathe([(.5, 0), (.46, .12), (.2, .2), (.16, .6), (.3, .74), (.62, .92), (.7, 1.02), (.6, 1.04), (.5, .95)], 12), STONE)
+    m.add(lathe([(.5, 0), (.46, .12), (.2, .2), (.16, .6), (.3, .74), (.62, .92), (.7, 1.02), (.6, 1.04), (.5, .95)],
+                12), STONE)
     m.add(band(.62, .93, 1.02, .07, 12), GOLD, gloss=.8)
-    m.add(lathe([(.58, .97), (.3, .985), (0, .98)], 16), lambda p: mix('rune', 'blue', hypot(p.x, p.y) * 1.6), glow=.75, gloss=.9)
+    m.add(lathe([(.58, .97), (.3, .985), (0, .98)], 16), lambda p: mix('rune', 'blue', hypot(p.x, p.y) * 1.6), glow=.75,
+          gloss=.9)
     for i, name in enumerate(('ansuz', 'raido', 'gebo', 'tiwaz')):
         a = radians(i * 90)
         rune(m, name, (sin(a) * .19, -cos(a) * .19, .24), 1, i * 90)
@@ -93,7 +97,8 @@ def boss_throne(m):
         block(m, (.4, 1.5, .35), (side * 1.0, .05, 2.1), GOLD, gloss=.8)
         m.add(ball(.26, 8, 6), ('basalt', 'slate'), at=(side * 1.0, -.75, 2.2))
         horn = curve([(side * 1.1, .9, 2.6), (side * 1.9, .8, 3.0), (side * 2.3, .5, 3.9), (side * 2.0, .2, 4.8)], 3)
-        m.add(tube(horn, taper(horn, .3, .24, .15, 0), 8), lambda p: mix('ink', 'lava', (p.z - 3.9) * 1.1), glow=lambda p: (p.z - 4.2) * 1.4)
+        m.add(tube(horn, taper(horn, .3, .24, .15, 0), 8), lambda p: mix('ink', 'lava', (p.z - 3.9) * 1.1),
+              glow=lambda p: (p.z - 4.2) * 1.4)
     rune(m, 'sowilo', (0, .55, 2.6), 4, color='lava', tilt=-6)
 
 
@@ -116,7 +121,8 @@ def stand_character(m):
 def stand_weapon(m):
     stand(m, .7, .8, 'gold')
     for side in (-1, 1):
-        m.add(tube(curve([(side * .5, .1, .75), (side * .42, .1, 1.2), (side * .2, .05, 1.45)], 3), [.07, .07, .065, .06, .05, .04, .02], 6),
+        m.add(tube(curve([(side * .5, .1, .75), (side * .42, .1, 1.2), (side * .2, .05, 1.45)], 3),
+                   [.07, .07, .065, .06, .05, .04, .02], 6),
               ('hide', 'wood'))
 
 

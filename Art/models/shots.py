@@ -10,13 +10,15 @@ def fireball(m):
     for i in range(7):
         a, out = i * 2.4, .05 * i * .6
         x, z = cos(a) * out, sin(a) * out
-        m.add(tube([(x, 0, z), (x * 1.6, .25, z * 1.6), (x * .6, .75 - .07 * i, z * .6)], [.16, .14, 0], 6), lambda p: mix('flame', 'crimson', p.y * 1.7), glow=.9)
+        m.add(tube([(x, 0, z), (x * 1.6, .25, z * 1.6), (x * .6, .75 - .07 * i, z * .6)], [.16, .14, 0], 6),
+              lambda p: mix('flame', 'crimson', p.y * 1.7), glow=.9)
 
 
 @flying
 def ember(m):
     """A small hot seed."""
-    m.add(tube([(0, .34, 0), (0, .1, 0), (0, -.08, 0), (0, -.2, 0)], [0, .09, .12, 0], 7), lambda p: mix('flame', 'chili', p.y * 3), glow=1)
+    m.add(tube([(0, .34, 0), (0, .1, 0), (0, -.08, 0), (0, -.2, 0)], [0, .09, .12, 0], 7),
+          lambda p: mix('flame', 'chili', p.y * 3), glow=1)
 
 
 @flying
@@ -24,7 +26,8 @@ def knife(m):
     """The cherries' throwing knife."""
     m.add(tube([(0, .3, 0), (0, .08, 0)], .035, 6), ('ink', 'crimson'))
     m.add(slab([(-.1, .04), (.1, .04), (.05, 0), (-.05, 0)], .06, .01), GOLD, rot=(90, 0, 0), at=(0, .08, 0), gloss=.8)
-    m.add(tube([(0, .06, 0), (0, -.1, 0), (0, -.32, 0), (0, -.56, 0)], [.06, .085, .07, 0], 4, flat=.35), ('iron', 'white'), gloss=.8)
+    m.add(tube([(0, .06, 0), (0, -.1, 0), (0, -.32, 0), (0, -.56, 0)], [.06, .085, .07, 0], 4, flat=.35),
+          ('iron', 'white'), gloss=.8)
     m.add(tube([(0, .02, 0), (0, -.4, 0)], [.03, .005], 4), ('lava', 'flame'), glow=1)
 
 
@@ -36,7 +39,8 @@ def mage_bolt(m):
     m.add(slab([(-.07, .02), (.07, .02), (0, -.06)], .05, 0), 'flame', at=(0, -.15, -.05), glow=1)
     for i in range(5):
         a = 2 * pi * i / 5
-        m.add(spike((cos(a) * .1, .06, sin(a) * .1), (cos(a) * .14, .55, sin(a) * .14), .08), ('lava', 'flame'), glow=.9)
+        m.add(spike((cos(a) * .1, .06, sin(a) * .1), (cos(a) * .14, .55, sin(a) * .14), .08), ('lava', 'flame'),
+              glow=.9)
 
 
 @flying
@@ -44,14 +48,17 @@ def burning_fur(m):
     """A tuft from the goat's fleece."""
     for i in range(9):
         a, out = i * 2.4, .04 * sqrt(i)
-        m.add(tube([(cos(a) * out, -.25, sin(a) * out), (cos(a) * out * 2.4, 0, sin(a) * out * 2.4), (cos(a) * out * 3, .3, sin(a) * out * 3)], [.03, .07, 0], 5),
+        m.add(tube([(cos(a) * out, -.25, sin(a) * out), (cos(a) * out * 2.4, 0, sin(a) * out * 2.4),
+                    (cos(a) * out * 3, .3, sin(a) * out * 3)], [.03, .07, 0], 5),
               ('e03a14', 'ffb030'), glow=.7)
 
 
 def crescent(m, wide, thick, tilt):
     outer = [(cos(a) * wide, sin(a) * wide) for a in (radians(200 + i * 14) for i in range(11))]
-    inner = [(cos(a) * wide * .86, sin(a) * wide * (.86 - thick) - wide * .12) for a in (radians(340 - i * 14) for i in range(1, 10))]
-    m.add(slab(outer + inner, .12, .02), lambda p: mix('flame', 'c8260a', (p.z + wide) * 1.4), rot=(90, 0, 0) if not tilt else (90, 90, 0), glow=.9)
+    inner = [(cos(a) * wide * .86,
+              sin(a) * wide * (.86 - thick) - wide * .12) for a in (radians(340 - i * 14) for i in range(1, 10))]
+    m.add(slab(outer + inner, .12, .02), lambda p: mix('flame', 'c8260a', (p.z + wide) * 1.4),
+          rot=(90, 0, 0) if not tilt else (90, 90, 0), glow=.9)
 
 
 @flying

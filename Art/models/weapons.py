@@ -96,7 +96,8 @@ def burning_star(m):
         out = V((cos(a) * sqrt(1 - b * b), sin(a) * sqrt(1 - b * b), b))
         m.add(spike(out * .15, out * .42, .09, 4), ('gold', 'flame'), glow=.8)
     for i in range(3):
-        m.add(spike((0, .1, 0), (cos(i * 2.1) * .12, .95, sin(i * 2.1) * .12), .12, 5), lambda p: mix('white', 'blue', p.y), glow=.8)
+        m.add(spike((0, .1, 0), (cos(i * 2.1) * .12, .95, sin(i * 2.1) * .12), .12, 5),
+              lambda p: mix('white', 'blue', p.y), glow=.8)
 
 
 # ---- W002, the ash spear and its eleven sisters ------------------------------------------------
@@ -110,11 +111,13 @@ def spear(m, blade=STEEL, glow=0.0, bone=None, cloth='blue', long=1.0, barbs=0):
     m.add(tube([(0, -.76 * long, 0), (0, -1.22 * long, 0)], [.05, .01], 4), light(blade[1], .5), bone, glow=glow)
     m.add(spike((0, .6, 0), (0, .8, 0), .045), GOLD, bone, gloss=.8)
     for side in (-1, 1):
-        m.add(tube([(0, -.58, 0), (side * .09, -.46, .01), (side * .12, -.24, .02)], [.03, .055, .01], 5, flat=.4), shades(cloth),
+        m.add(tube([(0, -.58, 0), (side * .09, -.46, .01), (side * .12, -.24, .02)], [.03, .055, .01], 5, flat=.4),
+              shades(cloth),
               bone)
         for i in range(barbs):
             y = -.74 * long - i * .13
-            m.add(tube([(side * .06, y, 0), (side * .19, y - .04, 0), (side * .23, y + .12, 0)], [.035, .03, 0], 4), blade,
+            m.add(tube([(side * .06, y, 0), (side * .19, y - .04, 0), (side * .23, y + .12, 0)], [.035, .03, 0], 4),
+                  blade,
                   bone, glow=glow)
 
 
@@ -155,7 +158,8 @@ sister(11, ('ink', 'iron'), 'slate', 0, barbs=1)                        # Heavy
 
 def crystal(m, base, tip, thick, color=FROST, glow=.3, bone=None):
     base, tip = V(base), V(tip)
-    m.add(tube([base, base.lerp(tip, .25), base.lerp(tip, .68), tip], [thick * .3, thick, thick * .8, 0], 6), color, bone,
+    m.add(tube([base, base.lerp(tip, .25), base.lerp(tip, .68), tip], [thick * .3, thick, thick * .8, 0], 6), color,
+          bone,
           gloss=.9, glow=glow)
 
 
@@ -258,7 +262,8 @@ def w008(m):
 
 def arrow(m, head=STEEL, feather=('blue', 'snow'), glow=0.0, size=1.0):
     m.add(tube([(0, .5 * size, 0), (0, -.5 * size, 0)], .02 * size, 6), SHAFT)
-    m.add(tube([(0, -.44 * size, 0), (0, -.54 * size, 0), (0, -.78 * size, 0)], [.03 * size, .085 * size, 0], 4, flat=.5),
+    m.add(tube([(0, -.44 * size, 0), (0, -.54 * size, 0), (0, -.78 * size, 0)], [.03 * size, .085 * size, 0], 4,
+               flat=.5),
           head, gloss=.8, glow=glow)
     for i in range(3):
         a = 2 * pi * i / 3 + pi / 2
@@ -307,10 +312,12 @@ def w011(m):
 def bolt(m, colors, size=1.0):
     """A drop of light with a tail."""
     path = curve([(0, -.22, 0), (0, -.14, 0), (0, .05, 0), (0, .5, 0)], 3)
-    m.add(tube([p * size for p in path], [r * size for r in taper(path, 0, .15, .1, 0)], 8), lambda p: mix(*colors, p.y / size * 2), glow=1)
+    m.add(tube([p * size for p in path], [r * size for r in taper(path, 0, .15, .1, 0)], 8),
+          lambda p: mix(*colors, p.y / size * 2), glow=1)
     for i in range(3):
         a = 2 * pi * i / 3
-        m.add(spike(V((cos(a) * .08, 0, sin(a) * .08)) * size, V((cos(a) * .2, .32, sin(a) * .2)) * size, .05 * size, 4),
+        m.add(spike(V((cos(a) * .08, 0, sin(a) * .08)) * size, V((cos(a) * .2, .32, sin(a) * .2)) * size, .05 * size,
+                    4),
               colors[1], glow=.9)
 
 
@@ -338,7 +345,8 @@ def mana_blade(m):
     """A blade of light without a hilt."""
     m.add(slab([(0, -.5), (.07, -.38), (.1, .1), (0, .62), (-.1, .1), (-.07, -.38)], .05, .02), ('blue', 'rune'),
           rot=(90, 0, 0), glow=.8)
-    m.add(slab([(0, -.34), (.03, -.26), (.04, .1), (0, .44), (-.04, .1), (-.03, -.26)], .07, .01), 'white', rot=(90, 0, 0),
+    m.add(slab([(0, -.34), (.03, -.26), (.04, .1), (0, .44), (-.04, .1), (-.03, -.26)], .07, .01), 'white',
+          rot=(90, 0, 0),
           glow=1)
 
 
@@ -357,12 +365,14 @@ def frozen_trap(m):
 def ward(m, name, at, size=1.0, turn=0.0, color='rune'):
     """A small standing stone with a glowing rune on both sides."""
     at = V(at)
-    m.add(slab([(-.13, -.2), (.13, -.2), (.16, .06), (.07, .24), (-.06, .25), (-.16, .08)], .09, .025), ('slate', 'ash'),
+    m.add(slab([(-.13, -.2), (.13, -.2), (.16, .06), (.07, .24), (-.06, .25), (-.16, .08)], .09, .025),
+          ('slate', 'ash'),
           None, at, (0, 0, turn), size)
     m.add(box(.24, .1, .035, .005), GOLD, None, at + V((0, 0, -.17 * size)), (0, 0, turn), size, gloss=.8)
     for side in (0, 180):
         a = radians(turn + side)
-        rune(m, name, at + V((sin(a) * .035 * size, -cos(a) * .035 * size, -.12 * size)), size, turn + side, color=color)
+        rune(m, name, at + V((sin(a) * .035 * size, -cos(a) * .035 * size, -.12 * size)), size, turn + side,
+             color=color)
 
 
 @model(**SHOWN, smooth=20)
@@ -393,7 +403,8 @@ def spike_rocket(m):
     m.add(tube([(0, .34, 0), (0, .3, 0), (0, -.1, 0), (0, -.45, 0)], [.06, .085, .1, 0], 7), STEEL, gloss=.8)
     m.add(band(.08, -.03, .03, .035, 8), GOLD, at=(0, .05, 0), rot=(90, 0, 0), gloss=.8)
     for i in range(3):
-        m.add(slab([(.06, 0), (.2, .1), (.2, .24), (.06, .2)], .02, 0), ('navy', 'blue'), rot=(-90, i * 120, 0), at=(0, .14, 0))
+        m.add(slab([(.06, 0), (.2, .1), (.2, .24), (.06, .2)], .02, 0), ('navy', 'blue'), rot=(-90, i * 120, 0),
+              at=(0, .14, 0))
     m.add(spike((0, .34, 0), (0, .8, 0), .07, 6), ('white', 'rune'), glow=1)
 
 
@@ -420,7 +431,8 @@ def poison_whip(m):
     bones = [f'b{i}' for i in range(1, 7)]
     m.add(tube(path, [r * (1 if i % 2 else .8) for i, r in enumerate(taper(path, .05, .075, .07, .05))], 7),
           lambda p: mix('dark teal', 'teal', .5 + .5 * cos(p.y * 22)), bones, gloss=.5)
-    m.add(tube([(0, -3.25, .6), (0, -3.4, .6), (0, -3.65, .58)], [.06, .13, .04], 8, flat=.6), ('dark teal', 'teal'), 'b6',
+    m.add(tube([(0, -3.25, .6), (0, -3.4, .6), (0, -3.65, .58)], [.06, .13, .04], 8, flat=.6), ('dark teal', 'teal'),
+          'b6',
           gloss=.5)
     m.both(ball(.035, 6, 4), 'rune', 'b6', (.08, -3.45, .66), glow=1)
     m.both(spike((.04, -3.6, .57), (.04, -3.66, .46), .02, 4), 'white', 'b6')

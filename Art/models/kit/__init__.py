@@ -8,5 +8,5 @@ from .cast import CAST, make, model
 from .clips import *
 from .palette import GOLD, STEEL, dark, light, mix, rgb, shades
 from .parts import *
-from .rigs import chain, humanoid, quadruped
+from .rigs import Rig, chain, humanoid, quadruped
 from .shapes import ball, band, box, curve, lathe, sheet, slab, spike, taper, tube

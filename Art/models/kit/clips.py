@@ -137,7 +137,8 @@ def floater(hip):
         def pose(t):
             s, c = sin(2 * pi * t), cos(2 * pi * t)
             return plus(STAND, {'at:hips': (0, 0, height * s), 'spine': (lean + 3 * c, 0, 0), 'chest': (lean, 0, 4 * s),
-                                'hips': (lean * .5, 3 * c, 0), 'head': (-lean, 0, 0), **pair('arm', 8 * c, -10 - 6 * s)})
+                                'hips': (lean * .5, 3 * c, 0), 'head': (-lean, 0, 0),
+                                **pair('arm', 8 * c, -10 - 6 * s)})
         return pose
     throw = {**BLOW, 'at:hips': (0, -.1, .05)}
     ready = {**WIND_UP, 'at:hips': (0, .06, .1)}
@@ -182,7 +183,8 @@ def dance(t):
     beat = 8 * pi * t
     s, c = sin(beat / 2), cos(beat / 2)
     clap = .5 + .5 * cos(beat)
-    out = {**pair('arm', -22 - 34 * clap, -62 + 82 * clap, -28 * clap), **pair('fore', -30 * clap, -30 + 30 * clap, -92 * clap),
+    out = {**pair('arm', -22 - 34 * clap, -62 + 82 * clap, -28 * clap), **pair('fore', -30 * clap, -30 + 30 * clap,
+                                                                               -92 * clap),
            'hips': (0, 9 * s, 22 * sin(2 * pi * t) + 10 * s), 'chest': (-6, -8 * s, -14 * s), 'head': (-4, 10 * s, 0),
            'at:hips': (.07 * s, 0, .06 * abs(c) - .03), 'cape': (14 + 10 * c, 0, 20 * s), 'cape2': (14, 0, 16 * c)}
     for side, lift in (('.L', max(0, s)), ('.R', max(0, -s))):
