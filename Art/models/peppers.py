@@ -114,7 +114,7 @@ def pepper_elemental(m):
         a, tall = 2 * pi * i / 7, .5 + .14 * (i % 2)
         x, y = cos(a), sin(a)
         m.add(tube([(x * .24, y * .24, 1.2), (x * .4, y * .4, 1.42), (x * .33, y * .33, 1.3 + tall)], [.1, .1, 0], 6),
-              ('flame', 'd0240c'), 'chest', glow=.75)
+              ('ff9a1f', 'c81e0a'), 'chest', glow=.6)
     claws(m, ('crimson', 'lava'), .8, .9, legs=False, cuff='gold' if m.elite else 'ink')
     for side in ('L', 'R'):
         flame(m, m.rig.head('hand.' + side) + V((0, -.06, -.02)), .42, 'hand.' + side, 3, seed=4)

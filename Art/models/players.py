@@ -2,6 +2,7 @@
 from people import *
 
 player = model(person, size=1.3)            # 2 m to the crown
+BEAR = ('4a362b', '7a5840')
 
 
 @player
@@ -77,10 +78,10 @@ def pc004(m):
     arms(m, SKIN, thick=1.35)
     m.both(band(.15, -.03, .03, .03, 10), bone='arm', at=m.rig.head('arm') + V((.09, 0, -.09)), rot=(0, 46, 0), **GILT)
     face_of(m, 'hide', nose=1.2)
-    beard(m, ('hide', 'wood'), 1.15)
-    pelt_hood(m, ('pelt', 'wood'), (.25, .24, 1.0, .85))
-    mantle(m, ('pelt', 'wood'), ('wood', 'fur'), 1.25)
-    cape(m, 'wood', wide=.36, long=.8, lining='pelt', ragged=.09)
+    beard(m, ('hide', '7d4a2c'), 1.15)
+    pelt_hood(m, BEAR, (.25, .24, 1.0, .85))
+    mantle(m, BEAR, ('7a5840', 'fur'), 1.25)
+    cape(m, BEAR[1], wide=.36, long=.8, lining='hide', ragged=.09)
     m.add(tube(curve([(-.26, -.26, 1.0), (-.1, -.4, .9), (.1, -.4, .9), (.26, -.26, 1.0)]), .03, 6), 'leather', 'chest')
     for x in (-.16, -.05, .05, .16):
         m.add(spike((x, -.41 + abs(x) * .3, .9), (x, -.45 + abs(x) * .3, .75), .035), 'bone', 'chest')
