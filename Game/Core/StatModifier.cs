@@ -31,6 +31,14 @@ public struct StatModifier
         }
     }
 
+    /// <summary>For definitions whose modifiers come and go: each gets an identity that its copies share.</summary>
+    public static IReadOnlyList<StatModifier> Identify(IReadOnlyList<StatModifier> written)
+    {
+        var known = written.ToArray();
+        for (int i = 0; i < known.Length; i++) _ = known[i].Id;
+        return known;
+    }
+
     /// <summary>Folds another modifier into this one, by the other's own type.</summary>
     public void AddStat(StatModifier stat)
     {

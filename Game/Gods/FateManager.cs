@@ -24,6 +24,9 @@ public sealed class FateManager : Component
     /// <summary>The damage of a dash, changed by fates.</summary>
     public static float DashDoDamage(float damage) => damage;
 
+    /// <summary>What the fates add to every hit of a weapon.</summary>
+    public static List<StatModifier> Attack() => [];
+
     /// <summary>A private copy, to be changed and applied; null when there is none of that name.</summary>
     public static BaseStatusEffectSO? GetEffectSOInstance(FateEffectType effectName)
     {

@@ -20,7 +20,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     public string? Background { get; init; }
 
     public BaseUnlockCondition? UnlockCondition { get; init; }
-    public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
+    public virtual IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 
     /// <summary>The table of its texts.</summary>
     protected abstract string TextTable { get; }

@@ -1,4 +1,8 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
 using Kelvara.Core;
+using Kelvara.Presentation;
+using Kelvara.Weapons;
 
 namespace Kelvara.Items;
 
@@ -15,7 +19,16 @@ public record WeaponAugmentSO : BaseItemConfigSO, ISlotInfo
     public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];
 
     /// <summary>Changes of the player's stats while attached.</summary>
-    public IReadOnlyList<StatModifier> PlayerStatModifiers { get; init; } = [];
+    public IReadOnlyList<StatModifier> PlayerStatModifiers { get; init => field = StatModifier.Identify(value); } = [];
+
+    /// <summary>Changes of the weapon's stats while attached.</summary>
+    public override IReadOnlyList<StatModifier> StatModifiers { get; init => field = StatModifier.Identify(value); } = [];
+
+    /// <summary>From 1 to 11. The tenth is written A, the eleventh B.</summary>
+    [JsonIgnore] public int Number => Id.Length > 5 && int.TryParse(Id.AsSpan(5), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int n) ? n : 0;
+
+    /// <summary>What is attached to the weapon; null: nothing but the numbers.</summary>
+    [JsonIgnore] public ObjectTemplate? AugmentPrefab { get => field ?? WeaponTemplates.FindAugment(this); init; }
 
     protected override string TextTable => "augment";
     protected override bool HasSpecialEffect => true;

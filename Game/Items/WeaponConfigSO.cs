@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
 using Kelvara.Core;
 using Kelvara.Ui;
+using Kelvara.Weapons;
 
 namespace Kelvara.Items;
 
@@ -18,6 +19,9 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
     public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
     public float BaseDamage { get; init; }
 
+    /// <summary>What each level of the player adds to a hit, for weapons that grow that way.</summary>
+    public float BaseDamagePerLevel { get; init; }
+
     /// <summary>What the player's stats add to its damage. Its own stats are in <see cref="BaseItemConfigSO.StatModifiers"/>.</summary>
     public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];
 
@@ -25,6 +29,9 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
     public IReadOnlyList<StatModifier> PlayerStatModifiersPerlv { get; init; } = [];
 
     public WeaponType WeaponType { get; init; }
+
+    /// <summary>What is built from it; null: there is no such weapon yet.</summary>
+    [JsonIgnore] public WeaponTemplate? Template { get => field ?? WeaponTemplates.Find(Id); init; }
 
     [JsonIgnore] public string LoadoutHeader => ItemName;
     [JsonIgnore] public string LoadoutDescriptionText => ItemDescription;

@@ -1,23 +1,249 @@
 using Kelvara.Core;
+using Kelvara.Engine.Drawing;
 using Kelvara.Items;
+using Kelvara.Persistence;
 using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The weapon and augments that the player carries in this run.</summary>
+/// <summary>The weapon and augments of the run: the only way in which they come and go.
+/// At each set-up of the player it builds the weapon anew and attaches all augments again.</summary>
 public sealed class AbilityManager : Component
 {
+    public const int MAX_AUGMENT = 7;
+    const int WeaponIdLength = 4;
+
+    readonly List<WeaponConfigSO> activeWeapon = [];
+    readonly List<WeaponAugmentSO> activeAugment = [];
+    readonly List<StatModifier> growthStats = [], characterStats = [];
+    SceneObject? worldWeaponContainer, showAttackRange;
+
+    /// <summary>Drives the weapon in the current chamber; null between chambers.</summary>
+    public Ability? CurrentAbility { get => field.Alive(); private set; }
+
     /// <summary>The weapon in the player's hand.</summary>
-    public WeaponConfigSO? CurrentWeaponData { get; set; }
+    public WeaponConfigSO? CurrentWeaponData => activeWeapon.Count > 0 ? activeWeapon[0] : null;
+
+    public IReadOnlyList<WeaponConfigSO> ActiveAbility => activeWeapon;
+    public IReadOnlyList<WeaponAugmentSO> ActiveAugment => activeAugment;
+    public bool IsHaveAugment => activeAugment.Count > 0;
+    public bool IsHaveMaxAugment => activeAugment.Count >= MAX_AUGMENT;
+
+    /// <summary>What the augment menu for developers offers.</summary>
+    public WeaponAugmentSO[] CurrentAugmentStorage { get; private set; } = [];
+    public WeaponAugmentSO[] CurrentAddedAugmentStorage { get; private set; } = [];
 
     public ImproveFreeze improveFreeze { get; } = new();
 
-    public float GetSumOfWeaponAndAugmentsStatValue(CharacterStatType type) => 0;
-    public void ClearData() { }
+    /// <summary>Casts for every weapon; here it outlives each of them.</summary>
+    public ChainLightning chainLightning => field ??= Object.Get<ChainLightning>() ?? Object.Add(new ChainLightning());
 
-    /// <summary>Puts the weapon into the player's hand for a chamber.</summary>
-    public void Init(PlayerCharacter player, SceneObject abilityContainer) { }
+    /// <summary>What the weapon counts over the chambers of a run, if it does.</summary>
+    public IWeaponProgression? weaponProgressionStorage { get; set; }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected override void OnDestroy() => ClearAbility();
+
+    // ---- a chamber ----
+
+    /// <summary>Puts the weapon into the player's hand for a chamber, or again after a revival.</summary>
+    public void Init(PlayerCharacter character, SceneObject abilityContainer)
+    {
+        if (!worldWeaponContainer.IsAlive()) worldWeaponContainer = World.Add(new SceneObject("WeaponContainer"));
+        foreach (var old in worldWeaponContainer.Children.ToArray()) old.Destroy();
+
+        foreach (var weapon in activeWeapon)
+        {
+            var o = new SceneObject(weapon.ItemName);
+            abilityContainer.Add(o);
+            var ability = o.Add(new Ability());
+            ability.Init(worldWeaponContainer, weapon);
+            CurrentAbility = ability;
+            character.EquipWeapon(ability);
+            PlaceAttackRange(character.Object);
+        }
+
+        if (CurrentAbility is not { } current) return;
+        foreach (var modifier in characterStats) current.AddCharacterDamageStat(modifier);
+        foreach (var augment in activeAugment) current.InitAugmentWeapon(augment);
+        current.initAugmentDone = true;
+    }
+
+    void PlaceAttackRange(SceneObject player)
+    {
+        if (!showAttackRange.IsAlive())
+        {
+            showAttackRange = new("AttackRange");
+            showAttackRange.Add(new GroundSign(SignShape.Ring) { Radius = 1, Hole = 0.985f, Color = GroundSign.Friendly, Alpha = 0.45f });
+        }
+
+        showAttackRange.SetParent(player, keepPlace: false);
+        showAttackRange.LocalPosition = Vector3.Zero;
+        SetAttackRangeIndicator(World.Preferences.GetInt("ATTACK_RANGE_INDICATOR", 0) == 1);
+    }
+
+    public void SetAttackRangeIndicator(bool on) { if (showAttackRange.Alive() is { } ring) ring.Active = on; }
+    public void SetAttackRangeScale(float range) { if (showAttackRange.Alive() is { } ring) ring.LocalScale = new(range); }
+
+    // ---- weapon ----
+
+    /// <summary>The run's weapon from now on. One that is there already goes, with its augments.</summary>
+    public void AddWeapon(WeaponConfigSO weapon)
+    {
+        Core.ItemCollector.RequestWeaponInPoolsByItemId(weapon.ItemID);
+        if (CurrentAbility != null || activeWeapon.Count > 0) RemoveWeapon();
+        activeWeapon.Add(weapon);
+        foreach (var modifier in weapon.StatModifiers) ActionManager.OnWeaponStatChange?.Invoke(modifier.statType);
+
+        growthStats.AddRange(weapon.PlayerStatModifiersPerlv);
+        Core.PlayerData.OnLevelUp += AddStatPerLevel;
+        foreach (var modifier in growthStats) Core.PlayerData.AddStatModifier(modifier, calWithMod: true);
+    }
+
+    void AddStatPerLevel(int level)
+    {
+        foreach (var modifier in growthStats)
+        {
+            Core.PlayerData.AddStatModifier(modifier, calWithMod: true);
+            Core.Player?.AddStatValue(modifier, calWithMod: true);
+        }
+    }
+
+    void RemoveWeapon()
+    {
+        foreach (var augment in activeAugment) TakeBack(augment);
+        foreach (var weapon in activeWeapon) TakeBack(weapon);
+        if (CurrentAbility is { } current) Core.Player?.UnequipWeapon(current);
+        ActionManager.OnRemoveWeapon?.Invoke([.. activeWeapon], [.. activeAugment]);
+        ClearAbility();
+    }
+
+    static void TakeBack(BaseItemConfigSO item)
+    {
+        Core.ItemCollector.ReturnPoolsByItemId(item.ItemID);
+        foreach (var modifier in item.StatModifiers) Core.PlayerData.RemoveStatModifier(modifier);
+    }
+
+    /// <summary>No weapon and no augments. What the character itself adds to a weapon's damage stays for the next one.</summary>
+    public void ClearAbility()
+    {
+        activeAugment.Clear();
+        activeWeapon.Clear();
+        growthStats.Clear();
+        improveFreeze.Reset();
+        weaponProgressionStorage?.Dispose();
+        weaponProgressionStorage = null;
+        CurrentAugmentStorage = CurrentAddedAugmentStorage = [];
+        if (CoreGameManager.hasInstance) Core.PlayerData.OnLevelUp -= AddStatPerLevel;
+    }
+
+    /// <summary>Before a new run, and before a saved one is rebuilt.</summary>
+    public void ClearData()
+    {
+        foreach (var augment in activeAugment) Core.ItemCollector.ReturnPoolsByItemId(augment.ItemID);
+        foreach (var weapon in activeWeapon) Core.ItemCollector.ReturnPoolsByItemId(weapon.ItemID);
+        characterStats.Clear();
+        ClearAbility();
+    }
+
+    // ---- augments ----
+
+    /// <summary>False, and nothing changed, for an eighth one or one of another weapon.</summary>
+    public bool AddAugment(WeaponAugmentSO augment)
+    {
+        if (IsHaveMaxAugment) return false;
+        string weaponId = augment.ItemID[..Math.Min(WeaponIdLength, augment.ItemID.Length)];
+        if (CurrentWeaponData?.ItemID != weaponId)
+        {
+            Log.Error($"Augment ID Error : ID not valid\n weapon ID : {weaponId} || activeAbility ID : {CurrentWeaponData?.ItemID}");
+            return false;
+        }
+
+        activeAugment.Add(augment);
+        foreach (var modifier in augment.StatModifiers) ActionManager.OnWeaponStatChange?.Invoke(modifier.statType);
+        CurrentAbility?.InitAugmentWeapon(augment);
+        if (Core.CurrentGameState == GameState.Playing)
+            Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(InGameAction.AddAugment, augment.ItemID));
+        CurrentAddedAugmentStorage = [.. CurrentAddedAugmentStorage, augment];
+        return true;
+    }
+
+    // ---- stats ----
+
+    /// <summary>What the player's character adds to the damage of every weapon, from the next chamber on.</summary>
+    public void AddCharacterDamageStat(StatModifier modifier) => characterStats.Add(modifier);
+
+    /// <summary>What weapon and augments add to one of the player's stats.</summary>
+    public float GetSumOfWeaponAndAugmentsStatValue(CharacterStatType type)
+    {
+        // PERF: asked for every stat in every frame of a fight.
+        if (CurrentAbility is { } current) return current.currentWeaponStat.GetStat(type)?.CalculateFinalValue() ?? 0;
+        if (activeWeapon.Count == 0) return 0;
+        foreach (var stat in GetSumOfWeaponAndAugmentsStatList()) if (stat.statType == type) return stat.CalculateFinalValue();
+        return 0;
+    }
+
+    public List<CharacterStat> GetSumOfWeaponAndAugmentsStatList()
+    {
+        if (CurrentAbility is { } current) return [.. current.currentWeaponStat.WeaponStats];
+        var stats = new List<CharacterStat>();
+        if (CurrentWeaponData is not { } weapon) return stats;
+        foreach (var m in weapon.StatModifiers) stats.Add(new(m.statType, m.statModifierType, m.value));
+        foreach (var augment in activeAugment)
+        {
+            foreach (var modifier in augment.StatModifiers)
+            {
+                if (stats.Find(s => s.statType == modifier.statType) is { } stat) stat.AddModifierStat(modifier);
+                else Log.Error($"Doesn't have character stat to add modifier. Type : {modifier.statType}");
+            }
+        }
+
+        return stats;
+    }
+
+    // ---- the augment menu for developers ----
+
+    /// <summary>Offers every augment of the weapon that the run does not have yet.</summary>
+    public void GetAugmentFromDatabase()
+    {
+        if (CurrentWeaponData is not { } weapon) return;
+        var owned = CurrentAddedAugmentStorage.Select(a => a.ItemID).ToHashSet();
+        CurrentAugmentStorage = [.. Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Where(a => !owned.Contains(a.ItemID))];
+        Log.Info("Augment GET" + string.Concat(CurrentAugmentStorage.Select(a => a.ItemID + " : ")));
+    }
+
+    /// <summary>Adds an offered augment by its number. The tenth is written A, the eleventh B.</summary>
+    public void ForceAddAugment(int number)
+    {
+        foreach (var augment in CurrentAugmentStorage)
+        {
+            if (augment.Number != number) continue;
+            AddAugment(augment);
+            CurrentAugmentStorage = [.. CurrentAugmentStorage.Where(a => a != augment)];
+            return;
+        }
+    }
+
+    public void ClearAugmentStorage() => CurrentAugmentStorage = [];
 }
 
-/// <summary>On while an augment makes freezing hurt.</summary>
-public sealed class ImproveFreeze { public bool isImprove; }
+/// <summary>What a weapon counts for as long as the player holds it. Disposing ends its subscriptions.</summary>
+public interface IWeaponProgression : IDisposable
+{
+    /// <summary>The player is set up for a chamber or again after a revival.</summary>
+    void PlayerReady();
+}
+
+/// <summary>On while an augment makes freezing hurt. At each revival the new augment comes before the old one goes:
+/// only the last that switched it on switches it off.</summary>
+public sealed class ImproveFreeze
+{
+    object? holder;
+
+    public bool isImprove => holder != null;
+
+    public void Improve(object by) => holder = by;
+    public void Release(object by) { if (holder == by) holder = null; }
+    internal void Reset() => holder = null;
+}

@@ -6,6 +6,23 @@ namespace Kelvara.Weapons;
 /// <summary>Finds enemies around a place.</summary>
 public static class GetNearestEnemyByObject
 {
+    /// <summary>Dying ones count too.</summary>
+    public static SceneObject? FindNearestEnemy(Vector3 position, float radius, EnemyCharacter? excluded = null)
+    {
+        using var colliders = GlobalBuffers.ColliderBuffer;
+        int count = World.Current.Physics.OverlapSphere(position, radius, colliders.Value, LayerMasks.Enemy);
+        SceneObject? nearest = null;
+        float least = float.PositiveInfinity;
+        for (int i = 0; i < count; i++)
+        {
+            if (colliders.Value[i].Get<EnemyCharacter>() is not { } enemy || enemy == excluded) continue;
+            float distance = Vector3.DistanceSquared(position, enemy.Object.Position);
+            if (distance < least) (least, nearest) = (distance, enemy.Object);
+        }
+
+        return nearest;
+    }
+
     /// <summary>All enemies that a sphere touches. Empties the list first.</summary>
     public static void FindNearbyEnemies(Vector3 position, float radius, List<EnemyCharacter> result, EnemyCharacter? excluded = null)
     {

@@ -113,7 +113,7 @@ public class ItemRulesTests : TestWorld
     [Fact]
     public void Draws_keep_to_what_their_pool_offers()
     {
-        Core.AbilityManager.CurrentWeaponData = GameDataCenter.WeaponConfigDatabase.GetById("W008");
+        Core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById("W008")!);
         Pools.InitializePools();
         var taken = new Dictionary<string, int>();
         for (int i = 0; i < 2000; i++)

@@ -1,0 +1,83 @@
+using Kelvara.Combat;
+using Kelvara.Enemies;
+using Kelvara.Player;
+
+namespace Kelvara.Weapons;
+
+/// <summary>Flies straight and hurts the player: knives, fireballs, mage bolts. Enemies do not feel it.</summary>
+public class NormalBullet : BaseBullet
+{
+    const float Arrived = 0.1f, ArrivalRest = 0.5f, ImpactRest = 1;
+
+    Collider? thisCollider;
+
+    public IReadOnlyList<BaseStatusEffectSO> hitStatusEffects { get; init; } = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        thisCollider = Object.Get<Collider>();
+    }
+
+    protected override void OnEnable() { if (thisCollider != null) thisCollider.Enabled = true; }
+    protected override void OnDisable() => StopRoutines();
+
+    protected override void Move()
+    {
+        if (!Step(Arrived)) return;
+        isMove = false;
+        Run(Arrive());
+    }
+
+    protected override void OnHitPlayer(PlayerCharacter player)
+    {
+        if (!player.isDie)
+        {
+            player.TakeDamage(damage);
+            foreach (var effect in hitStatusEffects) player.ApplyStatusEffect(effect.CloneFresh());
+        }
+
+        Burst();
+    }
+
+    protected override void OnHitObstruction(SceneObject obstruction) => Burst();
+    protected override void OnHitEnemy(EnemyCharacter enemy) { }
+
+    void Burst() { if (Object.ActiveInHierarchy) Run(Impact()); }
+
+    IEnumerator<Wait> Arrive()
+    {
+        StopParticles();
+        if (thisCollider != null) thisCollider.Enabled = false;
+        yield return Wait.Seconds(ArrivalRest);
+        DeActiveBullet();
+    }
+
+    IEnumerator<Wait> Impact()
+    {
+        isMove = false;
+        StopParticles();
+        if (hitParticleEffect.Alive() is { } hit)
+        {
+            hit.Object.Active = true;
+            hit.Play();
+        }
+
+        yield return Wait.Seconds(ImpactRest);
+        DeActiveBullet();
+    }
+}
+
+/// <summary>The final boss's slash: goes through the player and flies on.</summary>
+public sealed class SlashSurtrBullet : BaseBullet
+{
+    const float Arrived = 0.1f * 0.1f;
+
+    protected override void Move() { if (Step(Arrived)) DeActiveBullet(); }
+    protected override void OnHitPlayer(PlayerCharacter player) { if (!player.isDie) player.TakeDamage(damage); }
+    protected override void OnHitObstruction(SceneObject obstruction) => DeActiveBullet();
+    protected override void OnHitEnemy(EnemyCharacter enemy) { }
+}
+
+/// <summary>Marks the final boss's projectiles that burst into scales.</summary>
+public sealed class ScaleBurstAttackBullet : Component;

@@ -1,4 +1,0 @@
-namespace Kelvara.Weapons;
-
-/// <summary>What can strike.</summary>
-public interface IAttackable;

@@ -1,0 +1,63 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Weapons;
+
+/// <summary>Shows where the player aims who has switched automatic aim off: an arc round them that follows stick or pointer.</summary>
+public sealed class ManualFocus : Component
+{
+    const string AutoAimKey = "AUTO_AIM";
+
+    public static ManualFocus? instance { get; private set; }
+
+    /// <summary>Along the ground; zero before the first aim.</summary>
+    public Vector3 Direction { get; set; }
+
+    public static bool IsAutoAim => World.Current.Preferences.GetInt(AutoAimKey, 1) != 0;
+
+    static SceneObject? Player => CoreGameManager.Instance.Player?.Object;
+
+    public static SceneObject Build()
+    {
+        var o = new SceneObject("ManualFocus");
+        o.Add(new GroundSign(SignShape.Arc) { Radius = 3, Angle = 120, Color = GroundSign.Friendly, Alpha = 0.4f });
+        o.Add(new ManualFocus());
+        return o;
+    }
+
+    /// <summary>True: the player aims by hand from now on.</summary>
+    public void SwitchManualAttack(bool on) => Object.Active = on;
+
+    protected override void OnCreate() => instance = this;
+    protected override void OnStart() => SwitchManualAttack(!IsAutoAim);
+    protected override void OnEnable() => CoreGameManager.Instance.InputManager.OnManualFocusAction += Aim;
+    protected override void OnDisable() { if (CoreGameManager.hasInstance) CoreGameManager.Instance.InputManager.OnManualFocusAction -= Aim; }
+    protected override void OnDestroy() { if (instance == this) instance = null; }
+
+    protected override void OnLateFrame()
+    {
+        if (Player is not { } player) return;
+        Object.Position = player.Position;
+        Object.Rotation = Maths.Turn(Maths.Yaw(Direction));
+    }
+
+    /// <summary>A stick tells the direction as the camera sees it, a pointer the place on the ground.</summary>
+    void Aim(InputContext context)
+    {
+        if (World.Single<Drawables>().Camera is not { } camera || Player is not { } player) return;
+        if (context.Device is { IsPointer: true })
+        {
+            if (camera.ToGround(context.Value) is { } place) Turn(place - player.Position);
+            return;
+        }
+
+        var ahead = Maths.Normalize(Maths.Flat(camera.Object.Forward));
+        Turn(ahead * context.Value.Y + Maths.Normalize(Maths.Flat(camera.Object.Right)) * context.Value.X);
+    }
+
+    void Turn(Vector3 way)
+    {
+        way = Maths.Normalize(Maths.Flat(way));
+        if (way != Vector3.Zero) Direction = way;
+    }
+}

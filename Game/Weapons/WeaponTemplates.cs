@@ -1,0 +1,33 @@
+using Kelvara.Items;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>What a weapon is made of: what strikes, what floats beside the player, and one object for each augment in the order of their numbers.</summary>
+public sealed record WeaponTemplate(ObjectTemplate AttackModel, ObjectTemplate? ShowModel, params IReadOnlyList<ObjectTemplate> Augments)
+{
+    public ObjectTemplate? RangeCheck { get; init; } = RangeChecker.Template;
+
+    /// <summary>An augment that is a component and nothing else.</summary>
+    public static ObjectTemplate Augment<T>() where T : BaseAugmentComponent, new() => Augment(typeof(T).Name, static () => new T());
+
+    public static ObjectTemplate Augment(string name, Func<BaseAugmentComponent> build) => new(name, () =>
+    {
+        var o = new SceneObject(name);
+        o.Add(build());
+        return o;
+    });
+}
+
+/// <summary>Every weapon that can be wielded, by its id: one line for each.</summary>
+public static class WeaponTemplates
+{
+    static readonly Dictionary<string, WeaponTemplate> known = new()
+    {
+    };
+
+    public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);
+
+    public static ObjectTemplate? FindAugment(WeaponAugmentSO augment) =>
+        augment.Number > 0 && Find(augment.Id[..4]) is { } weapon && augment.Number <= weapon.Augments.Count ? weapon.Augments[augment.Number - 1] : null;
+}
