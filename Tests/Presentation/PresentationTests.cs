@@ -1,0 +1,169 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
+
+namespace Kelvara.Tests.Presentation;
+
+public class PresentationTests : TestWorld
+{
+    const float Frame = 1 / 60f;
+
+    [Fact]
+    public void A_pool_gives_what_is_idle()
+    {
+        var pool = new Dictionary<int, List<SceneObject>>();
+        var template = new ObjectTemplate("Spark", () => new SceneObject("Spark"));
+        var first = Tools.UseObjectPooling(pool, template)!;
+        Assert.Same(first, Tools.UseObjectPooling(pool, template, template.InstanceId));
+        first.Active = true;
+        Assert.NotSame(first, Tools.UseObjectPooling(pool, template));
+        Assert.Null(Tools.UseObjectPooling(pool, null));
+        first.Parent!.Destroy();
+        World.Step(Frame);
+        Assert.True(Tools.UseObjectPooling(pool, template).IsAlive());
+    }
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(-3, "")]
+    [InlineData(4, "IV")]
+    [InlineData(1994, "MCMXCIV")]
+    [InlineData(3999, "MMMCMXCIX")]
+    public void Roman_numerals(int number, string numeral) => Assert.Equal(numeral, Tools.NumberToRomanNumeral(number));
+
+    [Theory]
+    [InlineData("#FF0000", 1, 0, 0, 1)]
+    [InlineData("#00FF0080", 0, 1, 0, 0.5f)]
+    [InlineData("red?", 1, 1, 1, 1)]
+    public void Colours_of_text(string hex, float r, float g, float b, float a)
+    {
+        var color = Tools.HexToColor(hex);
+        Assert.Equal((r, g, b), (color.R, color.G, color.B));
+        Assert.Equal(a, color.A, tolerance: 0.01f);
+    }
+
+    /// <summary>Each flight of 1 s from (0, 0, 0) to a target at (10, 0, 0): where it is half-way and at the end.</summary>
+    public static TheoryData<string, Vector3, Vector3> Flights => new()
+    {
+        { "bullet", new(5, 0.75f, 0), new(10, 1.5f, 0) },
+        { "parabolic", new(5, 4.75f, 0), new(10, 1.5f, 0) },
+        { "missile", new(5, 4.75f, 0), new(10, 1.5f, 0) },
+        { "arrow", new(5, 1.23f, 0), new(10, 0, 0) },
+    };
+
+    [Theory, MemberData(nameof(Flights))]
+    public void Flights_follow_their_curve(string kind, Vector3 halfway, Vector3 end)
+    {
+        var (bow, target) = (World.Add(new SceneObject("Bow")), World.Add(new SceneObject("Target") { LocalPosition = new(10, 0, 0) }));
+        var bolt = World.Add(new SceneObject("Bolt"));
+        Start();
+        World.Run(0.5 - Frame);
+        Assert.Equal(0, Vector3.Distance(halfway, bolt.Position), tolerance: 0.2f);
+        target.Destroy();    // what is on its way flies on to where the target was
+        World.Run(0.7);
+        Assert.Equal(0, Vector3.Distance(end, bolt.Position), tolerance: 0.35f);
+
+        void Start()
+        {
+            var up = new Vector3(0, 4, 0);
+            switch (kind)
+            {
+                case "bullet":
+                    var bullet = bolt.Add(new BulletMovement());
+                    bullet.Init(bow, target, Vector3.Zero, 1);
+                    bullet.SetupTransform();
+                    bullet.StartMovement();
+                    break;
+                case "parabolic":
+                    var arc = bolt.Add(new ParabolicMovement());
+                    arc.Init(bow, target, up, Vector3.Zero, 1);
+                    arc.SetupTransform();
+                    arc.StartMovement();
+                    break;
+                case "missile":
+                    var missile = bolt.Add(new MissileMovement { OscillationAmplitude = 0 });
+                    missile.Init(bow, target, up, Vector3.Zero, 1);
+                    missile.StartMovement();
+                    break;
+                default:
+                    var arrow = bolt.Add(new ArrowMovement());
+                    arrow.Init(bow.Position, target.Position, -9.81f, Vector3.Zero, 1);
+                    arrow.SetupAndStart();
+                    break;
+            }
+        }
+    }
+
+    [Fact]
+    public void An_effect_hides_after_its_time_and_starts_afresh()
+    {
+        var o = World.Add(new SceneObject("Effect"));
+        o.Add(new AutoHide { lifetime = 1 });
+        Run(0.7);
+        o.Active = false;
+        o.Active = true;
+        Run(0.7);
+        Assert.True(o.Active);
+        Run(0.4);
+        Assert.False(o.Active);
+    }
+
+    [Fact]
+    public void The_camera_follows_zooms_in_real_time_and_shakes_on_top()
+    {
+        var target = World.Add(new SceneObject("Target"));
+        var rig = World.Add(IsometricCameraController.Build());
+        var camera = rig.Require<IsometricCameraController>();
+        var lens = World.Single<Drawables>().Camera!.Object;
+        camera.SetCameraTarget(target);
+        target.Position = new(5, 0, 0);
+        Run(1.5);
+        Assert.Equal(0, Vector3.Distance(target.Position + camera.offset, rig.Position), tolerance: 0.05f);
+
+        World.Time.Scale = 0;
+        camera.StartZoomTo(target, new(0, 3, -3), new(20, 0, 0), 1);
+        Run(0.5);
+        Assert.False(camera.CanMoving);
+        Run(0.6);
+        Assert.Equal(target.Position + new Vector3(0, 3, -3), rig.Position);
+
+        World.Time.Scale = 1;
+        World.Add(new SceneObject("Shakes")).Add(new ShakeController());
+        ShakeController.CameraShake(0.4f, 0.2f);
+        ShakeController.CameraShake(0.1f, 9);    // a shorter one never cuts a longer one
+        World.Step(Frame);
+        Assert.InRange(lens.LocalPosition.Length(), 1e-4f, 0.2f);
+        Run(0.5);
+        Assert.Equal(Vector3.Zero, lens.LocalPosition);
+    }
+
+    [Theory]
+    [InlineData(1024, 768, 75.18f)]
+    [InlineData(2560, 1080, 60)]
+    public void Narrow_screens_see_as_much_of_a_showroom(int width, int height, float fieldOfView)
+    {
+        World.Single<Drawables>().ScreenSize = new(width, height);
+        var o = new SceneObject("Camera");
+        var camera = o.Add(new GameCamera());
+        o.Add(new CameraAspectFit { activeSceneNames = [] });
+        World.Add(o);
+        Assert.Equal(fieldOfView, camera.FieldOfView, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void A_hit_flashes_once_in_a_tenth_of_a_second()
+    {
+        var o = new SceneObject("Body");
+        var model = o.Add(new ModelView("cube"));
+        var shader = o.Add(new CharacterShaderController());
+        World.Add(o);
+        shader.HitShaderEffect();
+        Assert.Equal(1, model.Flash);
+        Run(0.07);
+        shader.HitShaderEffect();
+        Assert.Equal(0, model.Flash);
+        o.Active = false;
+        o.Active = true;
+        shader.HitShaderEffect();
+        Assert.Equal(1, model.Flash);
+    }
+}
