@@ -132,6 +132,7 @@ public sealed class PlayerCharacter : BaseCharacter
         PlayerHud.Prepare(currentMana, MaxMana);
         FateManager.SetCharacter(this);
         if (CameraManager.hasInstance) CameraManager.Instance.MainCameraController?.SetFollowPlayer(true);
+        World.Single<Drawables>().Subject = Object;
         isFirstTimeInitialize = false;
         ActionManager.OnPlayerFinishInitialize?.Invoke(this);
     }

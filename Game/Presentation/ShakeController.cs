@@ -1,4 +1,5 @@
 using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
 namespace Kelvara.Presentation;
@@ -38,6 +39,13 @@ public sealed class ShakeController : Component
     }
 
     public static void StopDeviceShake() => Instance?.StopMotors();
+
+    /// <summary>Shakes all screens at once.</summary>
+    public static void WholeUIShake(float duration, float strength, int vibrato, float randomness, bool snapping, bool fadeOut, ShakeMode randomnessMode, Ease ease)
+    {
+        if (!UICanvasManager.hasInstance || IsLoadingScreenShowing) return;
+        UICanvasManager.Instance.Shake(duration, strength, vibrato, randomness, snapping, fadeOut, randomnessMode, ease);
+    }
 
     public void SwitchCameraShakeToggle(bool on) => ActiveCameraShake = on;
     public void SwitchDeviceShakeToggle(bool on) => ActiveDeviceShake = on;

@@ -23,7 +23,7 @@ sealed class CombatRoomPlate(string effect, bool isForDummies) : Component
     public static SceneObject Build(int index)
     {
         var (effect, isForDummies) = Kinds[index];
-        var plate = new SceneObject("Plate") { LocalPosition = new(-10 + index % 6 * 4, 0, isForDummies ? 12.5f : -12) };
+        var plate = new SceneObject("Plate") { LocalPosition = new(-10 + index % 6 * 4, 0, isForDummies ? 6.5f : -12) };
         plate.Add(new Collider(Shape.Capsule(Radius, 3)) { IsTrigger = true });
         plate.Add(new GroundSign(SignShape.Circle) { Radius = Radius, Color = isForDummies ? GroundSign.Friendly : Style.Violet, Fill = 1, Alpha = 0.6f });
         plate.Add(new WorldText { Text = effect.Replace('_', ' '), Style = new(24, Color.White, Outline: 4) });

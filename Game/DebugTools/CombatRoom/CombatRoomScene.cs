@@ -20,7 +20,7 @@ public static class CombatRoomScene
         .Pave(0, 0, 6)
         .Ring("brazier", 4, 14, angle: 45)
         .Put("pillar", 8, -6)
-        .Put("rune_stone", -6, 11);
+        .Put("rune_stone", -15, 11);
 
     public static void Build(Scene scene)
     {
@@ -44,7 +44,7 @@ public static class CombatRoomScene
         scene.Add(manager);
 
         for (int i = 0; i < CombatRoomPlate.Kinds.Length; i++) scene.Add(CombatRoomPlate.Build(i));
-        for (int i = 0; i < 4; i++) scene.Add(TrainingDummy.Build(new(-4.5f + i * 3, 0, 7), i));
+        for (int i = 0; i < 4; i++) scene.Add(TrainingDummy.Build(new(-4.5f + i * 3, 0, 10.5f), i));
 
         var canvas = new UiCanvas(1920, 1080);
         canvas.Add(new CombatRoomHud(player));
