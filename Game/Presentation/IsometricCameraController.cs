@@ -103,6 +103,7 @@ public sealed class IsometricCameraController : Component
 
     protected override void OnEnable()
     {
+        if (CameraManager.hasInstance) CameraManager.Instance.MainCameraController = this;
         if (!target.IsAlive()) return;
         Object.Position = cameraPos = currentPos = target.Position + offset;
         velocity = Vector3.Zero;

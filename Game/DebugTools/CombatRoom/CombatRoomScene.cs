@@ -30,8 +30,8 @@ public static class CombatRoomScene
         core.CurrentFloor = core.MaxFloor = 1;
 
         scene.Add(ChamberView.Build(room));
-        var rig = scene.Add(IsometricCameraController.Build());
-        scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
+        scene.Add(IsometricCameraController.Build());
+        if (!CameraManager.hasInstance) scene.Add(new SceneObject("Cameras") { new CameraManager() });
         scene.Add(new SceneObject("Shakes") { new ShakeController() });
         scene.Add(DoDamageSingleton.Build());
         scene.Add(TextPopUpManager.Build());
