@@ -53,21 +53,21 @@ def burning_fur(m):
               ('e03a14', 'ffb030'), glow=.7)
 
 
-def crescent(m, wide, thick, tilt):
-    outer = [(cos(a) * wide, sin(a) * wide) for a in (radians(200 + i * 14) for i in range(11))]
-    inner = [(cos(a) * wide * .86,
-              sin(a) * wide * (.86 - thick) - wide * .12) for a in (radians(340 - i * 14) for i in range(1, 10))]
-    m.add(slab(outer + inner, .12, .02), lambda p: mix('flame', 'c8260a', (p.z + wide) * 1.4),
-          rot=(90, 0, 0) if not tilt else (90, 90, 0), glow=.9)
+def crescent(m, wide, upright):
+    """A sickle of fire, its back to the front."""
+    outer = [(cos(a) * wide, sin(a) * wide) for a in (radians(195 + i * 15) for i in range(11))]
+    inner = [(cos(a) * wide * .9, sin(a) * wide * .5 - wide * .05) for a in (radians(335 - i * 14) for i in range(10))]
+    m.add(slab(outer + inner, .14, .03), lambda p: mix('flame', 'c8260a', (p.z + wide) * 1.6 / wide),
+          rot=(-90, 90 if upright else 0, 0), glow=.85)
 
 
 @flying
 def fire_crescent(m):
     """Surtr's spin sends these along the ground."""
-    crescent(m, 1.3, .2, False)
+    crescent(m, 1.3, False)
 
 
 @flying
 def fire_slash(m):
     """The upright slash that Surtr throws."""
-    crescent(m, 1.8, .2, True)
+    crescent(m, 1.8, True)

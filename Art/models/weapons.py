@@ -258,6 +258,7 @@ def w008(m):
         m.add(tube([path[-2], (0, .2, 0)], .008, 4), 'rune', glow=1)
     m.add(tube([(0, -.02, -.11), (0, -.02, .11)], .055, 8), 'leather')
     m.both(tube([(.02, -.03, .12), (.1, -.07, .26), (.04, -.03, .4)], [.02, .04, 0], 5, flat=.4), ('blue', 'snow'))
+    m.points = [V((p.y, -p.x, p.z)) for p in m.points]                  # shows its curve to whoever looks at the player
 
 
 def arrow(m, head=STEEL, feather=('blue', 'snow'), glow=0.0, size=1.0):
@@ -377,11 +378,10 @@ def ward(m, name, at, size=1.0, turn=0.0, color='rune'):
 
 @model(**SHOWN, smooth=20)
 def w015(m):
-    """Ward Runes: three stones that circle each other."""
-    for i, name in enumerate(('algiz', 'tiwaz', 'raido')):
-        a = 2 * pi * i / 3 - pi / 2
-        ward(m, name, (cos(a) * .26, sin(a) * .26, .3 + .06 * i), 1, degrees(a) + 90)
-    m.add(ball(.06, 8, 6), ('blue', 'rune'), at=(0, 0, .34), glow=1)
+    """Ward Runes: three stones round a spark."""
+    for x, z, turn, name in ((-.32, .28, -24, 'algiz'), (0, .52, 0, 'tiwaz'), (.32, .34, 24, 'raido')):
+        ward(m, name, (x, abs(x) * .4, z), 1, turn)
+    m.add(ball(.07, 8, 6), ('blue', 'rune'), at=(0, .1, .14), glow=1)
 
 
 def ward_stone(name, number, color='rune'):
