@@ -373,6 +373,12 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public List<BaseItemEffect> ItemEffects => [.. itemEffects];
     public List<ItemSlot> GetInventoryItemSlots() => [.. itemInventories];
 
+    /// <summary>Switches each item's effects on or off as its condition says now.</summary>
+    public void CheckItemEffects()
+    {
+        foreach (var effect in ItemEffects) effect.CheckConditionAndToggleEffect();
+    }
+
     public bool AddItem(ItemConfigSO itemConfig)
     {
         ActionManager.OnItemSelection?.Invoke(itemConfig with { });
@@ -382,7 +388,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         else itemInventories.Add(new(itemConfig, 1));
 
         AddEffects(itemConfig);
-        foreach (var effect in ItemEffects) effect.CheckConditionAndToggleEffect();
+        CheckItemEffects();
         foreach (var modifier in itemConfig.StatModifiers) AddStatModifier(modifier, calWithMod: true);
         SortInventoryItemSlotsByTier();
         return true;

@@ -9,4 +9,11 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
     public Action<MapType>? OnMapLoaded;
 
     public bool IsLoading { get; set; }
+
+    /// <summary>Replaces the chamber in the run scene by another, and sets it up.</summary>
+    public void LoadGameplayAdditiveScene(string name, MapType type, bool isShowLoadingScreen, bool hideLoadingScreen, float startProgress, float endProgress) =>
+        Run(LoadAdditiveScene(name, type));
+
+    /// <summary>The same without the loading screen, as a part of a load that already runs.</summary>
+    public IEnumerator<Wait> LoadAdditiveScene(string name, MapType type) { yield return World.Scenes.Add(name); }
 }

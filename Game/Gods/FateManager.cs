@@ -12,6 +12,9 @@ public enum FateEffectType { Stun = 0, Slow = 1, Bleed = 2, Poison = 3, Burn = 4
 public sealed class FateManager : Component
 {
     public static void Initialize() { }
+    public static void ResetFateData() { }
+    public static Dictionary<string, Dictionary<CharacterStatType, float>> GetAllStatForSave() => [];
+    public static void SetAllStatFromSave(Dictionary<string, Dictionary<CharacterStatType, float>> stats) { }
     public static void SetCharacter(PlayerCharacter player) { }
     public static void InitPlayerStat(PlayerCharacter player) { }
 

@@ -494,10 +494,6 @@ public class ItemEffectTests : TestWorld
         public override MapType MapType => kind;
         public override SceneObject PlayerSpawnPoint => Object;
         public override event IChamberController.EndChamberAction OnEndChamber { add => State.OnEnd += value; remove => State.OnEnd -= value; }
-        public override IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading) { yield break; }
-        public override void StartPreState() { }
-        public override void StartMainState() { }
-        public override void StartPostState() { }
     }
 
     sealed class Visit(MapType kind) : Component, IChamberController

@@ -90,9 +90,5 @@ public abstract class PlayerFight : TestWorld
         public override MapType MapType => MapType.Normal;
         public override SceneObject PlayerSpawnPoint => Object;
         public override event IChamberController.EndChamberAction OnEndChamber { add { } remove { } }
-        public override IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading) { yield break; }
-        public override void StartPreState() { }
-        public override void StartMainState() { }
-        public override void StartPostState() { }
     }
 }

@@ -20,10 +20,6 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
     public override SceneObject PlayerSpawnPoint => spawnPoint;
     public override event IChamberController.EndChamberAction OnEndChamber { add { } remove { } }
 
-    public override IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading) { yield break; }
-    public override void StartPreState() { }
-    public override void StartMainState() { }
-    public override void StartPostState() { }
 
     protected override void OnStart()
     {

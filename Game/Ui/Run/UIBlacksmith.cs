@@ -5,4 +5,11 @@ public class UIBlacksmith : UIBehaviourInputAction
 {
     /// <summary>The cards offer nothing.</summary>
     public bool isNotShowAugment;
+
+    /// <summary>The player leaves.</summary>
+    public event Action? OnClickedContinue;
+
+    public void ClearData() { }
+    public void LoadLockedState() { }
+    protected void Continue() => OnClickedContinue?.Invoke();
 }

@@ -7,6 +7,16 @@ public class UIGameplay : UIBehaviourCanvasGroup
     public UISkillManager UISkillManager { get; } = new();
     public UISkillManaManager UISkillManaManager { get; } = new();
     public UIPlayerStatus UIPlayerStatus { get; } = new();
+    public UIPlayerRevivals UIPlayerRevivals { get; } = new();
+    public BossUIController BossUIController { get; } = new();
+    public UIGodSkills GodSkillCutIn { get; } = new();
+
+    public virtual void UpdateTimer(float seconds) { }
+    public virtual void SetLevel(int level) { }
+
+    /// <summary>Draws a challenge for this chamber and announces it. False when there is none.</summary>
+    public virtual bool ActivateChallenge() => false;
+    public virtual void ShowChallengeResult() { }
 
     /// <summary>A hit that the shield took, or one that hurt, heavily or not.</summary>
     public virtual void ShowTakeDamageFrame(bool hasShield, bool isHeavy) { }

@@ -15,6 +15,8 @@ public class UIShop : UIBehaviourInputAction
 
     public void TrySetDataToSaleItem(UISaleItem card, ItemConfigSO? item) => card.itemData = item;
 
+    public void ClearData() { }
+    public void LoadLockedState() { }
     protected void FinishSetUp() => OnSetUpItemDone?.Invoke();
 }
 

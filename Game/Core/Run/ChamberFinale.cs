@@ -1,0 +1,77 @@
+using Kelvara.Combat;
+using Kelvara.Enemies;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>What the camera tells when the player falls, escapes, or a boss is beaten. All of it takes real time.</summary>
+static class ChamberFinale
+{
+    static readonly Vector3 closeOffset = new(7, 6, -7.5f), closeAngle = new(25, -45, 0);
+
+    static IsometricCameraController? MainCamera => CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
+    static Clock Time => World.Current.Time;
+
+    public static IEnumerator<Wait> PlayerDeath(PlayerCharacter player)
+    {
+        MainCamera?.StartZoomTo(player.Object, closeOffset, closeAngle, 1.5f);
+        player.PlayerController.PlayDeadAnim();
+        yield return Wait.RealSeconds(0.1f);
+        Time.Scale = 0.3f;
+        player.PlayerDieVolume?.StartVolumeWeight(0, 1, 1.5f);
+        MainCamera?.SetFollowPlayer(false);
+        UICanvasManager.Instance.EnsureUI<UIGameEnd>(UIKey.GameEnd, screen => screen?.ShowGameOver());
+        yield return Wait.RealSeconds(4.1f);
+    }
+
+    public static IEnumerator<Wait> BossDefeated(BaseCharacter? boss, PlayerCharacter? player)
+    {
+        TextPopUpManager.DisableAllText();
+        MainCamera?.SetFollowPlayer(false);
+        var death = boss.Alive() as IBossDeath;
+        bool isFinal = death?.IsFinalBoss == true;
+        if (boss.IsAlive()) MainCamera?.MoveToFrontOfPlayer(boss!.Object, 10, isFinal ? 15 : 10, 5, isFinal ? 2.5f : 3);
+        Time.Scale = isFinal ? 0.05f : 0.8f;
+        yield return Wait.RealSeconds(isFinal ? 2.7f : 3.2f);
+
+        player.Alive()?.PlayerDieVolume?.StartVolumeWeight(0, 1, 4);
+        if (isFinal)
+        {
+            death!.PlayDieVFX(0);
+            death.PlayDieVFX(1);
+            yield return Wait.RealSeconds(0.5f);
+        }
+
+        Time.Scale = 1;
+        if (isFinal)
+        {
+            MainCamera?.MoveToFrontOfPlayer(boss!.Object, 10, 5, 0, 2);
+            yield return Wait.RealSeconds(2.5f);
+        }
+
+        if (death != null)
+        {
+            death.HideBody();
+            death.PlayDieVFX(2);
+            UICanvasManager.Instance.EnsureUI<UIGameEnd>(UIKey.GameEnd, screen => screen?.ShowBossDefeated(death.NameId));
+        }
+
+        ShakePreset.BossDie();
+        MainCamera?.StartZoomOut(10);
+        yield return Wait.RealSeconds(4);
+        UICanvasManager.Instance.GetUI<UIGameEnd>(UIKey.GameEnd)?.Hide();
+    }
+
+    public static IEnumerator<Wait> Escape(PlayerCharacter player)
+    {
+        MainCamera?.SetFollowPlayer(false);
+        MainCamera?.StartZoomTo(player.Object, closeOffset, closeAngle, 3.5f);
+        yield return Wait.RealSeconds(1.5f);
+        player.EscapeVFX();
+        yield return Wait.RealSeconds(1.5f);
+        MainCamera?.StartZoomOut(2);
+        yield return Wait.RealSeconds(1);
+    }
+}

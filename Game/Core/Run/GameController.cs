@@ -1,0 +1,504 @@
+using Kelvara.Combat;
+using Kelvara.Enemies;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>Runs a combat chamber: sets it up, keeps the enemies coming until the time is up or the player is down, then hands out the rewards.</summary>
+public class GameController : Component, IChamberController
+{
+    const int SetupSteps = 5;
+    const float ChallengeDelay = 2, RewardDelay = 1, RevivalDelay = 2, RevivalProtection = 3, EndProtection = 999;
+    const float CollectingDelay = 2;    // after the last pickup, before the rewards
+    const float SpawnPauseAtStartOrEnd = 3;
+    const float BossWaveDelay = 6;
+    const int FirstRevivePrice = 500;
+    const float FirstFloorCoinBonus = 0.2f;
+    const int VictoryFertilizer = 5;
+
+    float currentTime;    // what is left; in an endless chamber what has passed
+    float fullGameTime;
+    float spawnTimeInterval;
+    float spawnTime;
+    MapType inGameMapType;
+    MapSpawnType mapSpawnType;
+    PlayerCharacter? player;
+    bool isInit;
+    bool isPauseOnRevive = true;    // holds timer and spawning
+    bool isGameStart;
+    bool isGameEnd;
+    SceneManagerGameplay? gameplaySceneManager;
+    PresetEnemyConfigSO? miniBossPreset;
+    bool isSpawnMiniBoss;
+    bool isGiveUpFromPostStateRequested;
+    Vector3 playerRevivalPos;
+    BaseFloorConfig? floorConfig;
+    AuraEnemyController auraEnemyController = new();
+    UIGameplay? uiGameplay;
+    bool isEnding;    // the first request to end the fight counts; a bought revival takes it back
+    int lastWholeMinute;
+    readonly EndlessWaves endlessWaves = new();
+    IChamberController.EndChamberAction? onEndChamber;
+
+    public SceneObject? playerSpawnPoint { get; init; }
+    public EnemySpawner? EnemySpawner { get; set; }
+    public ItemSpawner? ItemSpawner { get; set; }
+    public TrapController? trapController { get; init; }
+    public NavigationBaker? navigationBaker { get; init; }
+    /// <summary>Eggs that lie in the chamber from the start.</summary>
+    public IReadOnlyList<SceneObject> eggCharacters { get; init; } = [];
+
+    public BaseFloorConfig? FloorConfig => floorConfig;
+    public GameplayDataConfigSO? GameplayConfig { get; private set; }
+    public virtual bool IsInGameplay => isInit && !isGameEnd;
+    public virtual MapType MapType => inGameMapType;
+    public virtual SceneObject PlayerSpawnPoint => playerSpawnPoint ?? Object;
+    public virtual event IChamberController.EndChamberAction OnEndChamber { add => onEndChamber += value; remove => onEndChamber -= value; }
+
+    /// <summary>True while the final boss waits for its own scene to end.</summary>
+    protected virtual float EndCollectingDelay => CollectingDelay;
+
+    protected static CoreGameManager Core => CoreGameManager.Instance;
+    static PlayerData Data => Core.PlayerData;
+    static RunProgression Record => Core.RunProgressionData!;
+
+    protected override void OnDisable() => ResetGameController();
+    protected override void OnFrame() => StepChamber();
+
+    public TrapController? GetTrapController() => trapController;
+    public AuraEnemyController GetAuraEnemyController() => auraEnemyController;
+    public void SetCameraToSpawnPoint() => MainCamera?.SetCameraTarget(PlayerSpawnPoint);
+    public static bool IsFinalFloor() => Core.MaxFloor == Core.CurrentFloor;
+
+    // ---- set-up ----
+
+    public virtual IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading)
+    {
+        // ORDER: the generator's state is stored before each choice that a resumed chamber has to repeat.
+        bool isResumed = Core.CurrentGameState == GameState.Loading;
+        if (isResumed) Record.StateBeforeStartChamber.Restore();
+        GameplayConfig = gameplayData;
+        auraEnemyController = new();
+        Record.StateBeforeStartChamber = GeneratorState.Current;
+        ResetGameController();
+        (isGameStart, isGameEnd, spawnTime, lastWholeMinute) = (false, false, 0, 0);
+
+        gameplaySceneManager = Core.GameplaySceneManager!;
+        inGameMapType = gameplaySceneManager.InGameMapType;
+        floorConfig = gameplayData.SelectFloorConfig(inGameMapType, Core.CurrentFloor);
+        if (floorConfig == null)
+        {
+            Log.Error("floorConfig not Found can't start floor");
+            yield break;
+        }
+
+        currentTime = fullGameTime = floorConfig.FloorTime <= -1 ? 0 : floorConfig.FloorTime;
+        mapSpawnType = floorConfig.MapSpawnType;
+        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.Gameplay, screen => uiGameplay = screen as UIGameplay));
+        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.GameplayInfo));
+        foreach (var egg in eggCharacters) egg.Active = true;
+
+        int steps = 0;
+        void Report(string text) => loading?.Invoke(++steps / (float)SetupSteps, text);
+        Report("Spawn and setup player.");
+        playerRevivalPos = PlayerSpawnPoint.Position;
+        yield return Wait.For(gameplaySceneManager.SpawnPlayer(playerRevivalPos, startAttack: false));
+        player = gameplaySceneManager.Player!;
+        player.isDie = false;
+        player.OnDie += PlayerDieProcess;
+
+        Report("Set camera target.");
+        MainCamera?.SetCameraTarget(player.Object);
+        yield return Wait.Frame;
+
+        Report("Set level data.");
+        var enemies = EnemySpawner.Alive()?.Run(EnemySpawner!.CoroutineInitialize(this, player));
+        var items = ItemSpawner.Alive()?.Run(ItemSpawner!.CoroutineInitialize());
+        var traps = trapController.Alive()?.Run(trapController!.CoroutineInitialize());
+        if (enemies != null) yield return enemies;
+        if (items != null) yield return items;
+        if (traps != null) yield return traps;
+
+        if (isResumed) Record.StateBeforeSpawnMiniBoss.Restore();
+        Record.StateBeforeSpawnMiniBoss = GeneratorState.Current;
+        miniBossPreset = EnemySpawner.Alive()?.GetMiniBossPreset();
+        uiGameplay?.BossUIController.HideAllHealthBar();
+        SetTimeSpawnInterval(modifyDefault: true);
+        uiGameplay?.UpdateTimer(currentTime);
+        uiGameplay?.SetLevel(Data.CurrentLevel);
+        uiGameplay?.UIPlayerRevivals.UpdatePlayerRevivals();
+        isInit = true;
+        yield return Wait.Frame;
+
+        gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.None);
+        Core.CurrentGameState = GameState.Playing;
+        uiGameplay?.Show();
+        endlessWaves.Reset();
+    }
+
+    void ResetGameController()
+    {
+        isInit = isPauseOnRevive = isSpawnMiniBoss = isGiveUpFromPostStateRequested = isEnding = false;
+        if (player.IsAlive()) player!.OnDie -= PlayerDieProcess;
+        foreach (var egg in eggCharacters) if (egg.IsAlive()) egg.Active = false;
+        if (uiGameplay.IsAlive()) uiGameplay!.Hide();
+        StopRoutines();
+    }
+
+    // ---- before the fight ----
+
+    public virtual void StartPreState() => Run(PreStateRoutine());
+
+    IEnumerator<Wait> PreStateRoutine()
+    {
+        if (Record.IsEndless && Core.CurrentGameMode != GameMode.Rank)
+        {
+            if (Record.CurrentChamberState == RunProgression.ChamberState.None) yield return Wait.For(OfferRewardsBeforeFight());
+        }
+        else if (Core.CurrentFloor == 1 && Data.AbleToBoostStat && Data.StatBoosterItem == null)
+        {
+            yield return Wait.For(OfferStatBooster());
+        }
+
+        gameplaySceneManager!.SaveRunProgression(RunProgression.ChamberState.PreState);
+        StartMainState();
+    }
+
+    IEnumerator<Wait> OfferRewardsBeforeFight()
+    {
+        player!.PlayerController.SetStopMovement(true);
+        uiGameplay?.Hide();
+        yield return Wait.For(UISequencer.PlaySequence([UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop]));
+        gameplaySceneManager!.SaveRunProgression(RunProgression.ChamberState.None);
+        yield return SafeExecution.SafeStart(player, player.Initialize(Data));
+        uiGameplay?.Show();
+        player.PlayerController.SetStopMovement(false);
+        yield return Wait.Seconds(RewardDelay);
+    }
+
+    IEnumerator<Wait> OfferStatBooster()
+    {
+        UIBehaviourCanvasGroup? booster = null, info = null;
+        player!.PlayerController.SetStopMovement(true);
+        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.StatBooster, screen => booster = screen));
+        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.GameplayInfo, screen => info = screen));
+        if (booster != null)
+        {
+            booster.Show();
+            uiGameplay?.Hide();
+            info?.Hide();
+            yield return Wait.Until(() => !booster.IsAlive() || !booster.IsShowing);
+            UICanvasManager.Instance.ReleaseUI(UIKey.StatBooster);
+            yield return SafeExecution.SafeStart(player, player.Initialize(Data));
+        }
+
+        Data.SetAbilityToBoostStat(false, 2);
+        uiGameplay?.Show();
+        info?.Show();
+        player.PlayerController.SetStopMovement(false);
+        if (Data.StatBoosterItem != null) yield return Wait.Seconds(RewardDelay);
+    }
+
+    // ---- the fight ----
+
+    public virtual void StartMainState()
+    {
+        bool hasChallenge = Core.CurrentFloor != 1 && !Record.IsEndless && uiGameplay?.ActivateChallenge() == true;
+        if (hasChallenge) After(ChallengeDelay, StartFight);
+        else StartFight();
+    }
+
+    void StartFight()
+    {
+        isGameEnd = isPauseOnRevive = false;
+        isGameStart = true;
+        gameplaySceneManager!.GameplayStage = GameplayStage.START_GAME;
+        Data.CheckItemEffects();
+        trapController.Alive()?.StartPlayRockTrap();
+        EnemySpawner.Alive()?.SpawnTreasureBoxPreset();
+        SetAttacking(true);
+        Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.StartChamber));
+        ActionManager.OnStartChamber?.Invoke();
+        ActionManager.OnStartGameController?.Invoke();
+    }
+
+    void StepChamber()
+    {
+        if (!isInit || !isGameStart || isGameEnd) return;
+        HandleSpawnMiniBoss();
+        HandleEndlessSpawnEnemy();
+        HandleGameTime();
+        HandleSpawnEnemy();
+        player.Alive()?.ActiveStatus();
+    }
+
+    protected virtual void HandleSpawnMiniBoss()
+    {
+        if (isSpawnMiniBoss || floorConfig is not MiniBossFloorConfig) return;
+        isSpawnMiniBoss = true;
+        if (miniBossPreset != null) EnemySpawner.Alive()?.SpawnMiniBoss(miniBossPreset);
+    }
+
+    protected virtual void HandleEndlessSpawnEnemy()
+    {
+        if (floorConfig is EndlessFloorConfig endless && endlessWaves.Step(endless, currentTime) is { } preset)
+            EnemySpawner.Alive()?.SpawnEnemyPreset(preset, BossWaveDelay);
+    }
+
+    protected virtual void HandleGameTime()
+    {
+        if (IsHeld) return;
+        ActionManager.OnChamberTimeUpdate?.Invoke(currentTime, fullGameTime);
+        if (currentTime <= -1) return;
+
+        bool countsUp = floorConfig!.FloorTime <= -1;
+        currentTime += countsUp ? Time.Delta : -Time.Delta;
+        uiGameplay?.UpdateTimer(countsUp ? currentTime : GetTime());
+
+        int wholeMinute = Maths.WholePart(currentTime / fullGameTime);
+        if (wholeMinute < lastWholeMinute)
+        {
+            lastWholeMinute = wholeMinute;
+            ActionManager.OnFloorTiming?.Invoke(currentTime, fullGameTime);
+        }
+
+        if (currentTime <= 0 && !countsUp) EndGame(default);
+    }
+
+    protected virtual void HandleSpawnEnemy()
+    {
+        if (IsHeld || currentTime <= SpawnPauseAtStartOrEnd) return;
+        spawnTime -= Time.Delta;
+        if (spawnTime > 0) return;
+        spawnTime = spawnTimeInterval;
+        EnemySpawner.Alive()?.ExecuteSpawningStrategy(mapSpawnType);
+    }
+
+    /// <summary>True: with what this kind of chamber adds to the pause between waves.</summary>
+    public virtual void SetTimeSpawnInterval(bool modifyDefault)
+    {
+        if (floorConfig == null) return;
+        float kind = !modifyDefault ? 1 : inGameMapType switch { MapType.Horde => 0.5f, MapType.Boss => 10, _ => 1 };
+        float amount = 1 + Data.GetFinalStatByType(CharacterStatType.ENEMY_AMOUNT, isClamped: true) / 100;
+        spawnTimeInterval = floorConfig.SpawnTime * kind / Math.Max(0.1f, amount);
+    }
+
+    /// <summary>Rounded up to whole seconds.</summary>
+    public int GetTime() => Maths.WholePart(MathF.Ceiling(currentTime));
+
+    public void SetTime(int time)
+    {
+        currentTime = fullGameTime = time;
+        uiGameplay?.UpdateTimer(time);
+    }
+
+    /// <summary>Seconds since an endless chamber began; each wave makes its enemies stronger.</summary>
+    public virtual float GetEndlessGameTime() => currentTime;
+    public virtual int GetEndlessWave() => endlessWaves.Wave;
+    public float GetFullGameTime() => fullGameTime;
+
+    // ---- death and revival ----
+
+    void PlayerDieProcess(BaseCharacter character, DamageCauseType cause)
+    {
+        player!.WieldingWeapons?.weaponSocket?.PlayWeaponDeadAnim();
+        ShakePreset.PlayerDie();
+        var result = Data.ResultGameData;
+        if (Data.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true) > 0)
+        {
+            Run(RevivePlayerProcess(reduceStat: true));
+            result.PlayerDead = false;
+        }
+        else if (!isGameEnd && !isEnding)
+        {
+            result.PlayerDead = true;
+            EndGame(new() { IsFailed = true, IsDeathByTrap = cause is DamageCauseType.ROCK or DamageCauseType.TRAP });
+        }
+    }
+
+    protected virtual IEnumerator<Wait> RevivePlayerProcess(bool reduceStat)
+    {
+        if (isGameEnd) yield break;
+        playerRevivalPos = player.Alive()?.Object.Position ?? PlayerSpawnPoint.Position;
+        gameplaySceneManager!.DisablePlayer();
+        isPauseOnRevive = true;
+        yield return Wait.Seconds(RevivalDelay);
+
+        Data.TriggerSpecialEffectEvent(SpecialEffectTriggerEvent.WhenRevived);
+        yield return Wait.For(gameplaySceneManager.SpawnPlayer(playerRevivalPos, startAttack: !isGameEnd));
+        player!.ActivateInvulnerabilityForSecond(new(RevivalProtection, isShowPopupText: true, isBossIgnore: false));
+        ActionManager.OnPlayReviveEffect?.Invoke();
+        (player.BaseStatusVFX as PlayerStatusVFX)?.Revive();
+        MainCamera?.SetCameraTarget(player.Object);
+        ShakePreset.PlayerSpawn();
+        yield return Wait.Seconds(1);
+
+        if (reduceStat)
+        {
+            Data.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, -1), calWithMod: true);
+            player.AddFlatStatValue(CharacterStatType.REVIVALS, -1, calWithMod: true);
+        }
+
+        Data.ResultGameData.PlayerRevivalCount++;
+        if (Core.CurrentGameState == GameState.Playing) Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.PlayerRevive));
+        ActionManager.OnAfterRevival?.Invoke();
+        isPauseOnRevive = false;
+    }
+
+    /// <summary>Offers a revival for fertilizer while the game stands still.</summary>
+    public void BuyRespawn(int price, Action onCancel)
+    {
+        SetTimeScale(0);
+        UICanvasManager.Instance.EnsureUI<UIGameEnd>(UIKey.GameEnd, screen =>
+        {
+            if (screen == null) Decline();
+            else screen.ReviveUI(price, Buy, Decline);
+        });
+
+        void Buy()
+        {
+            isEnding = false;
+            uiGameplay?.Show();
+            SetTimeScale(1);
+            Run(RevivePlayerProcess(reduceStat: false));
+            Data.ResultGameData.PlayerDead = false;
+            SetAttacking(true);
+            MainCamera?.SetFollowPlayer(true);
+            MainCamera?.StartZoomOut(1);
+            Core.CurrencyData.SpendTransientFertilizer(new(price));
+            Data.ResultGameData.PlayerRevivalBought++;
+        }
+
+        void Decline()
+        {
+            isPauseOnRevive = false;
+            onCancel();
+            SetTimeScale(1);
+        }
+    }
+
+    // ---- the end of the fight ----
+
+    /// <summary>Ends the fight with this report.</summary>
+    public virtual void HandleEndGame(IChamberController.ChamberEndData chamberEndData) => EndGame(chamberEndData);
+
+    protected virtual void EndGame(IChamberController.ChamberEndData report)
+    {
+        if (isEnding || isGameEnd) return;
+        isEnding = true;
+        Run(report.IsFailed ? FailRoutine(report) : EndRoutine(report));
+    }
+
+    IEnumerator<Wait> FailRoutine(IChamberController.ChamberEndData report)
+    {
+        long price = (long)FirstRevivePrice << Math.Min(Data.ResultGameData.PlayerRevivalBought, 20);
+        SetAttacking(false);
+        uiGameplay?.Hide();
+        if (Data.AbleToUseReviveOffer && Core.DifficultyLevel != DifficultyLevel.Ranking)
+        {
+            isPauseOnRevive = true;
+            yield return Wait.For(ChamberFinale.PlayerDeath(player!));
+            BuyRespawn((int)price, onCancel: () => Run(EndRoutine(report)));
+            yield break;
+        }
+
+        yield return Wait.For(ChamberFinale.PlayerDeath(player!));
+        SetTimeScale(1);
+        yield return Wait.For(EndRoutine(report));
+    }
+
+    IEnumerator<Wait> EndRoutine(IChamberController.ChamberEndData report)
+    {
+        isGameStart = false;
+        isGameEnd = true;
+        gameplaySceneManager!.GameplayStage = GameplayStage.END_GAME;
+        player.Alive()?.ActivateInvulnerabilityForSecond(new(EndProtection, isShowPopupText: true, isBossIgnore: false));
+        SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
+        ActionManager.OnEndGameController?.Invoke();
+
+        uiGameplay?.UpdateTimer(0);
+        uiGameplay?.ShowChallengeResult();
+        Data.CheckItemEffects();
+        trapController.Alive()?.StopActiveTrap();
+        EnemySpawner.Alive()?.SetEnemyInactive(false);
+        if (!report.IsFailed && ItemSpawner.IsAlive() && player.IsAlive())
+        {
+            float delay = report.EndWhenBossDefeated ? 0 : EndCollectingDelay;
+            yield return Wait.For(ItemSpawner!.CoroutineCollectItems(player!, ItemSpawner.InteractionObject.All, delay));
+        }
+
+        ItemSpawner.Alive()?.ClearData();
+        uiGameplay?.Hide();
+        if (report.EndWhenBossDefeated) yield return Wait.For(ChamberFinale.BossDefeated(report.BossCharacter, player));
+        else if (!report.IsFailed && IsFinalFloor()) yield return Wait.For(ChamberFinale.Escape(player!));
+
+        EnemySpawner.Alive()?.ResetEnemySpawner();
+        if (!report.IsFailed && !IsFinalFloor() && Core.CurrentFloor == 1) Data.IncreaseCoin(FirstFloorCoinBonus * Data.CurrentNorseCoin);
+        gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);
+        yield return Wait.For(PostStateRoutine(report));
+    }
+
+    // ---- after the fight ----
+
+    public virtual void StartPostState() => Run(PostStateRoutine(default));
+
+    IEnumerator<Wait> PostStateRoutine(IChamberController.ChamberEndData report)
+    {
+        gameplaySceneManager!.GameplayStage = GameplayStage.END_GAME;
+        isGameStart = false;
+        isGameEnd = true;
+        uiGameplay?.Hide();
+        UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.GameEnd)?.Hide();
+        report.CanGoNextSequence = false;
+        if (report.IsFailed)
+        {
+            if (Record.IsEndless) Data.ResultGameData.EndlessTime = currentTime;
+        }
+        else if (IsFinalFloor())
+        {
+            Data.AddFertilizer(new(VictoryFertilizer));
+            gameplaySceneManager.DisablePlayer();
+        }
+        else
+        {
+            gameplaySceneManager.DisablePlayer();
+            yield return Wait.For(UISequencer.PlaySequence([UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop], () => isGiveUpFromPostStateRequested));
+            gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);
+            report.CanGoNextSequence = !isGiveUpFromPostStateRequested;
+            report.IsFailed = report.ShowBlackFadeBeforeResult = isGiveUpFromPostStateRequested;
+        }
+
+        var listeners = onEndChamber;
+        onEndChamber = null;
+        listeners?.Invoke(report);
+        ResetGameController();
+    }
+
+    /// <summary>Leaves a ranked run while the rewards are shown. False when that is not possible now.</summary>
+    public bool TryGiveUpFromPostState()
+    {
+        if (!isInit || !isGameEnd || isGiveUpFromPostStateRequested || Core.CurrentGameMode != GameMode.Rank) return false;
+        UIKey[] rewards = [UIKey.Shop, UIKey.LevelUpFate, UIKey.ItemFound];
+        var open = rewards.Select(UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>).Where(screen => screen is IUIQueueable { IsUIActive: true }).ToList();
+        if (open.Count == 0) return false;
+
+        isGiveUpFromPostStateRequested = true;
+        Data.ResultGameData.PlayerDead = true;
+        foreach (var screen in open) screen!.Hide();
+        return true;
+    }
+
+    bool IsHeld => isPauseOnRevive || isEnding;
+    static IsometricCameraController? MainCamera => CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
+
+    void SetAttacking(bool on)
+    {
+        if (player.Alive()?.WieldingWeapons is { } weapon) weapon.isAttacking = on;
+    }
+
+    static void SetTimeScale(float scale) => World.Current.Time.Scale = scale;
+}

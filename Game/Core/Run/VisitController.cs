@@ -1,0 +1,136 @@
+using Kelvara.Persistence;
+using Kelvara.Player;
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>A chamber without a fight: one screen opens, and the chamber ends when the player leaves it.</summary>
+public abstract class VisitController : Component, IChamberController
+{
+    SceneManagerGameplay? _gameplaySceneManager;
+    PlayerCharacter? _player;
+    bool _isInGameplay;
+
+    public SceneObject? _playerSpawnPoint { get; init; }
+    public bool IsInGameplay => _isInGameplay;
+    public abstract MapType MapType { get; }
+    public SceneObject PlayerSpawnPoint => _playerSpawnPoint ?? Object;
+    public event IChamberController.EndChamberAction? OnEndChamber;
+
+    protected abstract UIKey ScreenKey { get; }
+    protected UIBehaviourCanvasGroup? Screen { get; private set; }
+
+    protected static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected abstract void ListenToLeave(UIBehaviourCanvasGroup screen, bool on);
+
+    public IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading)
+    {
+        var run = Core.RunProgressionData!;
+        _gameplaySceneManager = Core.GameplaySceneManager!;
+        if (Core.CurrentGameState == GameState.Loading)
+        {
+            Core.CurrentGameState = GameState.Playing;
+            run.StateBeforeStartChamber.Restore();
+        }
+        else
+        {
+            _gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.PreState);
+        }
+
+        run.StateBeforeStartChamber = GeneratorState.Current;
+        _isInGameplay = true;
+        Core.PlayerData.CheckItemEffects();
+        _gameplaySceneManager.GameplayStage = GameplayStage.START_GAME;
+        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(ScreenKey, screen => Screen = screen));
+        if (Screen != null)
+        {
+            ListenToLeave(Screen, on: true);
+            Screen.Show();
+        }
+
+        run.AddInGameAction(Core.CurrentFloor, new(InGameAction.StartChamber));
+        ActionManager.OnStartChamber?.Invoke();
+        loading?.Invoke(0.5f, "Spawn and setup player.");
+        yield return Wait.For(_gameplaySceneManager.SpawnPlayer(PlayerSpawnPoint.Position, startAttack: true));
+        _player = _gameplaySceneManager.Player!;
+        _player.isDie = false;
+        if (_player.WieldingWeapons is { } weapon) weapon.isAttacking = false;
+    }
+
+    public void StartPreState()
+    {
+        if (Screen == null) EndChamber(isFailed: false);    // nobody is at home: the way goes on
+    }
+
+    public void StartMainState() => StartPreState();
+    public void StartPostState() => StartPreState();
+
+    /// <summary>Leaves a ranked run from here. False when that is not possible now.</summary>
+    public bool TryGiveUp()
+    {
+        if (Core.CurrentGameMode != GameMode.Rank || !_isInGameplay || Screen.Alive() is not { IsShowing: true }) return false;
+        Core.PlayerData.ResultGameData.PlayerDead = true;
+        CloseChamber();
+        EndChamber(isFailed: true);
+        return true;
+    }
+
+    protected void CloseChamber(Action? onHidden = null)
+    {
+        _gameplaySceneManager!.DisablePlayer();
+        if (Screen.IsAlive()) Screen!.Hide(onHidden);
+        else onHidden?.Invoke();
+    }
+
+    protected void EndChamber(bool isFailed)
+    {
+        if (!_isInGameplay) return;
+        if (Screen.IsAlive()) ListenToLeave(Screen!, on: false);
+        SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
+        OnEndChamber?.Invoke(new()
+        {
+            CanGoNextSequence = !isFailed && Core.MaxFloor != Core.CurrentFloor,
+            IsFailed = isFailed,
+            ShowBlackFadeBeforeResult = isFailed,
+        });
+        _isInGameplay = false;
+        Core.PlayerData.CheckItemEffects();
+    }
+}
+
+/// <summary>The blacksmith's chamber: augments for coins.</summary>
+public sealed class BlacksmithController : VisitController
+{
+    public override MapType MapType => MapType.Blacksmith;
+    protected override UIKey ScreenKey => UIKey.Blacksmith;
+
+    protected override void ListenToLeave(UIBehaviourCanvasGroup screen, bool on)
+    {
+        var smith = (UIBlacksmith)screen;
+        if (on) smith.OnClickedContinue += SubmitSkipProcess;
+        else smith.OnClickedContinue -= SubmitSkipProcess;
+    }
+
+    void SubmitSkipProcess()
+    {
+        CloseChamber();
+        EndChamber(isFailed: false);
+    }
+}
+
+/// <summary>The prophet's chamber: a story and a gift.</summary>
+public sealed class ProphetController : VisitController
+{
+    public override MapType MapType => MapType.Prophet;
+    protected override UIKey ScreenKey => UIKey.Prophet;
+
+    protected override void ListenToLeave(UIBehaviourCanvasGroup screen, bool on)
+    {
+        var prophet = (UIProphet)screen;
+        if (on) prophet.OnClickClaimRewardButton += ProphetRewardProcess;
+        else prophet.OnClickClaimRewardButton -= ProphetRewardProcess;
+    }
+
+    void ProphetRewardProcess() => CloseChamber(() => EndChamber(isFailed: false));
+}
