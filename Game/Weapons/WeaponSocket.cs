@@ -9,6 +9,7 @@ public class WeaponSocket : Component
 
     public void Init(ObjectTemplate? template) { }
     public void DestroyCurrentWeapon() { }
+    public void PlayWeaponDeadAnim() { }
 }
 
 /// <summary>Moves the weapon's model with the player.</summary>
