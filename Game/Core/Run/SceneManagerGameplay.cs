@@ -1,4 +1,3 @@
-using Kelvara.Enemies;
 using Kelvara.Gods;
 using Kelvara.Persistence;
 using Kelvara.Player;
@@ -13,7 +12,6 @@ public enum GameplayStage { SELECT_CHAMBER = 0, START_GAME = 1, END_GAME = 2, EN
 /// <summary>Strings chambers together to a run: map, chamber, map, until the run is won or lost.</summary>
 public class SceneManagerGameplay : SceneManagerBase
 {
-    const float StartGameDelay = 2;
     const float HpPerLevel = 3;
 
     static readonly MapType[] notHidden = [MapType.Boss, MapType.MiniBoss, MapType.Random, MapType.Endless];
