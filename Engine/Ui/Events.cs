@@ -58,6 +58,9 @@ public sealed class EventSystem(UiCanvas canvas)
         (Scope, First) = (scope, first);
     }
 
+    /// <summary>Keys and pad can reach it.</summary>
+    public bool IsInScope(Element? e) => e != null && Scope != null && Within(e.Object, Scope.Object);
+
     // ---- selection ----
     public void Select(Element? e)
     {
@@ -73,7 +76,7 @@ public sealed class EventSystem(UiCanvas canvas)
     /// <summary>Submits the selected element, as the key does.</summary>
     public void Submit()
     {
-        if (Selected is { } s && Within(s.Object, Scope?.Object)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());
+        if (Selected is { } s && IsInScope(s)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());
     }
 
     /// <summary>Keys and pad reach the selection by the actions "Navigate" and "Submit", so only while their map is on.</summary>

@@ -57,12 +57,15 @@ public sealed class UiInput
     void ReadPointer(InputDevice device, UiCanvas canvas)
     {
         string button = device.Layout switch { DeviceLayout.Mouse => "leftButton", DeviceLayout.Pen => "tip", _ => "touch0/press" };
-        var at = device.Get(device.Layout == DeviceLayout.Touchscreen ? "touch0/position" : "position");
+        var at = PlaceOf(device);
         if (at != seenAt) Pointer = canvas.FromPixels(seenAt = at);
         Wheel += device.Get("scroll");
         if (device.IsPressed(button)) Press();
         if (IsHeld && !device.IsDown(button)) Release();
     }
+
+    /// <summary>Where a mouse, pen or finger is now, in pixels.</summary>
+    public static Vector2 PlaceOf(InputDevice device) => device.Get(device.Layout == DeviceLayout.Touchscreen ? "touch0/position" : "position");
 
     void ReadEdits(InputDevice keyboard)
     {

@@ -1,7 +1,9 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
+using Kelvara.Persistence;
 using Kelvara.Ui;
+using Kelvara.Weapons;
 
 namespace Kelvara.DebugTools;
 
@@ -10,19 +12,34 @@ public static class GalleryScene
 {
     public static void Build(Scene scene)
     {
+        var core = new SceneObject("Core");
+        core.Add(new CoreGameManager
+        {
+            GameConfig = GameDataCenter.GameConfig,
+            PlayerData = core.Add(new PlayerData()),
+            AbilityManager = core.Add(new AbilityManager()),
+            ItemCollector = core.Add(new ItemCollector()),
+            PauseManager = core.Add(new PauseManager()),
+            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = World.Current.Machine.UserFolder }),
+        });
+        scene.Add(core);
+
         var canvas = UICanvasManager.Build(1920, 1080, null, new UIAssetRegistrySO(
             new UIEntry(UIKey.OptionMenu, 10, () => new UIGallery()),
             ScreenTable.Registry.GetReference(UIKey.ConfirmationPopup)!));
         canvas.Object.Add(new LocalizeManager(GameDataCenter.Assets.Get<FontDataSO>("default")));
-        canvas.Object.Add(new GalleryInput());
+        canvas.Object.Add(new GalleryStart());
         scene.Add(canvas.Object);
     }
 }
 
-/// <summary>Gives the gallery the game's input without the rest of the game.</summary>
-sealed class GalleryInput : Component
+sealed class GalleryStart : Component
 {
-    protected override void OnStart() => UICanvasManager.Instance.EnsureUI<UIGallery>(UIKey.OptionMenu, static gallery => gallery?.Show());
+    protected override void OnStart()
+    {
+        UICanvasManager.Instance.Activate();
+        UICanvasManager.Instance.EnsureUI<UIGallery>(UIKey.OptionMenu, static gallery => gallery?.Show());
+    }
 }
 
 /// <summary>The sheet of all widgets.</summary>

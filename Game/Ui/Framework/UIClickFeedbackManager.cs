@@ -37,14 +37,16 @@ public sealed class UIClickFeedbackManager : Component
     {
         if (!context.IsPerformed) return;
         var canvas = UICanvasManager.Instance.Canvas;
+        // The canvas itself looks at the pointer only after the actions were told.
+        var at = context.Device is { IsPointer: true } device ? canvas.FromPixels(UiInput.PlaceOf(device)) : canvas.Events.Input.Pointer;
         if (context.IsPressed)
         {
-            ClickParticleSystem.Pin(BottomLeft, canvas.Events.Input.Pointer.X, canvas.Events.Input.Pointer.Y);
+            ClickParticleSystem.Pin(BottomLeft, at.X, at.Y);
             ClickParticleSystem.Play();
         }
 
         var hits = new List<Element>();
-        canvas.HitAll(canvas.Events.Input.Pointer, hits);
+        canvas.HitAll(at, hits);
         OnPerformClick?.Invoke(context.IsPressed ? ClickState.Pressed : ClickState.Released, hits);
     }
 }
