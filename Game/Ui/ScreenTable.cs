@@ -1,8 +1,14 @@
+using static Kelvara.Ui.UIPoolingManager;
+
 namespace Kelvara.Ui;
 
-/// <summary>Every screen that is built on demand: how far in front it lies, its class, and the scene that builds it ahead of use.</summary>
+/// <summary>What the game's interface consists of.</summary>
 public static class ScreenTable
 {
+    /// <summary>Every screen that is built on demand: how far in front it lies, its class, and the scene that builds it ahead of use.</summary>
     public static UIAssetRegistrySO Registry { get; } = new(
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
+
+    /// <summary>The elements that screens borrow for a moment.</summary>
+    public static Dictionary<ElementType, ElementTemplate> Elements { get; } = [];
 }

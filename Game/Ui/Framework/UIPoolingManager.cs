@@ -27,22 +27,21 @@ public sealed class UIPoolingManager : Element
     public const string ITEM_STAT_POOLING_KEY = "UI_ItemStat";
 
     readonly PoolingObject _poolingObject = new();
-    readonly Dictionary<ElementType, (string Key, Func<Element> Template)> templates = [];
+    readonly Dictionary<ElementType, UiNavigation> navigations = [];      // as the templates have them
 
-    /// <summary>Says once how an element of a type is built.</summary>
-    public void SetTemplate(ElementType type, string key, Func<Element> template) => templates[type] = (key, template);
-
-    /// <summary>An inactive element without listeners: give it a parent and show it. Null for an unknown type.</summary>
+    /// <summary>An inactive element without listeners: give it a parent and show it. Null for a type that has no template.</summary>
     public Element? GetPoolingObject(ElementType type)
     {
-        if (!templates.TryGetValue(type, out var t)) return null;
-        var element = _poolingObject.GetPoolingObject(t.Template, t.Key);
-        if (element is Selectable s) s.Navigation = UiNavigation.Automatic;
+        if (!ScreenTable.Elements.TryGetValue(type, out var template)) return null;
+        var element = _poolingObject.GetPoolingObject(() => Build(type, template), KeyOf(type));
+        template.Clear?.Invoke(element);
+        if (element is Selectable s) s.Navigation = navigations[type];
         return element;
     }
 
     public void ReturnToPool(Element item)
     {
+        foreach (var template in ScreenTable.Elements.Values) if (template.Type == item.GetType()) template.Clear?.Invoke(item);
         item.Visible = false;
         Add(item);
     }
@@ -50,4 +49,29 @@ public sealed class UIPoolingManager : Element
     public void ClearAllPooling() => _poolingObject.WipePool();
 
     protected override void OnDestroy() => ClearAllPooling();
+
+    Element Build(ElementType type, ElementTemplate template)
+    {
+        var element = template.Build();
+        if (element is Selectable s) navigations[type] = s.Navigation;
+        return element;
+    }
+
+    static string KeyOf(ElementType type) => type switch
+    {
+        ElementType.NormalSlotInfo => SLOT_INFO_NORMAL_POOLING_KEY,
+        ElementType.GodSlotInfo => SLOT_INFO_GOD_POOLING_KEY,
+        ElementType.StatInfo => STAT_INFO_POOLING_KEY,
+        ElementType.SlotButton => SLOT_BTN_POOLING_KEY,
+        ElementType.SlotButtonGodsTrail => SLOT_BTN_GODSTRAILS_POOLING_KEY,
+        ElementType.UnlockSlotInfo => SLOT_INFO_UNLOCK_POOLING_KEY,
+        ElementType.ChamberInfo => CHAMBER_INFO_POOLING_KEY,
+        _ => ITEM_STAT_POOLING_KEY,
+    };
+}
+
+/// <summary>How a lent element is built, and how it forgets whoever listened to it.</summary>
+public sealed record ElementTemplate(Type Type, Func<Element> Build, Action<Element>? Clear)
+{
+    public static ElementTemplate Of<T>(Func<T> build, Action<T>? clear = null) where T : Element => new(typeof(T), build, clear == null ? null : e => clear((T)e));
 }

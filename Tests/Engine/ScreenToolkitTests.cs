@@ -1,0 +1,120 @@
+using Kelvara.Engine.Ui;
+using static Kelvara.Engine.Ui.Build;
+using static Kelvara.Engine.Ui.Pin;
+
+namespace Kelvara.Tests.Engine;
+
+public class ScreenToolkitTests
+{
+    readonly World world = new(seed: 1);
+    readonly UiCanvas canvas = new(1920, 1080);
+
+    public ScreenToolkitTests() => world.Add(canvas.Object);
+
+    void Step(params Element[] shown)
+    {
+        canvas.Add(shown);
+        world.Step(0.01f);
+    }
+
+    [Fact]
+    public void Places_count_from_the_lower_left_and_pins_go_inwards()
+    {
+        var box = new Element().Size(100, 50).Pin(TopLeft, 40, 110);
+        Step(box);
+        Assert.Equal((new Vector2(40, 920), new Vector2(140, 970)), box.Bounds);
+    }
+
+    [Fact]
+    public void A_row_shares_what_is_left_and_passes_over_what_is_hidden()
+    {
+        Element fixedSize = new Element().Size(100, 20), rest = new Element().Size(0, 20).Grow(), last = new Element().Size(50, 20);
+        Step(Row(10, fixedSize, rest, last).Size(300, 20));
+        Assert.Equal(130, rest.Size.X);
+        fixedSize.Visible = false;
+        Step();
+        Assert.Equal(240, rest.Size.X);
+    }
+
+    [Fact]
+    public void A_row_that_is_too_long_takes_it_from_its_texts()
+    {
+        Element icon = new Element().Size(50, 50), text = Value(new TextStyle(20, Color.White), new string('x', 40));
+        Step(Row(10, icon, text).Size(300, 50));
+        Assert.Equal((50, 240), (icon.Size.X, MathF.Round(text.Size.X)));
+    }
+
+    [Fact]
+    public void A_text_decides_the_height_of_what_holds_it_at_once_when_asked()
+    {
+        var text = Value(new TextStyle(20, Color.White), new string('x', 100)).Wrapped(200);
+        var panel = List(0, text).Width(200);
+        canvas.Add(panel);
+        panel.Rebuild();
+        Assert.Equal(5 * 26, panel.Size.Y);
+        text.Value = "x";
+        panel.Rebuild();
+        Assert.Equal(26, panel.Size.Y);
+    }
+
+    [Fact]
+    public void What_lies_on_top_is_hit_first_and_looked_through_when_told()
+    {
+        Element low = new Button().Size(100, 100).Pin(BottomLeft), shade = new Picture { IsTarget = true }.Stretch();
+        Step(low, shade);
+        var found = new List<Element>();
+        canvas.HitAll(new(50, 50), found);
+        Assert.Equal([shade, low], found);
+        shade.BlocksPointer = false;
+        Assert.Same(low, canvas.Hit(new(50, 50)));
+        canvas.PutOnTop(low);
+        shade.BlocksPointer = true;
+        Assert.Same(low, canvas.Hit(new(50, 50)));
+    }
+
+    [Fact]
+    public void A_shaken_element_ends_where_it_lies_even_when_it_is_laid_out_meanwhile()
+    {
+        var e = new Element().Size(50, 50);
+        var row = Row(0, e).Size(200, 50);
+        Step(row);
+        var at = e.Bounds;
+        e.Shake(new ShakeArgs(Seconds: 0.5f, Strength: 20));
+        e.Punch();
+        world.Run(0.1);
+        Assert.NotEqual(at, e.Bounds);
+        row.MarkStale();
+        world.Run(1);
+        Assert.Equal(at, e.Bounds);
+    }
+
+    [Fact]
+    public void A_follower_stays_with_its_source_after_every_layout()
+    {
+        Element source = new Element().Size(50, 50).Pin(TopRight, 10, 10), follower = new Element().Size(20, 20).Pin(BottomLeft);
+        follower.Object.Add(new FollowConstraint { Source = source });
+        Step(source, Layered(follower).Size(400, 400).Pin(Left, 30));
+        source.AnchoredPosition -= new Vector2(300, 200);
+        Step();
+        var pivots = (Vector2.Transform(source.Size * source.Pivot, source.ToCanvas), Vector2.Transform(follower.Size * follower.Pivot, follower.ToCanvas));
+        Assert.Equal(0, Vector2.Distance(pivots.Item1, pivots.Item2), 0.01f);
+    }
+
+    [Theory]
+    [InlineData(true, "1 1")]
+    [InlineData(false, "0 0")]
+    public void A_feedback_player_ends_at_the_far_end_of_its_way(bool forward, string expected)
+    {
+        float first = 0.5f, second = 0.5f;
+        int completed = 0;
+        var player = canvas.Object.Add(new FeedbackPlayer(new MoveStep(t => first = t) { Seconds = 0.5f }, new MoveStep(t => second = t) { Start = 0.3f, Seconds = 0.5f }) { Unscaled = true, DurationMultiplier = 0.5f });
+        player.Completed += () => completed++;
+        player.Play(forward);
+        world.Time.Scale = 0;
+        world.Run(0.3);
+        Assert.True(player.IsPlaying);
+        world.Run(0.2);
+        Assert.Equal((expected, 1, false), ($"{first} {second}", completed, player.IsPlaying));
+        new FeedbackPlayer().Play();      // an empty one ends at once
+    }
+}
