@@ -86,8 +86,10 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         }
 
         _currentListener = top;
-        if ((top ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.RectMainUiGroup : null))?.Canvas?.Events is { } events) events.Focus(top, top?.First);
-        top?.EnableUIAction();
+        var canvas = top?.Canvas ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas : null);
+        canvas?.Events.Focus(top, top?.First);
+        if (top == null) canvas?.Events.Select(null);
+        else top.EnableUIAction();
     }
 
     static void ForgetAll()

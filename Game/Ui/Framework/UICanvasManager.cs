@@ -188,8 +188,12 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
     void SortUIElements()
     {
-        var order = _directUIs.ToDictionary(d => d.Key, d => d.SortOrder);
-        foreach (var (key, panel) in _uiInstances.OrderBy(i => order.TryGetValue(i.Key, out int direct) ? direct : _uiRegistry?.GetReference(i.Key)?.SortOrder ?? 0).ToList())
-            if (panel.IsAlive()) panel.Object.SiblingIndex = int.MaxValue;
+        foreach (var (_, panel) in _uiInstances.OrderBy(i => SortOrderOf(i.Key)).ToList()) if (panel.IsAlive()) panel.Object.SiblingIndex = int.MaxValue;
+    }
+
+    int SortOrderOf(UIKey key)
+    {
+        foreach (var direct in _directUIs) if (direct.Key == key) return direct.SortOrder;
+        return _uiRegistry?.GetReference(key)?.SortOrder ?? 0;
     }
 }

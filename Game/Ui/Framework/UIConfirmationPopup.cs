@@ -81,12 +81,12 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     {
         base.ExecuteBeforeHide();
         _inputScrollDirection = 0;
-        SetDefaultEventSystemSelectedObject();
     }
 
     protected override void ExecuteAfterHideIsFinished()
     {
         base.ExecuteAfterHideIsFinished();
+        (OnClickConfirm, OnClickCancel) = (null, null);
         HideDontShowAgainToggle();
     }
 
