@@ -1,5 +1,7 @@
 # Sourced by ./play, ./check and .ci/run: what they share.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_GENERATE_ASPNET_CERTIFICATE=false
+# No helpers that stay behind.
+export MSBUILDDISABLENODEREUSE=1
 # Some accounts have no home, and the tools need one.
 [ -w "${HOME:-/nowhere}" ] || export HOME="${TMPDIR:-/tmp}/kelvara-home-$(id -u)"
 mkdir -p "$HOME"

@@ -4,6 +4,11 @@ using SDL;
 using static SDL.SDL3;
 
 #pragma warning disable RS0030 // the log ends here: in the console
+if (args is ["--help"])
+{
+    Console.WriteLine(RunOptions.Help);
+    return 0;
+}
 RunOptions options;
 try { options = RunOptions.Parse(args); }
 catch (FormatException e)
@@ -18,11 +23,17 @@ Log.OnWrite += entry =>
     failed |= entry.Level == LogLevel.Error;
     Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
 };
-if (options.IsOffscreen && Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+if ((options.IsOffscreen || options.IsBenchmark) && Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
 
 try
 {
     GameDataCenter.Load();
+    if (options.IsBenchmark)
+    {
+        using var window = new GameWindow("Kelvara", options.Width, options.Height, vsync: false);
+        Benchmark.Run(Console.WriteLine, window.GetProcAddress, options.Width, options.Height);
+        return 0;
+    }
     using var host = new GameHost(options);
     host.Run();
 }

@@ -1,0 +1,15 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Kelvara.Desktop;
+
+/// <summary>Hands out empty functions for draws and clears: what is left is the processor's part of a frame.</summary>
+static unsafe class EmptyDraws
+{
+    public static Func<string, nint> Wrap(Func<string, nint> load) => name =>
+        (name.StartsWith("glDraw", StringComparison.Ordinal) && name != "glDrawBuffer") || name is "glClear" or "glGenerateMipmap"
+            ? (nint)(delegate* unmanaged[Cdecl]<void>)&Nothing : load(name);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Nothing() { }
+}
