@@ -10,6 +10,12 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
 
     public bool IsLoading { get; set; }
 
+    /// <summary>Replaces everything by another scene.</summary>
+    public void LoadScene(string name, bool isShowLoadingScreen, bool hideLoadingScreen, float startProgress, float endProgress) => World.Scenes.Load(name);
+
+    /// <summary>Where the program goes when a scene cannot be set up.</summary>
+    public void LoadFallbackScene() => LoadScene("MainMenu", true, true, 0, 1);
+
     /// <summary>Replaces the chamber in the run scene by another, and sets it up.</summary>
     public void LoadGameplayAdditiveScene(string name, MapType type, bool isShowLoadingScreen, bool hideLoadingScreen, float startProgress, float endProgress) =>
         Run(LoadAdditiveScene(name, type));

@@ -18,6 +18,7 @@ public sealed class RunProgression(string id) : ISaveable
     public GeneratorState StateBeforeRandomMap = GeneratorState.Current;
     public GeneratorState StateBeforeStartChamber = GeneratorState.Current;
     public GeneratorState StateBeforeSpawnMiniBoss = GeneratorState.Current;
+    public GeneratorState StateAfterPhase = GeneratorState.Current;    // of the last saved phase: the next one goes on from here
     public List<string> ItemFounds = [];
     public List<ChamberNodeDTO> SelectedChamber = [];
     public Dictionary<int, List<ActionDTO>> InGameActions = [];    // by floor; the replay walks floors in the order of their first action

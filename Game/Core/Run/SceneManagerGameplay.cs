@@ -1,4 +1,5 @@
 using Kelvara.Gods;
+using Kelvara.Online;
 using Kelvara.Persistence;
 using Kelvara.Player;
 using Kelvara.Presentation;
@@ -12,6 +13,7 @@ public enum GameplayStage { SELECT_CHAMBER = 0, START_GAME = 1, END_GAME = 2, EN
 /// <summary>Strings chambers together to a run: map, chamber, map, until the run is won or lost.</summary>
 public class SceneManagerGameplay : SceneManagerBase
 {
+    const float StartGameDelay = 2;    // so that nobody is hit before the player has looked round
     const float HpPerLevel = 3;
 
     static readonly MapType[] notHidden = [MapType.Boss, MapType.MiniBoss, MapType.Random, MapType.Endless];
@@ -95,6 +97,12 @@ public class SceneManagerGameplay : SceneManagerBase
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
         bool isResumed = Core.CurrentGameState == GameState.Loading;
+        if (isResumed && RunReplay.FindFault(Record) is { } fault)
+        {
+            RefuseSavedRun(fault);
+            yield break;
+        }
+
         int step = 0, steps = isResumed ? 8 : 4;
         void Report(string text) => _loadingCallback?.Invoke(++step / (float)steps, text);
 
@@ -129,6 +137,15 @@ public class SceneManagerGameplay : SceneManagerBase
         _canStartInit = false;
         isInitialized = true;
         _onInitialDone?.Invoke();
+    }
+
+    /// <summary>The record stays as it is: a later version may know what this one does not.</summary>
+    void RefuseSavedRun(string fault)
+    {
+        Log.Error($"[SceneManagerGameplay] The saved run cannot be continued: {fault}");
+        Screens.UIPopupMessage.Pop(LocalizeManager.Get("general.msg_runBroken"), UIPopupMessage.MessageType.Error);
+        Core.CurrentGameState = GameState.None;
+        SceneLoader.Instance.LoadScene("MainMenu", true, true, 0, 1);
     }
 
     protected override IEnumerator<Wait> OnSceneStart()
@@ -187,24 +204,252 @@ public class SceneManagerGameplay : SceneManagerBase
     /// <summary>What the scene loader runs after a chamber's scene is there.</summary>
     public virtual IEnumerator<Wait> LoadGameplayElementRoutine(MapType mapType, Action<float, string>? loadingCallback, Action? onDone)
     {
+        if (!isInitialized)
+        {
+            onDone?.Invoke();
+            yield break;
+        }
+
+        yield return Wait.Frame;
+        RegisterChamberController(mapType);
+        if (CurrentController is not { } controller) yield break;
+        var run = Record;
+        var phase = run.CurrentChamberState;
+        var phaseEnd = run.StateAfterPhase;
+        bool isResumed = Core.CurrentGameState == GameState.Loading;
+        if (!isResumed) StartRecordOfChamber(run);
+
+        // ORDER: listen first. A chamber that only has its end left to play reports inside the call that starts it.
+        controller.OnEndChamber += ChamberEndProcess;
+        yield return Wait.For(controller.InitializeChamber(gameplayData!, loadingCallback));
+        if (!this.IsAlive()) yield break;
+        if (!controller.IsInGameplay)
+        {
+            SceneLoader.Instance.LoadFallbackScene();
+            yield break;
+        }
+
         onDone?.Invoke();
-        yield break;
+        if (mapType is not (MapType.Prophet or MapType.Blacksmith)) yield return Wait.Seconds(StartGameDelay);
+        yield return Wait.Until(() => !SceneLoader.Instance.IsLoading);
+        if (!this.IsAlive() || CurrentController != controller) yield break;
+
+        if (isResumed && phase != RunProgression.ChamberState.None && controller is GameController) phaseEnd.Restore();
+        if (run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) controller.StartPostState();
+        else if (run.CurrentChamberState.HasFlag(RunProgression.ChamberState.PreState)) controller.StartMainState();
+        else controller.StartPreState();
     }
 
-    public void LoadEndless() { }
-    void ContinueGame() { }
+    void StartRecordOfChamber(RunProgression run)
+    {
+        run.CurrentChamberState = RunProgression.ChamberState.None;
+        run.StateBeforeStartChamber = GeneratorState.Current;
+        run.StateBeforeSpawnMiniBoss = default;    // that of the chamber before counts no more
+        SaveRunProgression(RunProgression.ChamberState.None);
+    }
+
+    // ---- a saved run, and one that goes on after its victory ----
+
+    void ContinueGame()
+    {
+        var run = Record;
+        run.StateBeforeRandomMap.Restore();
+        if (run.SelectedChamber.Count == 0)
+        {
+            Core.CurrentGameState = GameState.Playing;
+            uiChamberSelection!.SubmitFirstNode();
+        }
+        else if (run.IsCompletedChamber)
+        {
+            run.StateAfterPhase.Restore();
+            Core.CurrentGameState = GameState.Playing;
+            GameplayStage = GameplayStage.SELECT_CHAMBER;
+            uiChamberSelection!.Show();
+        }
+        else if (run.IsEndless)
+        {
+            LoadEndless();
+        }
+        else
+        {
+            var last = run.SelectedChamber[^1];
+            Screens.EnsureUI<UISceneLoading>(UIKey.SceneLoading, loading =>
+            {
+                if (loading is { IsShowing: false }) loading.SetLoadingType(UISceneLoading.LoadingType.Sub);
+            });
+            SubmitChamberProcess(new(last.MapType, last.IndexFromLeft, last.Depth));
+        }
+    }
+
+    /// <summary>Into the endless chamber: after a victory, or back into it.</summary>
+    public void LoadEndless()
+    {
+        if (Core.CurrentGameState != GameState.Loading)
+        {
+            Core.CurrentFloor++;
+            Screens.GetUI<UIGameResult>(UIKey.GameResult)?.Hide();
+            Screens.GetUI<UISceneLoading>(UIKey.SceneLoading)?.SetLoadingType(UISceneLoading.LoadingType.Main);
+        }
+
+        Record.IsCompleted = Record.IsCompletedChamber = false;
+        Core.SaveLoadSystem.SaveGame(true);
+        SubmitChamberProcess(new(MapType.Endless, 0, Core.CurrentFloor));
+    }
 
     // ---- the record ----
 
-    /// <summary>Writes the run as it stands into its record and saves it. A phase counts as finished from now on.</summary>
-    public void SaveRunProgression(RunProgression.ChamberState state) { }
-    public IEnumerator<Wait> PrepareDataBeforeLoadData() { yield break; }
-    public IEnumerator<Wait> LoadRunProgressionFromSave() { yield break; }
+    /// <summary>Writes the run as it stands into its record and saves it. The phase counts as finished from now on.</summary>
+    public void SaveRunProgression(RunProgression.ChamberState state) => SaveRunProgression(state, isRunOver: false);
 
-    // ---- the end of a chamber and of the run ----
+    void SaveRunProgression(RunProgression.ChamberState state, bool isRunOver)
+    {
+        var run = Record;
+        var (flags, entry) = state switch
+        {
+            _ when state.HasFlag(RunProgression.ChamberState.PostState) => (7, InGameAction.EndPostState),
+            _ when state.HasFlag(RunProgression.ChamberState.Main) => (3, InGameAction.EndMainState),
+            _ when state.HasFlag(RunProgression.ChamberState.PreState) => (1, InGameAction.EndPreState),
+            _ => (0, InGameAction.None),
+        };
+        if (entry != InGameAction.None || run.CurrentChamberState == RunProgression.ChamberState.None) run.StateAfterPhase = GeneratorState.Current;
+        run.CurrentChamberState |= (RunProgression.ChamberState)flags;
+        run.IsCompleted = isRunOver;
+        run.IsCompletedChamber = state.HasFlag(RunProgression.ChamberState.PostState);
+        run.CurrentFloor = Core.CurrentFloor;
+        run.FateSaveStats = FateManager.GetAllStatForSave();
+        run.GodSaveStats = GodTrailsManager.GetGodStatForSave();
+        run.PlayerData = Core.PlayerData.ToDTO();
+        run.ItemFounds = Screens.GetUI<UIItemFound>(UIKey.ItemFound)?.ItemFounds ?? [];
+        if (run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main) && Player.IsAlive()) run.PlayerHealth = Player!.CurrentHp;
+        if (entry != InGameAction.None && Core.CurrentGameState == GameState.Playing) run.AddInGameAction(Core.CurrentFloor, new(entry));
+        Core.SaveLoadSystem.SaveGame(true);
+    }
 
-    protected virtual void ChamberEndProcess(IChamberController.ChamberEndData data) { }
+    /// <summary>Clears what an earlier run left in memory.</summary>
+    public IEnumerator<Wait> PrepareDataBeforeLoadData() => RunReplay.Clear();
+
+    /// <summary>Rebuilds the run from its record.</summary>
+    public IEnumerator<Wait> LoadRunProgressionFromSave()
+    {
+        recentPlayerData = Record.PlayerData!.DeepClone();
+        Core.PlayerData.OnLevelUp += PlayerLevelUpProcess;    // levels are replayed, with what each of them gave
+        yield return Wait.For(new RunReplay(this, Record).Play());
+        Core.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
+    }
+
+    // ---- the end of a chamber ----
+
+    protected virtual void ChamberEndProcess(IChamberController.ChamberEndData data)
+    {
+        if (Core.CurrentGameState == GameState.Playing) Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.EndChamber));
+        if (CurrentController.IsAlive()) CurrentController!.OnEndChamber -= ChamberEndProcess;
+        CurrentController = null;
+        SaveRunProgression(RunProgression.ChamberState.PostState, isRunOver: !data.CanGoNextSequence);
+        UpdateAndSaveEndChamberAllTimeProgressionData();
+        if (data.CanGoNextSequence)
+        {
+            GameplayStage = GameplayStage.SELECT_CHAMBER;
+            Screens.EnsureUI<UIChamberSelection>(UIKey.ChamberSelection, map => map?.Show());
+        }
+        else if (data.ShowBlackFadeBeforeResult)
+        {
+            Run(ShowBlackFadeThenCompleteEndRun(data));
+        }
+        else
+        {
+            CompleteEndRun(data, onReady: null);
+        }
+
+        ActionManager.OnEndChamberWithData?.Invoke(data);
+    }
+
+    void UpdateAndSaveEndChamberAllTimeProgressionData()
+    {
+        var player = Core.PlayerData;
+        var (now, before) = (player.ResultGameData, recentPlayerData);
+        Core.AllTimeProgressionData.UpdateDataOnEndChamber(new(now.SelectCharacterData,
+            enemiesKilled: now.EnemyKilledData.GetKilledDataByFloor(Core.CurrentFloor),
+            damageDealt: now.PlayerDoesDamage - before.PlayerDoesDamage,
+            damageTaken: now.PlayerTakeDamage - before.PlayerTakeDamage,
+            dashes: now.PlayerDashCount - before.PlayerDashCount,
+            deaths: now.PlayerDieCount - before.PlayerDieCount,
+            revives: now.PlayerRevivalCount - before.PlayerRevivalCount,
+            totalEnemiesKilled: now.EnemyKilledData.GetTotalKilledData(),
+            levelReached: player.CurrentLevel,
+            totalCoinsReceived: now.ReceivedNorseCoin,
+            killedBossIds: now.EnemyKilledData.GetKilledBossIdsByFloor(Core.CurrentFloor),
+            stats: player.GetCharacterStat().ToDictionary(stat => stat.statType, stat => stat.CalculateFinalValue())));
+        Core.SaveLoadSystem.SaveGame(false);
+        recentPlayerData = player.ToDTO();
+    }
+
+    // ---- the end of the run ----
 
     /// <summary>Leaves a ranked run from the map. False when that is not possible now.</summary>
-    public bool TryGiveUpFromChamberSelection() => false;
+    public bool TryGiveUpFromChamberSelection()
+    {
+        if (Core.CurrentGameMode != GameMode.Rank || GameplayStage != GameplayStage.SELECT_CHAMBER) return false;
+        if (uiChamberSelection.Alive() is not { IsShowing: true } map) return false;
+        var report = new IChamberController.ChamberEndData { IsFailed = true, ShowBlackFadeBeforeResult = true };
+        Core.PlayerData.ResultGameData.PlayerDead = true;
+        map.Hide();
+        Run(ShowBlackFadeThenCompleteEndRun(report));
+        ActionManager.OnEndChamberWithData?.Invoke(report);
+        return true;
+    }
+
+    IEnumerator<Wait> ShowBlackFadeThenCompleteEndRun(IChamberController.ChamberEndData data)
+    {
+        GameplayStage = GameplayStage.END_GAME;
+        UISceneLoading? fade = null;
+        yield return Wait.For(Screens.GetOrLoadUI(UIKey.SceneLoading, screen => fade = screen as UISceneLoading));
+        if (fade == null)
+        {
+            CompleteEndRun(data, onReady: null);
+            yield break;
+        }
+
+        bool isDone = false;
+        fade.SetLoadingType(UISceneLoading.LoadingType.Sub);
+        fade.Show(() => isDone = true);
+        yield return Wait.Until(() => isDone);
+        isDone = false;
+        CompleteEndRun(data, onReady: () => isDone = true);
+        yield return Wait.Until(() => isDone);
+        isDone = false;
+        fade.Hide(() => isDone = true);
+        yield return Wait.Until(() => isDone);
+    }
+
+    void CompleteEndRun(IChamberController.ChamberEndData data, Action? onReady)
+    {
+        GameplayStage = GameplayStage.END_RUN;
+        UpdateAndSaveEndRunAllTimeProgressionData(isWin: !data.IsFailed);
+        Run(ShowResult(data, onReady));
+    }
+
+    IEnumerator<Wait> ShowResult(IChamberController.ChamberEndData data, Action? onReady)
+    {
+        UIGameProgress? progress = null;
+        UIGameResult? result = null;
+        yield return Wait.For(Screens.GetOrLoadUI(UIKey.GameProgress, screen => progress = screen as UIGameProgress));
+        progress?.ClearData();
+        yield return Wait.For(Screens.GetOrLoadUI(UIKey.GameResult, screen => result = screen as UIGameResult));
+        result?.SetGameResult(data);
+
+        // ORDER: a ranked run raises the records that the progress screen shows.
+        if (Core.CurrentGameMode == GameMode.Rank) RankingSender.SendRankingData();
+        progress?.Bind(Core.UnlockedContentData);
+        progress?.Show();
+        if (Core.CurrentGameMode != GameMode.Rank) GameSessionSender.SendGameSession();
+        onReady?.Invoke();
+    }
+
+    void UpdateAndSaveEndRunAllTimeProgressionData(bool isWin)
+    {
+        var result = Core.PlayerData.ResultGameData;
+        Core.AllTimeProgressionData.UpdateDataOnEndRun(new(DifficultyConfig.GenerateId(Core.DifficultyLevel), result.SelectCharacterData,
+            isWin, result.PlayerTakeDamage, result.EndlessTime, result.EnemyKilledData.EndlessEnemiesKilled));
+        Core.SaveLoadSystem.SaveGame(false);
+    }
 }

@@ -1,0 +1,153 @@
+using Kelvara.Gods;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>Rebuilds a saved run: sets it up anew from its snapshot, then plays its log of actions again.</summary>
+sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
+{
+    const string RevivalReward = "GiveMeRevival";
+
+    readonly PlayerDataDTO saved = run.PlayerData!;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static PlayerData Data => Core.PlayerData;
+    static UICanvasManager Screens => UICanvasManager.Instance;
+
+    /// <summary>What this program does not know or what is missing; null when the run can be rebuilt.</summary>
+    public static string? FindFault(RunProgression run)
+    {
+        if (run.PlayerData is not { } player) return "it has no player.";
+        if (player.SelectedLoadoutData is not { } loadout) return "it has no loadout.";
+        if (GameDataCenter.CharacterConfigDatabase.GetById(player.CharacterId) == null) return $"character '{player.CharacterId}'.";
+        if (GameDataCenter.WeaponConfigDatabase.GetById(loadout.weaponId) == null) return $"weapon '{loadout.weaponId}'.";
+        if (GameDataCenter.GodsTrailsConfigDatabase.GetById(loadout.godId) == null) return $"god '{loadout.godId}'.";
+        if (Core.GameConfig.GetDifficultyConfig(run.DifficultyLevel)?.GameplayData is not { } realm) return $"difficulty {run.DifficultyLevel}.";
+        var floors = realm.Value.PathData.Value.FloorData;
+        foreach (var node in run.SelectedChamber)
+        {
+            if (!Enum.IsDefined(node.MapType)) return $"chamber kind {node.MapType}.";
+            if (node.Depth < 0 || node.IndexFromLeft < 0) return "a chamber outside the map.";
+            if (node.Depth < floors.Count && node.IndexFromLeft >= floors[node.Depth].MaxNode) return "a chamber outside the map.";
+        }
+
+        return null;
+    }
+
+    public static IEnumerator<Wait> Clear()
+    {
+        yield return Wait.For(Screens.HideAllRoutine());
+        Screens.GetUI<UIItemFound>(UIKey.ItemFound)?.ClearData();
+        Screens.GetUI<UILevelUpFate>(UIKey.LevelUpFate)?.ClearData();
+        Screens.GetUI<UIShop>(UIKey.Shop)?.ClearData();
+        Screens.GetUI<UIBlacksmith>(UIKey.Blacksmith)?.ClearData();
+        Screens.GetUI<UIProphet>(UIKey.Prophet)?.ClearData();
+        Data.ClearData();
+        Core.AbilityManager.ClearData();
+        World.Current.Preferences.Set("UI_TUTORIAL_DISPLAY", 0);
+        FateManager.ResetFateData();
+        GodTrailsManager.Init();
+    }
+
+    public IEnumerator<Wait> Play()
+    {
+        // ORDER: as the loadout did it, then the snapshot, then the log. What the log pays out is corrected at the end.
+        var loadout = saved.SelectedLoadoutData;
+        var realm = Core.GameConfig.GetDifficultyConfig(run.DifficultyLevel)!.GameplayData!.Value;
+        (Core.CurrentGameplayData, Core.DifficultyLevel, Core.MaxFloor, Core.CurrentFloor) = (realm, run.DifficultyLevel, realm.PathData.Value.MaxFloor, run.CurrentFloor);
+        yield return Wait.For(Data.SetUp(GameDataCenter.CharacterConfigDatabase.GetById(saved.CharacterId)!, [], level: 1));
+        Core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(loadout.weaponId)!);
+        ActionManager.OnGodSelection?.Invoke(GameDataCenter.GodsTrailsConfigDatabase.GetById(loadout.godId)!.GodType);
+        Data.FromDTO(saved);
+
+        yield return Wait.For(scene.SpawnPlayer(default, startAttack: true));
+        scene.Player?.WieldingWeapons?.DestroyForLoadingScene();
+        scene.DisablePlayer();
+
+        if (run.ItemFounds.Count > 0)
+        {
+            yield return Wait.For(Screens.GetOrLoadUI(UIKey.ItemFound, screen =>
+            {
+                foreach (string id in run.ItemFounds) (screen as UIItemFound)?.AddItemFound(id);
+            }));
+        }
+
+        foreach (string reward in saved.SelectProphetRewardIds)
+            if (reward == RevivalReward) Data.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, 1), calWithMod: true);
+
+        if (!run.IsCompletedChamber) ForgetUnfinishedPhase();
+        PlayLog();
+        FateManager.SetAllStatFromSave(run.FateSaveStats);
+        GodTrailsManager.SetGodStatForSave(run.GodSaveStats);
+        foreach (var (type, value) in run.ItemSaveStats) Data.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+        Data.FinishReplay(saved);
+
+        yield return Wait.For(Screens.GetOrLoadUI(UIKey.ChamberSelection, screen => (screen as UIChamberSelection)?.Bind(run)));
+        var preferences = World.Current.Preferences;
+        preferences.Set("RecentCharacter", saved.CharacterId);
+        preferences.Set("RecentWeapon", loadout.weaponId);
+        preferences.Set("RecentGod", loadout.godId);
+    }
+
+    /// <summary>What was logged after the last saved phase happens again.</summary>
+    void ForgetUnfinishedPhase()
+    {
+        if (!run.InGameActions.TryGetValue(run.CurrentFloor, out var actions)) return;
+        int last = actions.FindLastIndex(a => a.Action is InGameAction.EndPreState or InGameAction.EndMainState or InGameAction.EndPostState);
+        if (last >= 0) actions.RemoveRange(last + 1, actions.Count - last - 1);
+    }
+
+    void PlayLog()
+    {
+        foreach (var (floor, actions) in run.InGameActions.ToList())
+        {
+            Core.CurrentFloor = floor;    // some effects depend on it
+            bool isFight = actions.Exists(a => a.Action == InGameAction.EndMainState);
+            foreach (var action in actions) Play(action, isFight);
+        }
+
+        Core.CurrentFloor = run.CurrentFloor;
+    }
+
+    static void Play(ActionDTO action, bool isFight)
+    {
+        switch (action.Action)
+        {
+            case InGameAction.AddItem when HasId(action, "item"):
+                if (Core.ItemCollector.RequestItemInPoolsByItemId(action.Id) is { } item) Data.AddItem(item);
+                else Log.Error($"Cannot add item {action.Id}");
+                break;
+            case InGameAction.AddAugment when HasId(action, "augment"):
+                if (Core.ItemCollector.RequestWeaponAugmentInPoolsByItemId(action.Id) is { } augment) Core.AbilityManager.AddAugment(augment);
+                else Log.Error($"Cannot add augment {action.Id}");
+                break;
+            case InGameAction.AddFateFlavor when HasId(action, "fate's flavor"):
+                ActionManager.OnFateSelection?.Invoke(action.Id);
+                break;
+            case InGameAction.StartChamber:
+                ActionManager.OnStartChamber?.Invoke();
+                if (isFight) ActionManager.OnStartGameController?.Invoke();
+                break;
+            case InGameAction.EndChamber:
+                ActionManager.OnEndChamber?.Invoke();
+                if (isFight) ActionManager.OnEndGameController?.Invoke();
+                break;
+            case InGameAction.PlayerLevelUp:
+                Data.TriggerLevelUpEvent();
+                break;
+            case InGameAction.PlayerRevive:
+                Data.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, -1), calWithMod: true);
+                Data.TriggerSpecialEffectEvent(Kelvara.Player.SpecialEffectTriggerEvent.WhenRevived);
+                ActionManager.OnAfterRevival?.Invoke();
+                break;
+        }
+    }
+
+    static bool HasId(ActionDTO action, string what)
+    {
+        if (!string.IsNullOrEmpty(action.Id)) return true;
+        Log.Error($"Cannot find id to add {what}.");
+        return false;
+    }
+}
