@@ -20,12 +20,12 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
     public Action<CharacterStatType, float>? OnSetStat;
 
     public string CharacterName => characterName;
-    public virtual float CurrentHp { get => currentHp; set => currentHp = value; }
-    public virtual float CurrentMana { get => currentMana; set => currentMana = value; }
+    public float CurrentHp { get => currentHp; set => currentHp = value; }
+    public float CurrentMana { get => currentMana; set => currentMana = value; }
     public BaseStatusVFX? BaseStatusVFX { get => baseStatusVFX; set => baseStatusVFX = value; }
     public IReadOnlyDictionary<CharacterStatType, CharacterStat> LocalStatDic => localStatDic;
     public IReadOnlyList<BaseStatusEffectSO> StatusEffects => statusEffects;
-    public int EffectiveDamage => effectiveDamage;
+    public int EffectiveDamage { get => effectiveDamage; internal set => effectiveDamage = value; }
 
     /// <summary>Counters, texts and effects appear that far above the character's feet.</summary>
     public float characterHeight { get; set; } = 2;

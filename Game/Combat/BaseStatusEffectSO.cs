@@ -28,8 +28,8 @@ public abstract record BaseStatusEffectSO : Asset
     /// <summary>One frame on the character that carries it. Each kind adds its own and ends with this.</summary>
     public virtual void OnTick(SceneObject root)
     {
-        if (Duration <= -1) return;
-        if (!hasPopped) currentLifetime += root.World.Time.Delta;
+        if (Duration <= -1 || hasPopped) return;
+        currentLifetime += root.World.Time.Delta;
         if (currentLifetime >= Duration) Pop(root);
     }
 

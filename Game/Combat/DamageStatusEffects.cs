@@ -53,27 +53,28 @@ public sealed record BleedEffectSO : BaseStatusEffectSO
     const float ENEMYHPDAMAGE = 2.5f, BOSSHPDAMAGE = 0.1f;
 
     float distanceCount;
-    Vector3 lastPosition;
+    Vector3 lastPosition;    // the first way counts from the middle of the world, so a bleed hurts at once
 
     public float DistanceTraveled { get; init; } = 2;
 
     public override void OnTick(SceneObject root)
     {
-        if (hasPopped || root.Get<EnemyCharacter>() is not { } enemy) return;
-        if (!IsPlayVFX) enemy.Play(EnemyStatusType.Bleed, Duration);
-        IsPlayVFX = true;
-        distanceCount += Vector3.Distance(root.Position, lastPosition);
-        lastPosition = root.Position;
-        if (distanceCount >= DistanceTraveled)
-        {
-            distanceCount = 0;
-            enemy.TakeDamage(new DamageInfo(StatusTools.Player, Damage(enemy)));
-        }
-
+        if (!hasPopped && root.Get<EnemyCharacter>() is { } enemy) Bleed(enemy);
         base.OnTick(root);
     }
 
     public override void OnPop(SceneObject root) => root.Get<EnemyCharacter>()?.Stop(EnemyStatusType.Bleed);
+
+    void Bleed(EnemyCharacter enemy)
+    {
+        if (!IsPlayVFX) enemy.Play(EnemyStatusType.Bleed, Duration);
+        IsPlayVFX = true;
+        distanceCount += Vector3.Distance(enemy.Object.Position, lastPosition);
+        lastPosition = enemy.Object.Position;
+        if (distanceCount < DistanceTraveled) return;
+        distanceCount = 0;
+        enemy.TakeDamage(new DamageInfo(StatusTools.Player, Damage(enemy)));
+    }
 
     static float Damage(EnemyCharacter enemy)
     {
@@ -96,16 +97,7 @@ public sealed record PoisonEffectSO : BaseStatusEffectSO
 
     public override void OnTick(SceneObject root)
     {
-        if (root.Get<EnemyCharacter>() is not { } enemy) return;
-        if (!IsPlayVFX) enemy.Play(EnemyStatusType.Poison, Duration);
-        IsPlayVFX = true;
-        if (!hasPopped && StatusTools.IsPulse(ref timer, ElapseTime, root))
-        {
-            enemy.TakeDamage(new DamageInfo(StatusTools.Player, Damage()));
-            if (!isDecreaseArmor) enemy.AddFlatStatValue(CharacterStatType.ARMOR, -ArmorLoss);
-            isDecreaseArmor = true;
-        }
-
+        if (!hasPopped && root.Get<EnemyCharacter>() is { } enemy) Poison(enemy);
         base.OnTick(root);
     }
 
@@ -117,6 +109,16 @@ public sealed record PoisonEffectSO : BaseStatusEffectSO
     }
 
     public override void OnPop(SceneObject root) => root.Get<EnemyCharacter>()?.Stop(EnemyStatusType.Poison);
+
+    void Poison(EnemyCharacter enemy)
+    {
+        if (!IsPlayVFX) enemy.Play(EnemyStatusType.Poison, Duration);
+        IsPlayVFX = true;
+        if (!StatusTools.IsPulse(ref timer, ElapseTime, enemy.Object)) return;
+        enemy.TakeDamage(new DamageInfo(StatusTools.Player, Damage()));
+        if (!isDecreaseArmor) enemy.AddFlatStatValue(CharacterStatType.ARMOR, -ArmorLoss);
+        isDecreaseArmor = true;
+    }
 
     static float Damage()
     {

@@ -1,6 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Enemies;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
@@ -16,12 +15,12 @@ public sealed class PlayerCharacter : BaseCharacter
 {
     const float MaxShield = 999999;
 
+    readonly DamageIntake intake;
     float _accumulatedDamage, shield, bonusPercentEffectiveDamage, protectOneHitTimeStamp;
     double _accumulatedDamageResetTime, lastDamageTime = double.NegativeInfinity, lifeStealTimeStamp;
     bool isFirstTimeInitialize = true;
     BaseStatusEffectSO? statusEffect;
     Routine? regeneration, shieldDecay;
-    List<InvulnerabilityData> currentInvulnerability = [];
     Dictionary<CharacterStatType, float> unstableStats = [];
     List<StatModifier> modificationStats = [];
 
@@ -60,6 +59,8 @@ public sealed class PlayerCharacter : BaseCharacter
     float MaxMana => GetFinalStatClampedValue(CharacterStatType.MAX_MANA);
     PlayerStatusVFX? StatusVFX => baseStatusVFX as PlayerStatusVFX;
 
+    public PlayerCharacter() => intake = new(this);
+
     // ---- engine callbacks ----
 
     protected override void OnCreate()
@@ -77,7 +78,7 @@ public sealed class PlayerCharacter : BaseCharacter
 
     protected override void OnDisable()
     {
-        currentInvulnerability.Clear();
+        intake.ClearInvulnerability();
         ActionManager.OnStartGameController -= OnStartFloor;
         PlayerController.SetStopMovement(false);
         popupDamageNumber.ClearPopDamage();
@@ -112,7 +113,7 @@ public sealed class PlayerCharacter : BaseCharacter
         buffManager.PlayerInit(this);
         buffManager.ClearBuffs();
         (bonusPercentEffectiveDamage, IsOnImmuneMode, IsPreventDead) = (0, false, false);
-        currentInvulnerability = [];
+        intake.ClearInvulnerability();
         modificationStats = playerData.GetModificationStats();
         Initialize(PlayerConfig?.CharacterName ?? "", playerData.GetCharacterStat());
         unstableStats = playerData.GetCharacterUnstableStat();
@@ -420,101 +421,11 @@ public sealed class PlayerCharacter : BaseCharacter
         }
     }
 
-    // ---- hits ----
-
     /// <summary>Every hit on the player comes through here.</summary>
-    public override void TakeDamage(DamageInfo damageInfo)
-    {
-        // ORDER: evasion, thorns, block, immunity, fates, armour, nullifier, shield, HP. Items and fates are balanced on it.
-        if (!Object.ActiveInHierarchy || IsEvaded(damageInfo)) return;
-        ActionManager.OnPlayerBeforeTakeDamage?.Invoke(damageInfo, this);
-        StrikeBack(damageInfo);
-        if (IsStopped(damageInfo)) return;
-
-        effectiveDamage = CalculateDamage(damageInfo);
-        if (damageInfo.isGiveInvulnerability) ActivateInvulnerabilityOnHit(effectiveDamage, showPopup: false);
-        if (IsNullified(damageInfo)) return;
-
-        damageInfo.damage = Lose(effectiveDamage, isPastShield: damageInfo.isIgnoreInvulnerability);
-        if (currentHp <= 0 && !isDie) Die(damageInfo.damageCauseType);
-        characterShader?.HitShaderEffect();
-        ActionManager.OnPlayerAfterTakeDamage?.Invoke(damageInfo, this);
-    }
-
-    bool IsEvaded(in DamageInfo hit)
-    {
-        float evasion = GetFinalStatClampedValue(CharacterStatType.EVASION);
-        if (!hit.isEvadable || !(evasion > 0) || evasion < World.Random.Range(0, 100)) return false;
-        PopIcon("evade");
-        ActionManager.OnPlayerEvasion?.Invoke(hit, this);
-        return true;
-    }
-
-    void StrikeBack(in DamageInfo hit)
-    {
-        float thorn = GetFinalStatClampedValue(CharacterStatType.THORN);
-        if (thorn > 0 && hit.character.Alive() is EnemyCharacter enemy) enemy.TakeDamage(new DamageInfo(this, thorn));
-    }
-
-    bool IsStopped(in DamageInfo hit)
-    {
-        if (hit.isBlockable && ActionManager.IsDamageIgnored())
-        {
-            PopIcon("block");
-            return true;
-        }
-
-        if (IsOnImmuneMode)
-        {
-            PopIcon("immune");
-            return true;
-        }
-
-        return IsInvulnerableTo(hit);
-    }
-
-    bool IsInvulnerableTo(in DamageInfo hit)
-    {
-        if (hit.isIgnoreInvulnerability) return false;
-        bool isBoss = hit.character.Alive() is EnemyCharacter enemy && enemy.GetEnemyType() is EnemyType.BOSS or EnemyType.MINIBOSS;
-        bool isActive = false, isPopup = false, stopsBosses = false;
-        foreach (var entry in currentInvulnerability)
-        {
-            isActive |= entry.IsActive;
-            isPopup |= entry.IsShowPopupText;
-            stopsBosses |= !entry.IsBossIgnore;
-        }
-
-        if (!isActive || (isBoss && !stopsBosses)) return false;
-        if (isPopup) PopIcon("immune");
-        return true;
-    }
-
-    int CalculateDamage(in DamageInfo hit)
-    {
-        int damage = Maths.Round(hit.damage);
-        if (!hit.isFixedDamageValue)
-        {
-            if (hit.character.Alive() is EnemyCharacter { isDie: false } enemy) damage = Maths.Round(FateManager.TakeDamage(enemy, damage));
-            damage = Maths.Round(CalculateArmorDamageTaken(damage, GetFinalStatClampedValue(CharacterStatType.ARMOR)));
-            if (bonusPercentEffectiveDamage > 0) damage += Maths.Round(damage * bonusPercentEffectiveDamage / 100);
-        }
-
-        return Math.Max(1, damage);
-    }
-
-    bool IsNullified(in DamageInfo hit)
-    {
-        float left = GetFinalStatClampedValue(CharacterStatType.DAMAGE_NULLIFIER);
-        if (!(left > 0) || hit.isIgnoreNulltifier) return false;
-        PopIcon("nulltifier");
-        SetStatValue(CharacterStatType.DAMAGE_NULLIFIER, left - 1);
-        IncreaseShield(10);
-        return true;
-    }
+    public override void TakeDamage(DamageInfo damageInfo) => intake.Take(damageInfo);
 
     /// <summary>Takes damage from the shield, then from HP. Returns what was lost of both.</summary>
-    float Lose(int damage, bool isPastShield)
+    internal float Lose(int damage, bool isPastShield)
     {
         float hp = currentHp;
         if (isPastShield || !(GetFinalStatClampedValue(CharacterStatType.SHIELD) > 0))
@@ -536,11 +447,11 @@ public sealed class PlayerCharacter : BaseCharacter
         return damage;
     }
 
-    void PopIcon(string kind) => TextPopUpManager.StartPopUpUIAnimation(HeadPosition, kind);
+    internal void PopIcon(string kind) => TextPopUpManager.StartPopUpUIAnimation(HeadPosition, kind);
 
     // ---- invulnerability ----
 
-    public void ActivateInvulnerabilityForSecond(InvulnerabilityData entry) => Run(StayInvulnerable(entry));
+    public void ActivateInvulnerabilityForSecond(InvulnerabilityData entry) => Run(intake.StayInvulnerable(entry));
 
     public void ActivateInvulnerabilityOnHit(float receivedDamage, bool showPopup) =>
         ActivateInvulnerabilityForSecond(new(CalculateInvunerabilityFromDamageAmount(receivedDamage), showPopup, isBossIgnore: true));
@@ -550,18 +461,6 @@ public sealed class PlayerCharacter : BaseCharacter
     {
         float share = Math.Clamp(damage / MaxHp, 0.01f, 0.3f);
         return 0.05f + 0.45f * Math.Clamp((share - 0.01f) / 0.29f, 0, 1);
-    }
-
-    IEnumerator<Wait> StayInvulnerable(InvulnerabilityData entry)
-    {
-        currentInvulnerability.Add(entry);
-        while (entry.IsActive)
-        {
-            entry.DecreaseRemainTime(Time.Delta);
-            yield return Wait.Frame;
-        }
-
-        currentInvulnerability.RemoveAll(e => e.Id == entry.Id);
     }
 
     // ---- death and revival ----

@@ -72,6 +72,26 @@ public class StatusEffectTests : PlayerFight
     }
 
     [Fact]
+    public void Every_effect_of_the_content_ends_on_whoever_carries_it()
+    {
+        var enemy = Spawn(EnemyType.NORMAL, new(10, 0, 0));
+        var effects = GameDataCenter.Assets.All<BaseStatusEffectSO>().Where(e => e.Duration > -1).ToList();
+        foreach (var effect in effects)
+        {
+            enemy.ApplyStatusEffect(effect);
+            Player.ApplyStatusEffect(effect);
+        }
+
+        for (double left = effects.Max(e => e.Duration) + 1; left > 0; left -= 0.05)
+        {
+            enemy.RunStatus(0.05);
+            Player.ActiveStatus();
+        }
+
+        Assert.Empty(enemy.StatusEffects.Concat(Player.StatusEffects).Select(e => e.StatusName));
+    }
+
+    [Fact]
     public void Poison_anew_eats_armour_anew()
     {
         var enemy = Spawn(EnemyType.NORMAL, Vector3.One);
@@ -134,8 +154,8 @@ public class StatusEffectTests : PlayerFight
     public void A_second_life_lasts_five_seconds()
     {
         Player.IsPreventDead = true;
-        Player.ApplyStatusEffect(GameDataCenter.Assets.Get<BaseStatusEffectSO>("second_life"));
-        var deadly = new Kelvara.Core.DamageInfo(damage: 500, isIgnoreInvulnerability: true);
+        Player.ApplyStatusEffect(new PreventDeadAndAddStatEffectSO { Duration = -1, StatModifiers = [new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.FLAT, 30)] });
+        var deadly = new DamageInfo(damage: 500, isIgnoreInvulnerability: true);
         RunStatus(0.1);
         Player.TakeDamage(deadly);
         Assert.Equal((1, 50), (Player.CurrentHp, Player.GetStatValue(CharacterStatType.PHYSICAL_DAMAGE)));
@@ -144,6 +164,28 @@ public class StatusEffectTests : PlayerFight
         Player.TakeDamage(deadly);
         Player.TakeDamage(deadly);
         Assert.True(Player.IsDead());
+    }
+
+    [Fact]
+    public void Low_HP_make_stronger_only_while_they_last()
+    {
+        Player.ApplyStatusEffect(GameDataCenter.Assets.Get<BaseStatusEffectSO>("last_stand"));
+        foreach (var (hp, damage) in new[] { (100, 20), (29, 30), (30, 20), (10, 30) })
+        {
+            Player.CurrentHp = hp;
+            RunStatus(0.05);
+            Assert.Equal(damage, Player.GetStatValue(CharacterStatType.PHYSICAL_DAMAGE));
+        }
+    }
+
+    [Fact]
+    public void Scales_fly_out_and_hit_who_stands_in_their_way()
+    {
+        var enemy = Spawn(EnemyType.NORMAL, new(0, 0, 5));
+        Player.ApplyStatusEffect(new ScaleBurstAttackEffectSO { Duration = -1, NumberOfScales = 4, ElapseTime = 1, BaseDamage = 30, DamageFromStat = new(CharacterStatType.SPELL_DAMAGE, StatModifierType.PERCENT, 100) });
+        RunStatus(1.8);
+        Assert.Equal([40], enemy.Hits);
+        Assert.Empty(World.FindAll<EffectDamage>());
     }
 
     [Fact]

@@ -1,0 +1,96 @@
+using Kelvara.Core;
+using Kelvara.Items;
+using Kelvara.Player;
+
+namespace Kelvara.Tests.Player;
+
+public class ResourceTests : PlayerFight
+{
+    [Theory]
+    [InlineData(-50, 20, 0)]
+    [InlineData(0, 20, 2)]      // one in 9 s
+    [InlineData(1, 10.5f, 2)]
+    [InlineData(10, 5.5f, 5)]
+    [InlineData(100, 1.2f, 20)]
+    public void Regeneration_follows_its_stat(float stat, float seconds, float healed)
+    {
+        int events = 0;
+        Player.CurrentHp = 10;
+        Set(CharacterStatType.HP_REGENERATION, stat);
+        ActionManager.OnHealing += Count;
+        Run(seconds);
+        ActionManager.OnHealing -= Count;
+        Assert.Equal(10 + healed, Player.CurrentHp);
+        Assert.Equal(healed > 0, events > 0);
+
+        void Count(float amount) => events++;
+    }
+
+    [Theory]
+    [InlineData(29.9f, 29.9f)]
+    [InlineData(30, 29.55f)]
+    [InlineData(100, 97.84f)]
+    [InlineData(400, 380)]
+    public void A_large_shield_melts_when_nobody_hits_it(float shield, float after)
+    {
+        Run(3.05);
+        Player.IncreaseShield(shield);
+        Run(0.25);
+        Assert.Equal(after, Player.GetShield(), tolerance: 0.02f);
+    }
+
+    [Theory]
+    [InlineData(100, 30, 100)]
+    [InlineData(-100, 30, 40)]
+    [InlineData(0, float.NaN, 40)]
+    [InlineData(0, float.PositiveInfinity, 40)]
+    [InlineData(0, -5, 40)]
+    public void Healing_is_amplified(float amplification, float heal, float hp)
+    {
+        Player.CurrentHp = 40;
+        Set(CharacterStatType.HEAL_AMPLIFICATION, amplification);
+        Player.HealCurrentHp(heal);
+        Assert.Equal(hp, Player.CurrentHp);
+    }
+
+    [Fact]
+    public void HP_follow_their_maximum()
+    {
+        Player.AddFlatStatValue(CharacterStatType.MAX_HP, 50);
+        Assert.Equal(150, Player.CurrentHp);
+        Player.RemoveFlatStatValue(CharacterStatType.MAX_HP, 70);
+        Assert.Equal(80, Player.CurrentHp);
+    }
+
+    [Fact]
+    public void Stats_change_only_in_a_fight_and_only_for_it()
+    {
+        Player.AddFlatStatValue(CharacterStatType.ARMOR, 5);
+        Chamber.IsOver = true;
+        Assert.Equal(0, Player.AddFlatStatValue(CharacterStatType.ARMOR, 5));
+        Assert.Equal(5, Player.GetStatValue(CharacterStatType.ARMOR));
+        Chamber.IsOver = false;
+        Prepare();
+        Assert.Equal(0, Player.GetStatValue(CharacterStatType.ARMOR));
+    }
+
+    [Fact]
+    public void What_comes_into_reach_is_noticed_within_a_quarter_second()
+    {
+        var coin = new SceneObject("Coin", Layers.Coin) { LocalPosition = new(10, 0, 0) };
+        coin.Add(new Collider(Shape.Sphere(0.3f)) { IsTrigger = true });
+        var pickup = coin.Add(new Pickup());
+        World.Add(coin);
+        Run(0.5);
+        Assert.Null(pickup.Taker);
+        coin.Position = new(3.9f, 0, 0);
+        Run(0.27);
+        Assert.Same(Player, pickup.Taker);
+    }
+
+    sealed class Pickup : BaseItemInteraction
+    {
+        public PlayerCharacter? Taker { get; private set; }
+        public override void OnInteraction(PlayerCharacter player) => Taker = player;
+    }
+}
