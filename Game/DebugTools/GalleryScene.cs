@@ -52,7 +52,7 @@ public sealed class UIGallery : UIBehaviourInputAction
 
     public UIGallery()
     {
-        var dropdown = new UIDropdown(300);
+        var dropdown = new UIDropdown(300, static i => LocalizeManager.ChangeLanguage(Locales.Available[i].Code));
         dropdown.SetOptions(languages);
         var slider = Widgets.Slider(300);
         slider.Set(0.6f);
@@ -72,6 +72,7 @@ public sealed class UIGallery : UIBehaviourInputAction
             Row(20, Ticked(false, true), Ticked(true, true), Ticked(true, false), new UILockToggleButton(), Locked(), new IconButton("g_gear")),
             Row(20, slider, dropdown.Width(250)),
             Row(20, Widgets.Input(300, "gallery.name"), Filled()),
+            Row(16, new TextButton("gallery.hold").Size(280, 72).HoldFor(1, PopToast), new TextButton("gallery.buy") { Interactable = false }.Size(280, 72)),
             new Tabs(static _ => { }, "gallery.first", "gallery.second", "gallery.third")).Size(650, 860);
     }
 

@@ -114,25 +114,22 @@ public sealed partial class TextTests : IDisposable
         Assert.Empty(missing.Distinct());
     }
 
-    /// <summary>Reads the fonts themselves: a letter that none of a language's fonts has would be an empty box.</summary>
+    /// <summary>Reads the fonts themselves: a letter that neither the language's fonts nor the plain one have would be an empty box.</summary>
     [Fact]
-    public void The_fonts_of_each_language_have_every_letter_of_its_texts()
+    public void The_fonts_of_each_language_have_every_letter_of_its_name_and_texts()
     {
         var fonts = GameContent.Load(ContentFolder.Path).Assets.Get<FontDataSO>("default");
         var missing = new HashSet<string>();
-        foreach (string folder in Directory.GetDirectories(texts))
+        foreach (var locale in Locales.Available)
         {
-            string code = Path.GetFileName(folder);
-            var own = Enum.GetValues<FontDataSO.TextFontType>().Select(type => fonts.GetFontAsset(code, type)).Distinct().ToList();
-            Assert.DoesNotContain(null, own);
-            var faces = own.ConvertAll(name => Open(name!));
-            foreach (string file in Directory.GetFiles(folder))
+            string folder = Path.Combine(texts, locale.Code);
+            string[] tables = Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+            string letters = locale.Name + string.Concat(tables.SelectMany(file => Locales.Table(locale, Path.GetFileNameWithoutExtension(file))!.Values));
+            foreach (var type in Enum.GetValues<FontDataSO.TextFontType>())
             {
-                foreach (string text in Locales.Table(Locales.Available.First(l => l.Code == code), Path.GetFileNameWithoutExtension(file))!.Values)
-                {
-                    foreach (var letter in text.EnumerateRunes())
-                        if (letter.Value is not ('\n' or 0x200B) && !faces.Exists(f => f.TryGetNominalGlyph(letter.Value, out uint glyph) && glyph != 0)) missing.Add($"{code}: {letter}");
-                }
+                var faces = new[] { Open(fonts.GetFontAsset(locale.Code, type)!), Open("text") };
+                foreach (var letter in letters.EnumerateRunes())
+                    if (letter.Value is not ('\n' or 0x200B) && !faces.Any(f => f.TryGetNominalGlyph(letter.Value, out uint glyph) && glyph != 0)) missing.Add($"{locale} {type}: {letter}");
             }
         }
 
@@ -140,7 +137,7 @@ public sealed partial class TextTests : IDisposable
 
         static HarfBuzzSharp.Font Open(string name)
         {
-            using var blob = Blob.FromFile(Path.Combine(ContentFolder.Path, "fonts", name + ".ttf"));
+            using var blob = Blob.FromFile(Directory.GetFiles(Path.Combine(ContentFolder.Path, "fonts"), name + ".?tf").Single());
             return new(new Face(blob, 0));
         }
     }

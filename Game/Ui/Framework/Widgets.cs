@@ -20,6 +20,16 @@ public static class Widgets
     public static InputField Input(float width, string hintKey, int maxLength = 32) =>
         new GameInputField(Value(Style.Strong), Label(hintKey, Style.Strong with { Color = Style.Stone, Outline = 0 })) { MaxLength = maxLength }.Size(width, 56);
 
+    /// <summary>The button acts when it was held for so long, by pointer, key or pad.</summary>
+    public static T HoldFor<T>(this T button, float seconds, Action done) where T : Selectable
+    {
+        var bar = new Picture(Art.Row) { Color = Style.Danger.Fade(0.75f), FillMode = FillMode.Right, Fill = 0, Floats = true }.Stretch(11, 11, 11, 17);
+        button.Add(bar);
+        bar.Object.SiblingIndex = 0;
+        button.Object.Add(new UIButton(bar) { HoldDuration = seconds }).OnButtonSubmit += _ => done();
+        return button;
+    }
+
     internal static Picture Frame(float outside = 5, float scale = 0.8f) =>
         new Picture(Art.Select) { BorderScale = scale, Floats = true }.Stretch(-outside, -outside, -outside, -outside).Hidden();
 }
