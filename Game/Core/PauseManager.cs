@@ -1,9 +1,41 @@
+using Kelvara.Ui;
+
 namespace Kelvara.Core;
 
-/// <summary>Stops the game's time, not that of its menus.</summary>
+/// <summary>Stops the run's time, not that of its menus.</summary>
 public sealed class PauseManager : Component
 {
-    public bool IsPaused { get; private set; }
+    bool isPaused;
 
-    public void Pause() { }
+    public bool IsPaused => isPaused;
+
+    protected override void OnCreate()
+    {
+        if (!TimeController.instance.IsAlive()) Object.Add(new TimeController());
+    }
+
+    /// <summary>Only in the run scene.</summary>
+    public void Pause()
+    {
+        if (isPaused || CoreGameManager.Instance.GameplaySceneManager == null) return;
+        isPaused = true;
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.EnsureUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu, ShowMenu);
+        ActionManager.OnPause?.Invoke(true);
+        TimeController.StopTime(true);
+    }
+
+    public void Resume()
+    {
+        if (!isPaused) return;
+        isPaused = false;
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu)?.Hide();
+        ActionManager.OnPause?.Invoke(false);
+        TimeController.StopTime(false);
+    }
+
+    /// <summary>It may have taken a moment to build the menu.</summary>
+    void ShowMenu(UIBehaviourCanvasGroup? menu)
+    {
+        if (isPaused) menu?.Show();
+    }
 }

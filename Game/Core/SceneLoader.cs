@@ -1,25 +1,232 @@
+using Kelvara.Online;
+using Kelvara.Ui;
+
 namespace Kelvara.Core;
 
-/// <summary>Moves the program from scene to scene behind the loading screen.</summary>
+/// <summary>Moves the program from scene to scene behind the loading screen: replaces the scene, or the chamber inside the run scene.
+/// A scene that sets itself up and says nothing for too long is given up for the fallback scene.</summary>
 public sealed class SceneLoader : MonoSingleton<SceneLoader>
 {
+    const float LoadShare = 0.3f, InitShare = 0.7f;    // of the bar
+    const float loadingTimeout = 10;    // seconds without a word
+
+    static readonly Wait delayEndLoad = Wait.RealSeconds(0.5f);
+
+    Request? current;    // the outermost; an older one has no say any more
+    Routine? loading, chamberRoutine;
+    string currentAdditiveSceneName = "";
+    double timeStart;    // when the stall clock last began
+    double pauseStartTime;
+    bool isPaused;
+
+    /// <summary>The scene after a stall.</summary>
+    public required string handleTimeoutSceneName { get; init; }
+
     /// <summary>A chamber's load begins.</summary>
-    public Action<MapType>? OnMapLoading;
+    public event Action<MapType>? OnMapLoading;
     /// <summary>The chamber is set up.</summary>
-    public Action<MapType>? OnMapLoaded;
+    public event Action<MapType>? OnMapLoaded;
 
+    /// <summary>From a request to the end of the loading screen, or to where it is left up for the next load.</summary>
     public bool IsLoading { get; set; }
+    public string PreviousSceneName { get; private set; } = "";
 
-    /// <summary>Replaces everything by another scene.</summary>
-    public void LoadScene(string name, bool isShowLoadingScreen, bool hideLoadingScreen, float startProgress, float endProgress) => World.Scenes.Load(name);
+    static UISceneLoading? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) : null;
+
+    /// <summary>Replaces all scenes. Another request stops a running one; a second click on the same button does nothing.</summary>
+    public void LoadScene(string name, bool isShowLoadingScreen = true, bool hideLoadingScreen = true, float startProgress = 0, float endProgress = 1,
+        UISceneLoading.LoadingType? loadingType = null)
+    {
+        if (current is { HasReplacedScene: false } running && running.Name == name && loading is { IsRunning: true }) return;
+        if (!World.Scenes.IsKnown(name))
+        {
+            Log.Error($"[SceneLoader] There is no scene '{name}'.");
+            return;
+        }
+
+        CrashReporter.SetKey("scene", name);
+        CrashReporter.Log($"LoadScene -> {name}");
+        currentAdditiveSceneName = "";
+        Begin(new(name, isShowLoadingScreen ? Screen : null, hideLoadingScreen, startProgress, endProgress), request => Switch(request, loadingType));
+    }
 
     /// <summary>Where the program goes when a scene cannot be set up.</summary>
-    public void LoadFallbackScene() => LoadScene("MainMenu", true, true, 0, 1);
+    public void LoadFallbackScene() => LoadScene(handleTimeoutSceneName);
 
-    /// <summary>Replaces the chamber in the run scene by another, and sets it up.</summary>
-    public void LoadGameplayAdditiveScene(string name, MapType type, bool isShowLoadingScreen, bool hideLoadingScreen, float startProgress, float endProgress) =>
-        Run(LoadAdditiveScene(name, type));
+    /// <summary>Replaces the chamber in the run scene by another, and sets it up. Nothing happens in other scenes.</summary>
+    public void LoadGameplayAdditiveScene(string name, MapType type, bool isShowLoadingScreen, bool hideLoadingScreen, float startProgress, float endProgress)
+    {
+        if (CoreGameManager.Instance.GameplaySceneManager == null) return;
+        CrashReporter.SetKey("gameplay_scene", name);
+        CrashReporter.SetKey("map_type", type.ToString());
+        CrashReporter.Log($"LoadGameplayAdditiveScene -> {name} ({type})");
+        Begin(new(name, isShowLoadingScreen ? Screen : null, hideLoadingScreen, startProgress, endProgress), request => Add(request, type));
+    }
 
-    /// <summary>The same without the loading screen, as a part of a load that already runs.</summary>
-    public IEnumerator<Wait> LoadAdditiveScene(string name, MapType type) { yield return World.Scenes.Add(name); }
+    /// <summary>The same as a part of a load that already runs, which keeps its loading screen, its bar and its end.</summary>
+    public IEnumerator<Wait> LoadAdditiveScene(string name, MapType type)
+    {
+        var outer = current;
+        var request = new Request(name, null, false, 0, 1);
+        OnMapLoading?.Invoke(type);
+        yield return Wait.For(ReplaceChamber(request, type));
+        yield return Wait.Until(() => request.IsDone || current != outer);
+        if (current == outer) OnMapLoaded?.Invoke(type);
+    }
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (!IsLoading) return;
+        if (paused) pauseStartTime = Time.RealNow;
+        else if (isPaused) timeStart += Time.RealNow - pauseStartTime;
+        isPaused = paused;
+    }
+
+    void Begin(Request request, Func<Request, IEnumerator<Wait>> load)
+    {
+        loading?.Stop();
+        chamberRoutine?.Stop();
+        (current, IsLoading, isPaused) = (request, true, false);
+        PreviousSceneName = World.Scenes.Active.Name;
+        loading = Run(load(request));
+    }
+
+    // ---- a whole scene ----
+
+    IEnumerator<Wait> Switch(Request request, UISceneLoading.LoadingType? look)
+    {
+        if (request.Screen is { } screen)
+        {
+            screen.SetupProgression(request.StartProgress, request.EndProgress);
+            if (!screen.IsShowing) screen.SetLoadingType(look ?? UISceneLoading.LoadingType.Main);
+            yield return Wait.For(Show(screen));
+        }
+
+        if (UICanvasManager.hasInstance) yield return Wait.For(UICanvasManager.Instance.HideAllRoutine());
+        if (CoreGameManager.Instance.CurrentSceneManager.Alive() is { } leaving) yield return Wait.For(leaving.ChangeSceneRoutine());
+
+        var load = World.Scenes.Load(request.Name);
+        yield return Wait.For(Follow(request, load, "Load Scene."));
+        request.HasReplacedScene = true;
+        CoreGameManager.Instance.PauseManager.Resume();
+        timeStart = Time.RealNow;
+        if (CoreGameManager.Instance.CurrentSceneManager.Alive() is { } entered) entered.InitScene((share, task) => Report(request, share, task), () => Finish(request));
+        else Finish(request);    // a scene without a manager is ready as it is
+
+        yield return Wait.For(AwaitDone(request));
+        if (request.Screen is not { loadingType: UISceneLoading.LoadingType.Init }) yield return delayEndLoad;
+        yield return Wait.For(End(request));
+    }
+
+    // ---- a chamber ----
+
+    IEnumerator<Wait> Add(Request request, MapType type)
+    {
+        OnMapLoading?.Invoke(type);
+        if (request.Screen is { } screen)
+        {
+            screen.SetupProgression(request.StartProgress, request.EndProgress);
+            yield return Wait.For(Show(screen));
+        }
+
+        if (UICanvasManager.hasInstance) yield return Wait.For(UICanvasManager.Instance.HideAllRoutine());
+        yield return Wait.RealSeconds(1);
+        yield return Wait.For(ReplaceChamber(request, type));
+        yield return Wait.For(AwaitDone(request));
+        OnMapLoaded?.Invoke(type);
+        yield return Wait.Frame;
+        yield return Wait.For(End(request));
+    }
+
+    IEnumerator<Wait> ReplaceChamber(Request request, MapType type)
+    {
+        if (currentAdditiveSceneName.Length > 0) World.Scenes.Unload(currentAdditiveSceneName);
+        yield return Wait.For(Follow(request, World.Scenes.Add(request.Name), "Load Additive Scene."));
+        currentAdditiveSceneName = request.Name;
+        timeStart = Time.RealNow;
+        // It ends with the run scene: no phase begins in a chamber that is gone.
+        if (CoreGameManager.Instance.GameplaySceneManager is { } run)
+            chamberRoutine = run.Run(run.LoadGameplayElementRoutine(type, (share, task) => Report(request, share, task), () => Finish(request)));
+    }
+
+    // ---- what both do ----
+
+    static IEnumerator<Wait> Show(UISceneLoading screen)
+    {
+        bool isShown = false;
+        screen.Show(() => isShown = true);
+        yield return Wait.Until(() => isShown);
+    }
+
+    IEnumerator<Wait> Follow(Request request, SceneOperation load, string task)
+    {
+        while (load.IsRunning)
+        {
+            request.LoadProgress = load.Progress * LoadShare;
+            request.Screen?.UpdateProgression(request.LoadProgress, task);
+            yield return Wait.Frame;
+        }
+
+        request.LoadProgress = LoadShare;
+    }
+
+    IEnumerator<Wait> AwaitDone(Request request)
+    {
+        while (!request.IsDone)
+        {
+            if (!isPaused && Time.RealNow - timeStart > loadingTimeout)
+            {
+                FallBack(request);
+                yield break;
+            }
+
+            yield return Wait.Frame;
+        }
+    }
+
+    void FallBack(Request request)
+    {
+        Log.Warning($"[SceneLoader] '{request.Name}' was not ready within {loadingTimeout} s: on to '{handleTimeoutSceneName}'.");
+        request.Screen?.Hide();
+        LoadFallbackScene();
+    }
+
+    IEnumerator<Wait> End(Request request)
+    {
+        if (request is { Screen: { } screen, HidesScreen: true })
+        {
+            bool isHidden = false;
+            screen.Hide(() => isHidden = true);
+            yield return Wait.Until(() => isHidden);
+        }
+
+        IsLoading = false;
+    }
+
+    /// <summary>Every word of a scene gives it another ten seconds, also inside another's load.</summary>
+    void Report(Request request, float share, string task)
+    {
+        Log.Info($"SceneLoader: loading.. {task}");
+        timeStart = Time.RealNow;
+        if (request == current) request.Screen?.UpdateProgression(share * InitShare + request.LoadProgress, task);
+    }
+
+    void Finish(Request request)
+    {
+        if (request == current) request.Screen?.FinishLoading();
+        request.IsDone = true;
+    }
+
+    /// <summary>One load. Its scene may still report when another load has taken its place: that is heard by nobody.</summary>
+    sealed class Request(string name, UISceneLoading? screen, bool hidesScreen, float startProgress, float endProgress)
+    {
+        public string Name => name;
+        public UISceneLoading? Screen => screen;
+        public bool HidesScreen => hidesScreen;
+        public float StartProgress => startProgress;
+        public float EndProgress => endProgress;
+        public float LoadProgress { get; set; }
+        public bool HasReplacedScene { get; set; }
+        public bool IsDone { get; set; }
+    }
 }

@@ -12,14 +12,13 @@ static class ChamberFinale
     static readonly Vector3 closeOffset = new(7, 6, -7.5f), closeAngle = new(25, -45, 0);
 
     static IsometricCameraController? MainCamera => CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
-    static Clock Time => World.Current.Time;
 
     public static IEnumerator<Wait> PlayerDeath(PlayerCharacter player)
     {
         MainCamera?.StartZoomTo(player.Object, closeOffset, closeAngle, 1.5f);
         player.PlayerController.PlayDeadAnim();
         yield return Wait.RealSeconds(0.1f);
-        Time.Scale = 0.3f;
+        TimeController.SetScale(0.3f);
         player.PlayerDieVolume?.StartVolumeWeight(0, 1, 1.5f);
         MainCamera?.SetFollowPlayer(false);
         UICanvasManager.Instance.EnsureUI<UIGameEnd>(UIKey.GameEnd, screen => screen?.ShowGameOver());
@@ -33,7 +32,7 @@ static class ChamberFinale
         var death = boss.Alive() as IBossDeath;
         bool isFinal = death?.IsFinalBoss == true;
         if (boss.IsAlive()) MainCamera?.MoveToFrontOfPlayer(boss!.Object, 10, isFinal ? 15 : 10, 5, isFinal ? 2.5f : 3);
-        Time.Scale = isFinal ? 0.05f : 0.8f;
+        TimeController.SetScale(isFinal ? 0.05f : 0.8f);
         yield return Wait.RealSeconds(isFinal ? 2.7f : 3.2f);
 
         player.Alive()?.PlayerDieVolume?.StartVolumeWeight(0, 1, 4);
@@ -44,7 +43,7 @@ static class ChamberFinale
             yield return Wait.RealSeconds(0.5f);
         }
 
-        Time.Scale = 1;
+        TimeController.SetScale(1);
         if (isFinal)
         {
             MainCamera?.MoveToFrontOfPlayer(boss!.Object, 10, 5, 0, 2);

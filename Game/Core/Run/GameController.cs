@@ -500,5 +500,5 @@ public class GameController : Component, IChamberController
         if (player.Alive()?.WieldingWeapons is { } weapon) weapon.isAttacking = on;
     }
 
-    static void SetTimeScale(float scale) => World.Current.Time.Scale = scale;
+    static void SetTimeScale(float scale) => TimeController.SetScale(scale);
 }
