@@ -22,10 +22,10 @@ static class AssetJson
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { AddFamily, AddRanges } },
     };
 
-    /// <summary>Every subclass of an abstract record can stand for it; "type" holds the class name.</summary>
+    /// <summary>Every subclass of a record can stand for it; "type" holds the class name. Without one it is the record itself.</summary>
     static void AddFamily(JsonTypeInfo info)
     {
-        if (!info.Type.IsAbstract || info.Kind != JsonTypeInfoKind.Object) return;
+        if (info.Type.IsSealed || info.Kind != JsonTypeInfoKind.Object || !info.Type.IsAbstract && !info.Type.IsSubclassOf(typeof(Asset))) return;
         info.PolymorphismOptions = new() { TypeDiscriminatorPropertyName = "type", UnknownDerivedTypeHandling = JsonUnknownDerivedTypeHandling.FailSerialization };
         foreach (var type in info.Type.Assembly.GetTypes())
             if (!type.IsAbstract && !type.IsGenericType && type.IsSubclassOf(info.Type)) info.PolymorphismOptions.DerivedTypes.Add(new(type, type.Name));

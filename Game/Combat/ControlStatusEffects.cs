@@ -177,7 +177,7 @@ public sealed record FearEffectSO : BaseStatusEffectSO
         }
 
         if (player.IsAlive() && Vector3.Distance(position, player.Object.Position) <= CloseToPlayerDistance) RunFromPlayer(enemy);
-        if (enemy.stateController.IsAlive()) enemy.stateController.targetPosition = _runAwayPosition;
+        if (enemy.stateController.IsAlive()) enemy.stateController.SetTargetPosition(_runAwayPosition);
     }
 
     void RunFromPlayer(EnemyCharacter enemy)

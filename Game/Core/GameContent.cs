@@ -18,6 +18,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("loading", typeof(LoadingImageCollection)),
         ("characters", typeof(PlayerCharacterConfigSO)),
         ("enemies", typeof(EnemyCharacterConfigSO)),
+        ("auras", typeof(AuraEffectConfigSO)),
         ("waves", typeof(PresetEnemyConfigSO)),
         ("floors", typeof(FloorConfigSetSO)),
         ("paths", typeof(ChamberPathDataSO)),

@@ -13,5 +13,6 @@ public static class GameScenes
         world.Scenes.Register("Development", DevelopmentScene.Build);
         world.Scenes.Register("Gallery", GalleryScene.Build);
         world.Scenes.Register("CombatRoom", CombatRoomScene.Build);
+        world.Scenes.Register("FightRoom", FightRoomScene.Build);
     }
 }

@@ -3,11 +3,14 @@ namespace Kelvara.Core;
 /// <summary>Runs handlers and routines so that a failing one is logged and the rest goes on.</summary>
 public static class SafeExecution
 {
-    public static void SafeInvoke(Action? action)
+    public static void SafeInvoke(Action? action) => Invoke(action, static handler => handler());
+    public static void SafeInvoke<T1, T2>(Action<T1, T2>? action, T1 first, T2 second) => Invoke(action, handler => handler(first, second));
+
+    static void Invoke<T>(T? action, Action<T> call) where T : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(action))
         {
-            try { handler(); }
+            try { call(handler); }
             catch (Exception e) { Log.Error($"Event error in {handler.Method.DeclaringType?.FullName}.{handler.Method.Name}\n{e}"); }
         }
     }

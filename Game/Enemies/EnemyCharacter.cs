@@ -1,13 +1,51 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Player;
+using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The base of every enemy and boss.</summary>
+/// <summary>The base of every enemy and boss: one life from its set-up over each hit to its death.
+/// Objects are reused, so the set-up resets whatever a life can change.</summary>
 public class EnemyCharacter : BaseCharacter
 {
+    const float KNOCK_BACK_DELAY = 0.25f, HitColorTime = 0.25f, KnockBackHop = 0.5f;
+
+    public static readonly int ANIM_ATK = Animator.Hash("ATK"), ANIM_ATK_1 = Animator.Hash("ATK_1"), ANIM_ATK_2 = Animator.Hash("ATK_2"),
+        ANIM_CHARGE_ATK = Animator.Hash("CHARGE_ATK"), ANIM_CHARGE = Animator.Hash("CHARGE"), ANIM_RUN = Animator.Hash("RUN"),
+        ANIM_IDLE = Animator.Hash("IDLE"), ANIM_BLEND = Animator.Hash("Blend"), ANIM_DIE_0 = Animator.Hash("DEAD_0"), ANIM_DIE_1 = Animator.Hash("DEAD_1");
+
+    static readonly int speedParameter = Animator.Hash("Speed");
+    static readonly Color hitColor = new(1, 0.28f, 0.22f);
+
+    readonly DamageHistory damageHistory = new();
+    internal readonly EnemyMovement.Way way = new();
+    NavAgent? agent;
+    Routine? hitFlash, knockback;
+    string enemyGUID = "";
+    EnemyCharacterConfigSO? enemyConfig;
+    AuraEffectManager? auraEffectManager;
+    SceneObject? auraEffectObj;
+
+    // ---- parts of the template ----
+
+    public Collider? enemyCollider { get; init; }
+    public ModelView? model { get; init; }
+    public EnemyFeedbacks? animationFeedbacks { get; init; }
+    /// <summary>Walks over lava.</summary>
+    public bool flyableEnemy { get; init; }
+    /// <summary>False: the body stays for the scene after the fight.</summary>
+    public bool hideOnDie { get; init; } = true;
+
+    // ---- this life ----
+
+    /// <summary>The id of its kind, and its key in the pool.</summary>
     public string enemyId = "";
+    public PlayerCharacter? player;
+    public StateController? stateController;
 
     /// <summary>The last hit as it was taken; of a dying enemy the one that killed it.</summary>
     public DamageInfo lastDamageInfoHit;
@@ -15,15 +53,406 @@ public class EnemyCharacter : BaseCharacter
     /// <summary>What others add to each hit.</summary>
     public List<ModifierDamageInfo> funcModifierDamageInfos = [];
 
-    public StateController? stateController;
-
     /// <summary>Multiplies each hit; 1 takes nothing away.</summary>
     public float DamageReductionFactor { get; set; } = 1;
 
-    public virtual EnemyType GetEnemyType() => EnemyType.NORMAL;
-    public virtual EnemyCharacterConfigSO? GetEnemyConfig() => null;
-    public virtual Animator? GetAnimator() => null;
+    public float ConsumableDropRate { get; set; }
+    public float ItemDropRate { get; set; }
+    public float CoinDropAmount { get; set; }
+    public float ExpDropAmount { get; set; }
 
-    /// <summary>The last walkable point in a direction.</summary>
-    public virtual Vector3 GetEndMapPosition(float bulletHeight, Vector3 direction) => Object.Position;
+    /// <summary>Who leaves without being killed pays nothing.</summary>
+    public bool isCanDrop { get; set; } = true;
+    public bool isKnockBack { get; private set; }
+    public EnemyPhase CurrentPhase { get; private set; } = EnemyPhase.PHASE_ONE;
+    public EnemyPhase MaxPhaseReach { get; private set; } = EnemyPhase.PHASE_ONE;
+    public event Action<EnemyPhase>? OnChangePhase;
+
+    public bool IsAuraEnemy => auraEffectManager != null;
+    public virtual EnemyType GetEnemyType() => enemyConfig?.EnemyType ?? EnemyType.NORMAL;
+    public virtual EnemyCharacterConfigSO? GetEnemyConfig() => enemyConfig;
+    public virtual Animator? GetAnimator() => model?.Animator;
+
+    // ---- set-up ----
+
+    /// <summary>Begins a life. All of it runs in the call that starts it; a kind adds its own part a frame later.</summary>
+    public virtual IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        (enemyConfig, enemyId, player) = (configSO, configSO.CharacterId, playerCharacter);
+        (ConsumableDropRate, ItemDropRate) = (configSO.ConsumableDropRate, configSO.ItemDropRate);
+        (CoinDropAmount, ExpDropAmount) = (configSO.CoinDropAmount, configSO.ExpDropAmount);
+        ResetLife();
+
+        // ORDER: each step reads what the one before made of the stats.
+        Initialize(configSO.CharacterName, configSO.CharacterStats);
+        this.UpdateStatFloor(configSO);
+        ApplyEnemyAura(level);
+        this.ApplyDifficultyStat(level);
+        this.ApplyEndlessStat();
+        this.ModifyStatWithPlayerCharacterStat(playerCharacter);
+
+        stateController?.Initialize(playerCharacter, this);
+        stateController?.RestoreTarget();
+        if (enemyGUID.Length == 0)
+        {
+            enemyGUID = Guid.NewGuid().ToString("D");
+            Object.Name = $"{CharacterName} : {enemyGUID}";
+        }
+
+        currentHp = GetFinalStatClampedValue(CharacterStatType.MAX_HP);
+        yield return Wait.Frame;
+    }
+
+    void ResetLife()
+    {
+        agent = Object.Get<NavAgent>();
+        stateController ??= Object.Get<StateController>();
+        if (enemyCollider != null) enemyCollider.Enabled = true;
+        isKnockBack = false;
+        isCanDrop = true;
+        DamageReductionFactor = 1;
+        funcModifierDamageInfos.Clear();
+        lastDamageInfoHit = default;
+        CurrentPhase = MaxPhaseReach = EnemyPhase.PHASE_ONE;
+        way.Countdown = 0;
+        StopKnockBack();
+        damageHistory.Clear();
+        SetColor(Color.White);
+        if (GetAnimator() is { } animator) animator.Speed = 1;
+    }
+
+    protected override void OnEnable()
+    {
+        OnSetStat += OnSetStatHandler;
+        animationFeedbacks?.Play(EnemyFeedbacks.E_AnimFeedbacks.Birth);
+    }
+
+    protected override void OnDisable()
+    {
+        OnSetStat -= OnSetStatHandler;
+        // Who is taken away alive must not block the aura for others.
+        ClearAuraEnemy();
+    }
+
+    void OnSetStatHandler(CharacterStatType type, float value)
+    {
+        if (type == CharacterStatType.MOVEMENT_SPEED && agent != null) agent.Speed = value;
+    }
+
+    protected override void OnFrame()
+    {
+        if (agent == null || stateController == null || CoreGameManager.Instance.PauseManager.IsPaused) return;
+        if (!isDie && !isKnockBack && !agent.IsOnGround) ReturnToGround();
+        damageHistory.Advance(Time.RealNow);
+        if (isDie) return;
+        auraEffectManager?.UpdateAura();
+        if (statusEffects.Count > 0) ActiveStatus();
+        GetAnimator()?.Set(speedParameter, stateController.IsStopState || agent.HasArrived ? 0 : agent.Velocity.Length());
+    }
+
+    void ReturnToGround()
+    {
+        int area = World.Navigation.Area(flyableEnemy ? "Fly" : "Walkable");
+        if (World.Navigation.Nearest(Object.Position, 200, out var found, area)) Object.Position = found;
+    }
+
+    // ---- what others ask and tell ----
+
+    public override void ApplyStatusEffect(BaseStatusEffectSO effect)
+    {
+        base.ApplyStatusEffect(effect);
+        ActionManager.OnEnemyStatusEffectApplied?.Invoke(this, effect);
+    }
+
+    public T? GetStatusEffect<T>() where T : BaseStatusEffectSO => GetStatus<T>();
+
+    public void ChangeState(EnemyPhase phase)
+    {
+        if (isDie || !Object.ActiveInHierarchy) return;
+        CurrentPhase = phase;
+        if (phase > MaxPhaseReach) MaxPhaseReach = phase;
+        OnChangePhase?.Invoke(phase);
+    }
+
+    public void AnimPlayByHash(int hash, float fade = 0.06f, float from = 0) => GetAnimator()?.Play(hash, fade, from);
+    public void AnimBlend(float value) => GetAnimator()?.Set(ANIM_BLEND, value);
+
+    /// <summary>The shock of an arrival that an effect announced.</summary>
+    public virtual void OnFinishSpawnWithSpawnVFX()
+    {
+        float damage = GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE) * (enemyConfig?.SpawnDamageScale ?? 1);
+        this.DoSphereDamage(0.2f, damage, Object.Position, enemyConfig?.SpawnDamageRadius ?? 8);
+    }
+
+    public virtual float GetKeepDistance() => GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) * 0.5f;
+    public virtual float GetTooFarDistance() => GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) - 2;
+    public virtual float GetWalkSpeedScale(EnemyMovement.RetreatType type) => 1;
+    public virtual void RetreatAnimation(EnemyMovement.RetreatType type, Vector3 target) { }
+
+    /// <summary>For kinds whose moves follow one another by rules: the running move is given up.</summary>
+    public virtual void StopStateTransition() { }
+
+    /// <summary>For kinds whose moves follow one another by rules: the next one may begin.</summary>
+    public virtual void RequestNextState() { }
+
+    // ---- hits ----
+
+    public override void TakeDamage(DamageInfo damageInfo)
+    {
+        if (isDie || !Object.ActiveInHierarchy) return;
+        var attacker = damageInfo.character as PlayerCharacter;
+        ActionManager.OnEnemyBeforeTakeDamage?.Invoke(damageInfo, this);
+
+        var hit = ModifierDamageInfo(damageInfo);
+        if (Roll(hit.critChance)) hit = ApplyCriticalHit(hit);
+        if (GetEnemyType() != EnemyType.BOSS) ApplyKnockback(hit);
+        HandleHitColorCoroutine();
+        if (Roll(hit.ignoreArmor)) hit.isIgnoreArmor = true;
+        hit.damage = CalculateDamageReduction(hit);
+
+        int damage = hit.isIgnoreArmor ? Maths.Round(hit.damage) : CalculateEffectiveDamage(hit);
+        if (attacker.IsAlive())
+        {
+            damage = Maths.Round(FateManager.EnemyTakeDamage(this, damage));
+            damage = Maths.Round(attacker.CalculateResultValueFromCurrentStat(CharacterStatType.EXTRA_DAMAGE, damage));
+        }
+
+        effectiveDamage = Math.Max(1, damage);
+        ApplyDamage(effectiveDamage, hit);
+        if (attacker.IsAlive() && Roll(hit.lifeStealChance)) StealLife(attacker, hit.lifeStealChance);
+        characterShader?.HitShaderEffect();
+        ActionManager.OnEnemyAfterTakeDamage?.Invoke(hit, this);
+    }
+
+    /// <summary>Adds what others have attached to this enemy.</summary>
+    public DamageInfo ModifierDamageInfo(DamageInfo damageInfo)
+    {
+        var result = new DamageInfo(damageInfo) { damageCauseType = damageInfo.damageCauseType };
+        if (funcModifierDamageInfos.Count == 0) return result;
+        foreach (var modifier in funcModifierDamageInfos.ToArray()) result.AddStat(modifier.func(damageInfo, this));
+        funcModifierDamageInfos.RemoveAll(static modifier => modifier.isOnceTime);
+        return result;
+    }
+
+    public DamageInfo ApplyCriticalHit(DamageInfo damageInfo)
+    {
+        damageInfo.isCriticalHit = true;
+        damageInfo.damage += damageInfo.damage * damageInfo.critDamage / 100;
+        ActionManager.OnEnemyCriticalHit?.Invoke(damageInfo, this);
+        return damageInfo;
+    }
+
+    public int CalculateEffectiveDamage(DamageInfo damageInfo) =>
+        Maths.Round(CalculateArmorDamageTaken(damageInfo.damage, GetFinalStatClampedValue(CharacterStatType.ARMOR)));
+
+    public float CalculateDamageReduction(DamageInfo damageInfo)
+    {
+        if (DamageReductionFactor >= 1) return damageInfo.damage;
+        DamageReductionFactor = Math.Max(0, DamageReductionFactor);
+        return damageInfo.damage * DamageReductionFactor;
+    }
+
+    void StealLife(PlayerCharacter attacker, float chance)
+    {
+        attacker.ApplyLifeSteal();
+        if (!isDie || chance <= 100 || !Roll((chance - 100) / 10 + 5)) return;
+        attacker.HealCurrentHp(attacker.GetFinalStatValue(CharacterStatType.MAX_HP));
+        attacker.PlayerPopText("Super LifeSteal", new(0, 1, 0), 0.7f);
+    }
+
+    /// <summary>Takes the HP, and the life when none are left.</summary>
+    public virtual void ApplyDamage(int effectiveDamage, DamageInfo damageInfo)
+    {
+        currentHp = Math.Clamp(currentHp - effectiveDamage, 0, float.MaxValue);
+        EnemyPopupDamage(effectiveDamage, damageInfo);
+        lastDamageInfoHit = damageInfo;
+        damageHistory.Add(effectiveDamage);
+        if (currentHp > 0 || isDie)
+        {
+            animationFeedbacks?.Play(EnemyFeedbacks.E_AnimFeedbacks.TakeDamage);
+            return;
+        }
+
+        isDie = isCanDrop = true;
+        try
+        {
+            Die(damageInfo.damageCauseType);
+            animationFeedbacks?.Play(EnemyFeedbacks.E_AnimFeedbacks.Die);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Death sequence failed for {Object.Name}! Resetting isDie flag. Error: {e}");
+            ComeBack();
+        }
+    }
+
+    public void EnemyPopupDamage(int effectiveDamage, DamageInfo damageInfo) =>
+        TextPopUpManager.EnterEnemyDamage(HeadPosition, effectiveDamage, damageInfo, this);
+
+    /// <summary>Damage taken within the last seconds, at most ten.</summary>
+    public float CalculateTotalDamageInTimeRange(float timeRange) => damageHistory.Sum(timeRange);
+
+    /// <summary>Reddens the model for a moment, from now.</summary>
+    public void HandleHitColorCoroutine()
+    {
+        hitFlash?.Stop();
+        hitFlash = Run(Redden());
+    }
+
+    IEnumerator<Wait> Redden()
+    {
+        SetColor(hitColor);
+        yield return Wait.Seconds(HitColorTime);
+        SetColor(Color.White);
+    }
+
+    void SetColor(Color color) { if (model != null) model.Tint = color; }
+
+    bool Roll(float chancePercent) => World.Random.Range(0f, 100f) <= chancePercent;
+
+    // ---- being pushed ----
+
+    public virtual void ApplyKnockback(DamageInfo damageInfo)
+    {
+        if (damageInfo.knockback <= 0) return;
+        var source = damageInfo.damagePosition.LengthSquared() >= 1e-10f ? damageInfo.damagePosition : stateController?.GetTargetPosition() ?? Object.Position;
+        StopKnockBack();
+        knockback = Run(KnockBack(Maths.Normalize(Object.Position - source) * damageInfo.knockback));
+    }
+
+    public void StopKnockBack()
+    {
+        if (knockback is { IsRunning: true }) knockback.Stop();
+        knockback = null;
+        Object.StopTweens();
+    }
+
+    IEnumerator<Wait> KnockBack(Vector3 force)
+    {
+        isKnockBack = true;
+        Hold(true);
+        var from = Object.Position;
+        var to = from + Maths.Flat(force);
+        bool isBlocked = World.Physics.Raycast(from + Vector3.UnitY * KnockBackHop, Maths.Flat(force), Maths.Flat(force).Length(), out var hit, LayerMasks.Obstruction);
+        if (isBlocked && World.Navigation.Nearest(hit.Point, 10, out var free)) to = free;
+        World.Tweens.Start(Object, KNOCK_BACK_DELAY, share =>
+            Object.Position = Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * KnockBackHop * share * (1 - share))).Ease(Ease.OutCirc);
+        yield return Wait.Seconds(KNOCK_BACK_DELAY);
+        Object.Position = to;
+        Hold(false);
+        isKnockBack = false;
+    }
+
+    void Hold(bool isHeld)
+    {
+        if (stateController == null) return;
+        stateController.IsStopState = isHeld;
+        stateController.SetEnableAgent(!isHeld);
+    }
+
+    // ---- death ----
+
+    public virtual float GetDieDelayDuration() => 1;
+
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        isDie = true;
+        ClearAuraEnemy();
+        damageHistory.Clear();
+        if (enemyCollider != null) enemyCollider.Enabled = false;
+        (baseStatusVFX as EnemyStatusVFX)?.Die();
+        BeginDeath(cause);
+        Run(EndDeath(GetDieDelayDuration()));
+    }
+
+    void BeginDeath(DamageCauseType cause)
+    {
+        hitFlash?.Stop();
+        SetColor(Color.White);
+        for (int i = statusEffects.Count - 1; i >= 0; i--) statusEffects[i].OnPop(Object);
+        stateController?.ChangeState(stateController.GetState(StateController.Die));
+        if (GetAnimator() is { } animator)
+        {
+            animator.Reset();
+            animator.Play(Effects.Random.Range(0, 2) == 1 ? ANIM_DIE_1 : ANIM_DIE_0);
+        }
+
+        // Who pays for the dead looks at this as soon as it is told.
+        if (GetStatus<ExpDoubleEffectSO>() is { } doubled) ExpDropAmount *= doubled.MultiplyValue;
+        SafeExecution.SafeInvoke(ActionManager.OnKillEnemy, lastDamageInfoHit, this);
+        SafeExecution.SafeInvoke(OnDie, this, cause);
+    }
+
+    IEnumerator<Wait> EndDeath(float delay)
+    {
+        if (hideOnDie || CoreGameManager.Instance.CurrentChamberController is not { IsInGameplay: true })
+        {
+            yield return Wait.Seconds(delay);
+            Object.Active = false;
+        }
+
+        if (GetStatus<BoxDropEffectSO>() is { } box && World.Random.Range(0f, 1f) < box.DropRate / 100) CoreGameManager.Instance.CurrentItemSpawner?.SpawnItem(Object.Position);
+        DropStatusEffects();
+    }
+
+    /// <summary>After a death that failed: a later hit can kill it.</summary>
+    void ComeBack()
+    {
+        isDie = false;
+        if (enemyCollider != null) enemyCollider.Enabled = true;
+        stateController?.SetEnableAgent(true);
+        stateController?.RestoreTarget();
+        stateController?.ChangeState(stateController.GetState(StateController.Idle));
+    }
+
+    /// <summary>For kinds that end themselves, without being killed.</summary>
+    public override void ActiveOnDead(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        base.ActiveOnDead(cause);
+        ActionManager.OnEnemyDie?.Invoke();
+    }
+
+    // ---- what the dead leave: the more has dropped in the chamber, the less comes ----
+
+    public bool IsCanDrop(float dropRate, float luck, int dropCount) => IsLucky(dropRate / 100 * (luck / 100 + 1) / (dropCount + 1));
+    public bool IsCanDropConsumable(float dropRate, float luck, int dropCount) => IsLucky(dropRate / 100 * (luck / 100 + 1) / (dropCount / 10 + 1));
+
+    /// <summary>Luck does not help in a contest.</summary>
+    public bool IsCanDropContest(float dropRate, float luck, int dropCount) =>
+        IsLucky((dropRate + 20) / 100 / ((dropCount + 3 * CoreGameManager.Instance.CurrentFloor) / 8 + 1));
+
+    bool IsLucky(float chance) => World.Random.Range(0f, 1f) <= chance;
+
+    // ---- aura ----
+
+    public void ApplyEnemyAura(DifficultyLevel level)
+    {
+        ClearAuraEnemy();
+        if (enemyConfig?.AuraEffectConfigSo?.Value is not { } config || !config.DifficultyMode.Contains(level)) return;
+        if (IsFloorCurrentOrAfterMapType(config.AvailableSineFloor) && config.HasAura()) SetAuraEnemy(config);
+    }
+
+    public static bool IsFloorCurrentOrAfterMapType(MapType mapType) =>
+        CoreGameManager.Instance.CurrentFloor >= CoreGameManager.Instance.GetMapTypeFloor(mapType);
+
+    public void SetAuraEnemy(AuraEffectConfigSO config)
+    {
+        ClearAuraEnemy();
+        var registry = CoreGameManager.Instance.CurrentGameController?.GetAuraEnemyController();
+        if (registry == null || !registry.GetAvailableAuraEffect(config, out var aura)) return;
+        auraEffectManager = new(this, aura.AuraStatus.Value, config.BuffEnemyType, config.Radius, config.Interval, config.BuffOwner, config.BuffSameType);
+        auraEffectObj = new SceneObject(aura.AuraEffect) { LocalPosition = config.AuraEffectOffset, LocalScale = new(config.Radius) };
+        auraEffectObj.Add(new ParticleEffect(aura.AuraEffect));
+        Object.Add(auraEffectObj);
+        registry.AddAuraEnemy(auraEffectManager);
+    }
+
+    public void ClearAuraEnemy()
+    {
+        if (auraEffectManager == null) return;
+        CoreGameManager.Instance.CurrentGameController?.GetAuraEnemyController().RemoveAuraEnemy(auraEffectManager);
+        auraEffectManager = null;
+        auraEffectObj.Alive()?.Destroy();
+        auraEffectObj = null;
+    }
 }

@@ -21,6 +21,19 @@ public record EnemyCharacterConfigSO : BaseCharacterConfigSO
     public IReadOnlyList<CharacterStat> EnemyGrowths =>
         field ??= [.. Growth.Select(stat => new CharacterStat(stat.Key, StatModifierType.FLAT, GetBaseValue(stat.Key, stat.Value)))];
 
+    public Ref<AuraEffectConfigSO>? AuraEffectConfigSo { get; init; }
+
+    /// <summary>Seconds for which it runs after the player before it gives an attack up.</summary>
+    public float MaxWaitAttackTime { get; init; } = 7;
+
+    /// <summary>The effect that announces its arrival; none without a name.</summary>
+    public string SpawnVFX { get; init; } = "";
+    public float SpawnVFXDelay { get; init; }
+
+    /// <summary>The shock of an announced arrival, as a multiple of its damage.</summary>
+    public float SpawnDamageScale { get; init; } = 1;
+    public float SpawnDamageRadius { get; init; } = 8;
+
     protected override string NameId => $"enemy.{Id}";
 
     protected override float GetBaseValue(CharacterStatType type, float written) => written * GameDataCenter.Balance.GetFactor(type);

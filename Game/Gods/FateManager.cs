@@ -24,6 +24,9 @@ public sealed class FateManager : Component
     /// <summary>A hit of an enemy on the player, changed by fates.</summary>
     public static float TakeDamage(EnemyCharacter enemy, float damage) => damage;
 
+    /// <summary>A hit of the player on an enemy, changed by fates.</summary>
+    public static float EnemyTakeDamage(EnemyCharacter enemy, float damage) => damage;
+
     /// <summary>The damage of a dash, changed by fates.</summary>
     public static float DashDoDamage(float damage) => damage;
 

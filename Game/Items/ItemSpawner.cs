@@ -1,38 +1,121 @@
+using Kelvara.Core;
 using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>Drops and collects a combat chamber's pickups.</summary>
+/// <summary>Drops a combat chamber's pickups, and sweeps in what is left when the fight is over.
+/// Others decide whether something drops.</summary>
 public sealed class ItemSpawner : Component
 {
     /// <summary>Kinds of pickups.</summary>
     [Flags]
     public enum InteractionObject { None = 0, HealingHerb = 1, Coin = 2, Exp = 4, BoxItem = 8, All = 16, RedBoxItem = 32 }
 
-    InteractionObject instantAttract;
+    const InteractionObject Everything = (InteractionObject)63;
+    const float SweepDelay = 1.22f, LongestGap = 0.1f, Hurry = 0.01f, ShortestGap = 0.001f, BoxHeight = 1.5f;
 
+    readonly PoolingObject poolingObject = new();
+    InteractionObject instantAttractObjects;
+
+    /// <summary>Boxes of both kinds in this chamber: the more there are, the less come.</summary>
     public int ItemDropCount { get; private set; }
     public int ConsumableDropCount { get; private set; }
 
-    public IEnumerator<Wait> CoroutineInitialize() { yield return Wait.Frame; }
+    public IEnumerator<Wait> CoroutineInitialize()
+    {
+        ItemDropCount = ConsumableDropCount = 0;
+        yield return Wait.Frame;
+    }
+
+    // ---- dropping ----
 
     public void SpawnCoin(Vector3 position) => SpawnCoin(position, 1);
-    public void SpawnCoin(Vector3 position, int coinCount) { }
-    public void SpawnExp(Vector3 position) { }
-    public void SpawnConsumable(Vector3 position) { }
-    public void SpawnItem(Vector3 position) { }
-    public void SpawnRedItem(Vector3 position) { }
+
+    /// <summary>One pickup that stands for several coins.</summary>
+    public void SpawnCoin(Vector3 position, int coinCount) =>
+        Spawn(InteractionObject.Coin, PickupTemplates.Coin, position, coin => coin.coinMultiply = coinCount);
+
+    public void SpawnExp(Vector3 position) => Spawn(InteractionObject.Exp, PickupTemplates.Exp, position);
+
+    public void SpawnConsumable(Vector3 position)
+    {
+        ConsumableDropCount++;
+        Spawn(InteractionObject.HealingHerb, PickupTemplates.HealingHerb, position);
+    }
+
+    public void SpawnItem(Vector3 position)
+    {
+        ItemDropCount++;
+        Spawn(InteractionObject.BoxItem, PickupTemplates.Box, position + Vector3.UnitY * BoxHeight);
+    }
+
+    public void SpawnRedItem(Vector3 position)
+    {
+        ItemDropCount++;
+        Spawn(InteractionObject.RedBoxItem, PickupTemplates.RedBox, position + Vector3.UnitY * BoxHeight);
+    }
+
+    void Spawn<T>(InteractionObject kind, Func<T> template, Vector3 position, Action<T>? prepare = null) where T : BaseItemInteraction
+    {
+        var pickup = poolingObject.GetPoolingObject(template, typeof(T).Name);
+        if (pickup.Object.Parent != Object) pickup.Object.Parent = Object;
+        pickup.Object.Position = position;
+        prepare?.Invoke(pickup);
+        pickup.Object.Active = true;
+        if (IsInstantAttract(kind) && CoreGameManager.Instance.Player is { } player) pickup.OnInteraction(player);
+    }
+
+    // ---- flying in by themselves ----
+
+    public void SetInstantAttract(InteractionObject kinds) => instantAttractObjects = kinds;
 
     /// <summary>From now on these kinds fly to the player as soon as they drop.</summary>
-    public void AddInstantAttract(InteractionObject kinds) => instantAttract |= kinds;
-    public void SetInstantAttract(InteractionObject kinds) => instantAttract = kinds;
+    public void AddInstantAttract(InteractionObject kinds) => instantAttractObjects |= kinds;
 
-    public bool IsInstantAttract(InteractionObject kind) => (instantAttract & kind) != 0;
+    public bool IsInstantAttract(InteractionObject kind) => IsCanAttract(instantAttractObjects, kind);
+
+    /// <summary>The two share a kind.</summary>
+    public static bool IsCanAttract(InteractionObject reference, InteractionObject check) => (reference & check) != 0;
+
+    // ---- the end of the fight ----
 
     public void StartCollectItems(PlayerCharacter player, InteractionObject kinds) => Run(CoroutineCollectItems(player, kinds, delay: 2));
 
-    /// <summary>Lets all that lies about fly to the player, one after another, and waits the delay.</summary>
-    public IEnumerator<Wait> CoroutineCollectItems(PlayerCharacter player, InteractionObject kinds, float delay) { yield return Wait.Frame; }
+    /// <summary>Lets all that lies about fly to the player, one after another and faster and faster, and waits the delay.</summary>
+    public IEnumerator<Wait> CoroutineCollectItems(PlayerCharacter player, InteractionObject kinds, float delay)
+    {
+        yield return Wait.Seconds(SweepDelay);
+        if (IsCanAttract(kinds, InteractionObject.All)) kinds = Everything;
 
-    public void ClearData() { }
+        List<BaseItemInteraction> left = [];
+        Gather<HealingHerbInteraction>(InteractionObject.HealingHerb);
+        Gather<BoxItemInteraction>(InteractionObject.BoxItem);
+        Gather<RedBoxItemInteraction>(InteractionObject.RedBoxItem);
+        Gather<CoinInteraction>(InteractionObject.Coin);
+        Gather<ExpInteraction>(InteractionObject.Exp);
+        Tools.ShuffleList(left);
+
+        float speed = Hurry;
+        foreach (var pickup in left)
+        {
+            if (pickup.IsAlive() && pickup.Object.Active) pickup.OnInteraction(player);
+            speed += Hurry;
+            yield return Wait.Seconds(Math.Clamp(LongestGap - speed, ShortestGap, LongestGap));
+        }
+
+        yield return left.Count == 0 ? Wait.EndOfFrame : Wait.Seconds(delay);
+
+        void Gather<T>(InteractionObject kind) where T : BaseItemInteraction
+        {
+            if (IsCanAttract(kinds, kind)) left.AddRange(poolingObject.GetPoolingObjects<T>(typeof(T).Name).Where(pickup => pickup.IsAlive() && pickup.Object.Active));
+        }
+    }
+
+    public void ClearData()
+    {
+        ItemDropCount = ConsumableDropCount = 0;
+        poolingObject.WipePool();
+    }
 }

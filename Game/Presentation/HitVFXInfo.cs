@@ -1,10 +1,36 @@
 namespace Kelvara.Presentation;
 
-/// <summary>The effect that a hit asks to be shown.</summary>
-public sealed class HitVFXInfo
+/// <summary>The effect that a hit asks to be shown. Without a template it is the run's usual spark, without a place it is where the hit fell.</summary>
+public sealed class HitVFXInfo(ObjectTemplate? template = null, Vector3 position = default, float lifeTime = -1)
 {
-    public bool UseVFX { get; set; }
-    public ObjectTemplate? VFXObject { get; set; }
-    public Vector3 Position { get; set; }
-    public float LifeTime { get; set; }
+    public bool UseVFX { get; set; } = true;
+    public ObjectTemplate? VFXObject { get; set; } = template;
+    public Vector3 Position { get; set; } = position;
+
+    /// <summary>In seconds; 0 or less is one.</summary>
+    public float LifeTime { get; set; } = lifeTime;
+}
+
+/// <summary>The run's usual spark of a hit.</summary>
+public sealed class HitVFX : Component
+{
+    public static HitVFX? Local { get; private set; }
+
+    public ObjectTemplate baseHitVFX { get; init; } = EffectTemplates.Playing("hit");
+    public Vector3 baseOffset { get; init; } = new(0, 1, 0);
+
+    public static void PlayHitVFX(HitVFXInfo? info, Vector3 hitPoint)
+    {
+        info ??= new();
+        if (!info.UseVFX || Local.Alive() is not { } local) return;
+        if (info.Position.LengthSquared() < 1e-10f) info.Position = hitPoint + local.baseOffset;
+        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, info.VFXObject ?? local.baseHitVFX) is not { } effect) return;
+        effect.Position = info.Position;
+        var hide = effect.Get<AutoHide>() ?? effect.Add(new AutoHide());
+        hide.lifetime = info.LifeTime > 0 ? info.LifeTime : 1;
+        effect.Active = true;
+    }
+
+    protected override void OnStart() => Local = this;
+    protected override void OnDestroy() { if (Local == this) Local = null; }
 }

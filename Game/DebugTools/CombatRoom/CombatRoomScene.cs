@@ -24,7 +24,7 @@ public static class CombatRoomScene
 
     public static void Build(Scene scene)
     {
-        if (!CoreGameManager.hasInstance) BuildCore(scene);
+        EnsureCore(scene);
         var core = CoreGameManager.Instance;
         core.CurrentGameMode = GameMode.Casual;
         core.CurrentFloor = core.MaxFloor = 1;
@@ -52,8 +52,9 @@ public static class CombatRoomScene
     }
 
     /// <summary>What the program's first scene brings along otherwise.</summary>
-    static void BuildCore(Scene scene)
+    internal static void EnsureCore(Scene scene)
     {
+        if (CoreGameManager.hasInstance) return;
         var o = new SceneObject("Core");
         o.Add(new CoreGameManager
         {

@@ -13,7 +13,7 @@ sealed class TrainingDummy(Vector3 home, ModelView view) : EnemyCharacter
 
     static readonly string[] kinds = ["enigma", "blaze_behemoth", "spicy_dog", "pepper_elemental"];
 
-    float way = 1;
+    float side = 1;
 
     public static SceneObject Build(Vector3 at, int kind)
     {
@@ -21,14 +21,13 @@ sealed class TrainingDummy(Vector3 home, ModelView view) : EnemyCharacter
         var view = dummy.Add(new ModelView(kinds[kind % kinds.Length]));
         dummy.Add(new Collider(Shape.Capsule(0.6f, 2)) { Offset = new(0, 1, 0) });
         dummy.Add(new CharacterShaderController());
-        var states = dummy.Add(new StateController());
+        var states = dummy.Add(new DummyState());
         var status = dummy.Add(new EnemyStatusVFX());
         dummy.Add(new TrainingDummy(at, view) { stateController = states, BaseStatusVFX = status });
         return dummy;
     }
 
     public override Animator GetAnimator() => view.Animator;
-    public override Vector3 GetEndMapPosition(float bulletHeight, Vector3 direction) => Object.Position + direction * 8;
 
     public override void TakeDamage(DamageInfo damageInfo)
     {
@@ -49,9 +48,9 @@ sealed class TrainingDummy(Vector3 home, ModelView view) : EnemyCharacter
         ActiveStatus();
         if (stateController is { IsStopState: true }) return;
         float speed = GetFinalStatValue(CharacterStatType.MOVEMENT_SPEED);
-        var goal = stateController?.targetPosition ?? home + new Vector3(0, 0, way * Stroll);
+        var goal = stateController?.targetPosition ?? home + new Vector3(0, 0, side * Stroll);
         var to = Maths.Flat(goal - Object.Position);
-        if (to.Length() < 0.2f) way = -way;
+        if (to.Length() < 0.2f) side = -side;
         Object.Position += Maths.Normalize(to) * MathF.Min(to.Length(), speed * Time.Delta);
         Object.Rotation = Maths.LookAlong(to) ?? Object.Rotation;
         view.Animator.Set("Speed", speed);

@@ -1,0 +1,101 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Items;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>Lets waves come on their cadence for a minute, sweeps in what they left, and begins again.</summary>
+sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint) : GameController
+{
+    const float FightTime = 60;
+
+    /// <summary>All of one round, in this order, so that a picture shows every kind.</summary>
+    static readonly string[] waves = ["dogs", "dogs_enigmas", "behemoth", "enigmas", "heavies"];
+
+    float spawnTime;
+
+    public float TimeLeft { get; private set; }
+    public int Round { get; private set; }
+    public override bool IsInGameplay => TimeLeft > 0;
+    public override MapType MapType => MapType.Normal;
+    public override SceneObject PlayerSpawnPoint => spawnPoint;
+    public override event IChamberController.EndChamberAction OnEndChamber { add { } remove { } }
+
+    public override IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading) { yield break; }
+    public override void StartPreState() { }
+    public override void StartMainState() { }
+    public override void StartPostState() { }
+
+    protected override void OnStart()
+    {
+        FloorConfig = new NormalFloorConfig
+        {
+            SpawnTime = 2.2f,
+            PresetEnemies = [.. waves.Select(id => (Ref<PresetEnemyConfigSO>)GameDataCenter.Assets.Get<PresetEnemyConfigSO>(id))],
+        };
+        player.OnDie += Revive;
+        Run(Play());
+    }
+
+    protected override void OnFrame()
+    {
+        if (TimeLeft <= 0 || Time.Delta <= 0) return;
+        player.ActiveStatus();
+        TimeLeft -= Time.Delta;
+        spawnTime -= Time.Delta;
+        if (spawnTime > 0 || TimeLeft < 3) return;
+        spawnTime = FloorConfig!.SpawnTime;
+        EnemySpawner!.ExecuteSpawningStrategy(MapSpawnType.GROUP);
+    }
+
+    IEnumerator<Wait> Play()
+    {
+        World.Navigation.Rebuild();
+        CoreGameManager.Instance.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
+        yield return Wait.For(SetUpPlayer());
+        player.Object.Add(new FightRoomHammer(player));
+        var run = CoreGameManager.Instance.GameplaySceneManager!;
+        while (true)
+        {
+            yield return Wait.For(EnemySpawner!.CoroutineInitialize(this, player));
+            yield return Wait.For(ItemSpawner!.CoroutineInitialize());
+            run.GameplayStage = GameplayStage.START_GAME;
+            (TimeLeft, spawnTime) = (FightTime, 0);
+            Round++;
+            ActionManager.OnStartChamber?.Invoke();
+            ActionManager.OnStartGameController?.Invoke();
+            yield return Wait.Until(() => TimeLeft <= 0);
+
+            run.GameplayStage = GameplayStage.END_GAME;
+            ActionManager.OnEndChamber?.Invoke();
+            ActionManager.OnEndGameController?.Invoke();
+            EnemySpawner.SetEnemyInactive(false);
+            yield return Wait.For(ItemSpawner.CoroutineCollectItems(player, ItemSpawner.InteractionObject.All, delay: 2));
+            ItemSpawner.ClearData();
+            EnemySpawner.ResetEnemySpawner();
+        }
+    }
+
+    IEnumerator<Wait> SetUpPlayer()
+    {
+        var camera = CameraManager.Instance.MainCameraController;
+        camera?.SetCameraTarget(player.Object);
+        yield return Wait.For(player.Initialize(CoreGameManager.Instance.PlayerData));
+        player.isDie = false;
+        camera?.StartZoomOut(0);
+    }
+
+    void Revive(BaseCharacter character, DamageCauseType cause) => Run(Revive());
+
+    IEnumerator<Wait> Revive()
+    {
+        player.PlayerController.PlayDeadAnim();
+        yield return Wait.Seconds(1.5f);
+        player.Object.Active = false;
+        yield return Wait.For(SetUpPlayer());
+        player.ActivateInvulnerabilityForSecond(new(3, isShowPopupText: true, isBossIgnore: false));
+        ActionManager.OnAfterRevival?.Invoke();
+    }
+}

@@ -1,0 +1,54 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>A minute of waves against a player with a simple hammer: to see crowds, strikes, deaths and pickups.</summary>
+public static class FightRoomScene
+{
+    static readonly ChamberPlan room = new ChamberPlan("Fighting Pit", seed: 5, Footprint.Circle(0, 0, 30))
+        .Pave(0, 0, 9)
+        .Crack(1.2f, (-26, 9), (-12, 13), (3, 11), (15, 16), (27, 12))
+        .Ring("brazier", 6, 19, angle: 30)
+        .Ring("pillar", 4, 24, angle: 10);
+
+    public static void Build(Scene scene)
+    {
+        CombatRoomScene.EnsureCore(scene);
+        var core = CoreGameManager.Instance;
+        core.CurrentGameMode = GameMode.Casual;
+        (core.CurrentFloor, core.MaxFloor) = (1, 12);
+
+        scene.Add(ChamberView.Build(room));
+        var rig = scene.Add(IsometricCameraController.Build());
+        scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
+        scene.Add(new SceneObject("Shakes") { new ShakeController() });
+        scene.Add(DoDamageSingleton.Build());
+        scene.Add(TextPopUpManager.Build());
+        scene.Add(new SceneObject("Hits") { new HitVFX() });
+
+        var player = scene.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
+        var place = new SceneObject("Run");
+        var run = place.Add(new SceneManagerGameplay { Player = player, GameplayStage = GameplayStage.START_GAME });
+        run.EnemyPoolingContainer = scene.Add(new SceneObject("Enemies"));
+        run.EnemyEffectPoolingContainer = scene.Add(new SceneObject("Enemy effects"));
+        var fight = new FightRoomController(player, place)
+        {
+            EnemySpawner = place.Add(new EnemySpawner { minDistance = 11, maxDistance = 20, groupArea = 5, fullArea = 25 }),
+            ItemSpawner = scene.Add(new SceneObject("Items")).Add(new ItemSpawner()),
+        };
+        run.CurrentController = place.Add(fight);
+        core.CurrentSceneManager = run;
+        scene.Add(place);
+
+        var canvas = new UiCanvas(1920, 1080);
+        canvas.Add(new FightRoomHud(player, fight));
+        scene.Add(canvas.Object);
+    }
+}

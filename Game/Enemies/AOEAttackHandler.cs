@@ -1,0 +1,95 @@
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Enemies;
+
+/// <summary>A circle on the ground that fills up, and then hurts who stands in it.</summary>
+public abstract class AOEAttackHandler : Component
+{
+    public required DamageDealerAttack damageDealerAttack { get; init; }
+    public required GroundSign attackIndicator { get; init; }
+
+    public abstract void Active(float duration);
+
+    public virtual void Initialize(EnemyCharacter enemy, float damage, float radius)
+    {
+        SetRadius(radius);
+        SetDamage(enemy, damage);
+        Object.Active = true;
+    }
+
+    public void SetRadius(float radius)
+    {
+        SetRadiusIndicator(radius);
+        SetRadiusDamageDealer(radius);
+    }
+
+    public void SetDamage(EnemyCharacter enemy, float damage) => damageDealerAttack.SetDamage(enemy, damage);
+    public void SetRadiusIndicator(float radius) => attackIndicator.Radius = radius;
+    public void SetRadiusDamageDealer(float radius) => damageDealerAttack.sphereCollider.Shape = Shape.Sphere(radius);
+    public float GetRadiusIndicator() => attackIndicator.Radius;
+    public float GetRadiusDamageDealer() => damageDealerAttack.sphereCollider.Shape.Radius;
+    public float GetCurrentFillProgressIndicator() => attackIndicator.Fill;
+
+    /// <summary>Nothing is shown at 0.</summary>
+    public void FillIndicator(float value)
+    {
+        attackIndicator.Fill = value;
+        attackIndicator.Enabled = value > 0;
+    }
+}
+
+/// <summary>Bursts when its circle is full. The burst hurts for a single frame.</summary>
+public sealed class AOEExplosionHandler : AOEAttackHandler
+{
+    Tween? activeTween;
+    Routine? applyDamageCoroutine;
+
+    public event Action? OnFillIndicatorDone;
+    public event Action? OnActiveDone;
+
+    public required ParticleEffect vfxExplosion { get; init; }
+
+    public override void Active(float duration)
+    {
+        applyDamageCoroutine?.Stop();
+        activeTween?.Stop();
+        activeTween = Tween(duration, share => FillIndicator(0.1f + 0.9f * share), Ease.OutCubic).Then(() =>
+        {
+            ImmediateActive();
+            OnFillIndicatorDone?.Invoke();
+        });
+    }
+
+    public void ImmediateActive()
+    {
+        activeTween?.Stop();
+        FillIndicator(0);
+        applyDamageCoroutine?.Stop();
+        applyDamageCoroutine = Run(Burst());
+    }
+
+    public void Cancel()
+    {
+        activeTween?.Stop();
+        FillIndicator(0);
+        StopRoutines();
+        damageDealerAttack.SetDamageDealerActive(false);
+        Object.Active = false;
+    }
+
+    public void SetRadiusVFXExplosion(float radius) => vfxExplosion.Spread = radius;
+
+    IEnumerator<Wait> Burst()
+    {
+        vfxExplosion.Object.Active = true;
+        vfxExplosion.Restart();
+        damageDealerAttack.SetDamageDealerActive(true);
+        yield return Wait.Frame;
+        damageDealerAttack.SetDamageDealerActive(false);
+        yield return Wait.Seconds(0.7f * vfxExplosion.Duration);
+        vfxExplosion.Stop();
+        vfxExplosion.Object.Active = false;
+        Object.Active = false;
+        OnActiveDone?.Invoke();
+    }
+}

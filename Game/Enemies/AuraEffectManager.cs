@@ -1,0 +1,38 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+
+namespace Kelvara.Enemies;
+
+/// <summary>Lets an enemy's aura act on those near it, again and again.</summary>
+public sealed class AuraEffectManager(EnemyCharacter owner, BaseStatusEffectSO statusEffect, IReadOnlyList<EnemyType> enemyTypes, float radius, float interval,
+    bool buffOwner, bool buffSameType, int maxEffectEnemy = -1)
+{
+    float countdown;
+
+    public BaseStatusEffectSO GetAuraEffect() => statusEffect;
+
+    /// <summary>Once in each frame; the first pulse comes at once.</summary>
+    public void UpdateAura()
+    {
+        countdown -= owner.Time.Delta;
+        if (countdown > 0) return;
+        countdown = interval;
+
+        int reached = 0;
+        using var found = GlobalBuffers.ColliderBuffer;
+        int count = owner.World.Physics.OverlapSphere(owner.Object.Position, radius, found.Value);
+        for (int i = 0; i < count; i++)
+        {
+            if (found.Value[i].Get<BaseCharacter>() is not { isDie: false } character || !IsReceiver(character)) continue;
+            character.ApplyStatusEffect(statusEffect);
+            if (++reached == maxEffectEnemy) return;
+        }
+    }
+
+    bool IsReceiver(BaseCharacter character)
+    {
+        if (character == owner) return buffOwner;
+        if (character.CharacterName == owner.CharacterName && !buffSameType) return false;
+        return character is not EnemyCharacter enemy || enemyTypes.Contains(enemy.GetEnemyType());
+    }
+}

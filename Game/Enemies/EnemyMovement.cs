@@ -1,0 +1,173 @@
+using Kelvara.Core;
+
+namespace Kelvara.Enemies;
+
+/// <summary>How an enemy stands to its target, and the ways to walk that its states and moves have in common.</summary>
+public static class EnemyMovement
+{
+    public enum RetreatType { WALK_AROUND_PLAYER = 0, WALK_TO_PLAYER = 1, RUN_TO_PLAYER = 2 }
+    public enum DistanceType { IN_RANGE = 0, TOO_CLOSE = 1, TOO_FAR = 2 }
+
+    /// <summary>What an enemy remembers of its way.</summary>
+    internal sealed class Way
+    {
+        public Tween? Tween;
+        public float Countdown;
+        public Vector3 RunAwayPosition;
+    }
+
+    const float UpdateRunAwayPositionTime = 0.5f, RetreatStep = 0.02f, ApproachStep = 0.2f;
+
+    // ---- distance ----
+
+    public static bool PlayerDistance(this EnemyCharacter enemy, float checkDistance, bool isLessThan)
+    {
+        float squared = Vector3.DistanceSquared(enemy.Object.Position, TargetOf(enemy));
+        return isLessThan ? squared < checkDistance * checkDistance : squared > checkDistance * checkDistance;
+    }
+
+    public static bool IsInAttackRange(this EnemyCharacter enemy) =>
+        enemy.PlayerDistance(enemy.GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE), isLessThan: true);
+
+    public static DistanceType GetDistanceType(this EnemyCharacter enemy)
+    {
+        float squared = enemy.stateController?.GetSqrMagnitude() ?? float.NaN;
+        float keep = enemy.GetKeepDistance(), tooFar = enemy.GetTooFarDistance();
+        return squared < keep * keep ? DistanceType.TOO_CLOSE : squared > tooFar * tooFar ? DistanceType.TOO_FAR : DistanceType.IN_RANGE;
+    }
+
+    /// <summary>Within so many degrees to either side of where the enemy looks.</summary>
+    public static bool IsCharacterInFrontWithAngle(SceneObject enemy, SceneObject character, float angle) =>
+        MathF.Cos(angle * MathF.PI / 180) < Vector3.Dot(enemy.Forward, Maths.Normalize(character.Position - enemy.Position));
+
+    // ---- keeping away ----
+
+    /// <summary>Call it in every frame while the target is too close.</summary>
+    public static void KeepDistanceFromTarget(this EnemyCharacter enemy)
+    {
+        if (enemy.way.Countdown > 0)
+        {
+            enemy.way.Countdown -= enemy.Time.Delta;
+            return;
+        }
+
+        enemy.way.Countdown = UpdateRunAwayPositionTime;
+        enemy.UpdateKeepAwayPositionFromTarget();
+        enemy.stateController?.MoveToTarget(enemy.way.RunAwayPosition, 0.01f);
+    }
+
+    public static void UpdateKeepAwayPositionFromTarget(this EnemyCharacter enemy)
+    {
+        var from = enemy.player.Alive()?.Object.Position ?? TargetOf(enemy);
+        var point = NavMeshUtility.GetOppositeNavPositionWithLength(from, enemy.Object.Position, enemy.GetKeepDistance() + 2);
+        enemy.way.RunAwayPosition = point == Vector3.Zero ? AnyPoint(enemy) : point;
+    }
+
+    public static Vector3 GetKeepAwayPosition(this EnemyCharacter enemy) => enemy.way.RunAwayPosition;
+
+    // ---- places ----
+
+    /// <summary>The nearest point that one can walk on, however far.</summary>
+    public static Vector3 GetNavPosition(this EnemyCharacter enemy, Vector3 position) =>
+        enemy.World.Navigation.Nearest(position, 2000, out var found) ? found : AnyPoint(enemy);
+
+    /// <summary>The last walkable point in a direction; without one, the way the enemy looks.</summary>
+    public static Vector3 GetEndMapPosition(this EnemyCharacter enemy, float bulletHeight, Vector3 direction)
+    {
+        var way = Maths.Normalize(direction);
+        if (way == Vector3.Zero) way = enemy.Object.Forward;
+        var from = enemy.Object.Position with { Y = bulletHeight };
+        bool isBlocked = enemy.World.Physics.Raycast(from, way, 1000, out var hit, LayerMasks.Obstruction);
+        return enemy.GetNavPosition(isBlocked ? hit.Point : enemy.Object.Position + way * 100);
+    }
+
+    /// <summary>A point round the player, a small turn further on.</summary>
+    public static Vector3 GetPlayerForwardPosition(this EnemyCharacter enemy, float addDist, bool isRight)
+    {
+        var center = enemy.player.Alive()?.Object.Position ?? TargetOf(enemy);
+        var away = Maths.Normalize(enemy.Object.Position - center);
+        float free = Vector3.Distance(enemy.Object.Position, enemy.GetEndMapPosition(0.5f, away));
+        float distance = Math.Clamp(addDist, 0, free);
+        if (distance < 0.01f) return center;    // with the back to the wall
+        return center + Vector3.Transform(away, Maths.Turn((isRight ? 360 : -360) / distance)) * distance;
+    }
+
+    // ---- walking without the agent ----
+
+    public static float GetTravelTime(this EnemyCharacter enemy, Vector3 start, Vector3 end, out float dist, float speedScale)
+    {
+        dist = Vector3.Distance(start, end);
+        return dist / MathF.Max(0.01f, enemy.GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED) * speedScale) * 0.8f;
+    }
+
+    public static Tween TweenerRetreat(this EnemyCharacter enemy, float addDist, RetreatType type, out Vector3 targetPos)
+    {
+        var goal = type == RetreatType.WALK_AROUND_PLAYER
+            ? enemy.GetPlayerForwardPosition(addDist, isRight: true)
+            : enemy.player.Alive()?.Object.Position ?? TargetOf(enemy);
+        var to = targetPos = enemy.GetNavPosition(goal);
+        var from = enemy.Object.Position;
+        float seconds = enemy.GetTravelTime(from, to, out _, enemy.GetWalkSpeedScale(type));
+        return enemy.World.Tweens.Start(enemy.Object, enemy.way, seconds, share =>
+        {
+            enemy.Object.Position = Vector3.Lerp(from, to, share);
+            enemy.stateController?.LookAtTarget(to);
+        }).Ease(Ease.Linear);
+    }
+
+    public static IEnumerator<Wait> CoroutineRETREATTask(this EnemyCharacter enemy, float retreatDuration, RetreatType type)
+    {
+        for (float left = retreatDuration; left > 0; left -= RetreatStep)
+        {
+            enemy.StopTweener();
+            enemy.way.Tween = enemy.TweenerRetreat(10, type, out var targetPos);
+            enemy.RetreatAnimation(type, targetPos);
+            yield return Wait.Seconds(RetreatStep);
+        }
+    }
+
+    /// <summary>Runs until the player is in range, or gives the attack up when that takes too long.</summary>
+    public static IEnumerator<Wait> CoroutineRunToAttackRange(this EnemyCharacter enemy)
+    {
+        float left = enemy.GetEnemyConfig()?.MaxWaitAttackTime ?? 0;
+        while (!enemy.IsInAttackRange())
+        {
+            if (left < 0)
+            {
+                enemy.StopStateTransition();
+                enemy.RequestNextState();
+                yield break;
+            }
+
+            left -= ApproachStep;
+            yield return Wait.For(enemy.CoroutineRETREATTask(ApproachStep, RetreatType.RUN_TO_PLAYER));
+        }
+
+        enemy.StopTweener();
+    }
+
+    public static void StopTweener(this EnemyCharacter enemy) => enemy.way.Tween?.Stop();
+
+    /// <summary>A share of the way to the target, in a multiple of the time that it takes to walk.</summary>
+    public static Tween MoveToPlayer(this EnemyCharacter enemy, float moveDurationFactor, float lerpPosition)
+    {
+        var point = Vector3.Lerp(enemy.Object.Position, TargetOf(enemy), Math.Clamp(lerpPosition, 0, 1));
+        float seconds = enemy.GetTravelTime(enemy.Object.Position, point, out _, speedScale: 1) * moveDurationFactor;
+        return enemy.Object.MoveTo(enemy.GetNavPosition(point), seconds);
+    }
+
+    /// <summary>Counts only while the enemy is neither stunned, frozen nor pushed.</summary>
+    public static IEnumerator<Wait> PausableWait(this EnemyCharacter enemy, float duration)
+    {
+        for (float waited = 0; waited < duration;)
+        {
+            yield return Wait.Frame;
+            if (enemy.stateController is not { IsStopState: true }) waited += enemy.Time.Delta;
+        }
+    }
+
+    static Vector3 TargetOf(EnemyCharacter enemy) => enemy.stateController?.GetTargetPosition() ?? enemy.Object.Position;
+
+    static Vector3 AnyPoint(EnemyCharacter enemy) =>
+        CoreGameManager.Instance.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? enemy.Object.Position;
+}

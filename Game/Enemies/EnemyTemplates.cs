@@ -1,0 +1,32 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
+
+namespace Kelvara.Enemies;
+
+/// <summary>Which template builds which kind of enemy: one line for each.</summary>
+public static class EnemyTemplates
+{
+    public static SceneObject Build(EnemyCharacterConfigSO config) => config switch
+    {
+        SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>(config),
+        BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>(config),
+        EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),
+        DummyConfigSO => DummyCharacter.Build(config),
+        _ => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),    // a kind without moves of its own bites
+    };
+
+    /// <summary>What every enemy consists of before its own parts: model, body, way, looks of its states.</summary>
+    internal static (SceneObject Enemy, ModelView Model, Collider Collider) BuildBody(EnemyCharacterConfigSO config, string animator = "enemy")
+    {
+        var enemy = new SceneObject(config.Id, Layers.Enemy) { Tag = "Enemy" };
+        var body = new SceneObject("Model");
+        var model = body.Add(new ModelView(config.Model, animator));
+        enemy.Add(body);
+
+        float height = model.Model?.Height ?? 1.6f, radius = Math.Clamp((model.Model?.Radius ?? 0.5f) * 0.8f, 0.35f, 2);
+        var collider = enemy.Add(new Collider(Shape.Capsule(radius, MathF.Max(height, radius * 2))) { Offset = new(0, height / 2, 0) });
+        enemy.Add(new NavAgent { Radius = radius, TurnSpeed = 540 });
+        enemy.Add(new CharacterShaderController());
+        return (enemy, model, collider);
+    }
+}

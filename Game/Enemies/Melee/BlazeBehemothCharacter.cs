@@ -1,0 +1,12 @@
+namespace Kelvara.Enemies;
+
+/// <summary>A bell pepper with fists: slow, heavy, armoured.</summary>
+public sealed class BlazeBehemothCharacter : MeleeEnemyCharacter;
+
+public sealed record BlazeBehemothConfigSO : EnemyCharacterConfigSO;
+
+public sealed class BlazeBehemothState : MeleeState<BlazeBehemothIdleState, BlazeBehemothMovingState, BlazeBehemothAttackState, BlazeBehemothDieState>;
+public sealed class BlazeBehemothIdleState : MeleeIdleState;
+public sealed class BlazeBehemothMovingState : MeleeMovingState;
+public sealed class BlazeBehemothAttackState : MeleeAttackState;
+public sealed class BlazeBehemothDieState : DieState;

@@ -1,0 +1,102 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.Enemies;
+
+/// <summary>Walks up to the player and bites every few seconds for as long as they stay close.
+/// Its kinds differ in how a bite runs off.</summary>
+public abstract class MeleeEnemyCharacter : EnemyCharacter
+{
+    /// <summary>The bite's picture outlives its single frame of damage by so much.</summary>
+    protected const float FangTime = 0.3f;
+
+    Routine? strike;
+
+    public SceneObject vfxFangAttack { get; private set; } = null!;                 // these three are set by Build
+    public DamageDealerAttack damageDealerAttack { get; private set; } = null!;
+    public GroundSign warning { get; private set; } = null!;
+    public bool isAttackCompleted { get; protected set; } = true;
+
+    /// <summary>Walks and strikes within this much more than its range.</summary>
+    public virtual float ExtraRange => 0;
+
+    public static SceneObject Build<TCharacter, TState>(EnemyCharacterConfigSO config)
+        where TCharacter : MeleeEnemyCharacter, new() where TState : StateController, new()
+    {
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config);
+        float range = config.Stats.GetValueOrDefault(CharacterStatType.ATTACK_RANGE, 2), size = model.Model?.Height ?? 1;
+
+        var strike = new SceneObject("Strike") { Active = false, LocalPosition = new(0, 0.9f, range * 0.5f) };
+        var sphere = strike.Add(new Collider(Shape.Sphere(range * 0.5f + 0.35f)) { IsTrigger = true });
+        var ground = new SceneObject("Warning");
+        enemy.Add(strike);
+        enemy.Add(ground);
+        enemy.Add(new TState());
+        enemy.Add(new TCharacter
+        {
+            model = model,
+            enemyCollider = collider,
+            animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
+            vfxFangAttack = FangAttack.Build(enemy, new(0, size * 0.55f, range * 0.55f), 0.6f + size * 0.25f),
+            damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = sphere }),
+            warning = ground.Add(new GroundSign(SignShape.Arc) { Radius = range + 0.3f, Angle = 80, Enabled = false }),
+        });
+        return enemy;
+    }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        damageDealerAttack.SetDamage(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
+    }
+
+    public void Attack()
+    {
+        strike?.Stop();
+        isAttackCompleted = false;
+        Warn(0);
+        AnimPlayByHash(ANIM_ATK, fade: 0.05f, from: 0.4f);
+        strike = Run(Strike());
+    }
+
+    public virtual void StopAttack()
+    {
+        strike?.Stop();
+        Warn(0);
+        damageDealerAttack.SetDamageDealerActive(false);
+        isAttackCompleted = true;
+    }
+
+    /// <summary>Fills the sign on the ground before a bite; 0 hides it.</summary>
+    public void Warn(float share)
+    {
+        warning.Fill = share;
+        warning.Enabled = share > 0;
+    }
+
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        StopAttack();
+        base.Die(cause);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        StopAttack();
+        vfxFangAttack.Active = false;
+    }
+
+    /// <summary>Damage comes at once, for one frame.</summary>
+    protected virtual IEnumerator<Wait> Strike()
+    {
+        vfxFangAttack.Active = true;
+        damageDealerAttack.SetDamageDealerActive(true);
+        yield return Wait.Frame;
+        After(FangTime, () => vfxFangAttack.Active = false);
+        damageDealerAttack.SetDamageDealerActive(false);
+        isAttackCompleted = true;
+    }
+}

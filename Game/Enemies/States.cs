@@ -1,0 +1,57 @@
+using Kelvara.Core;
+
+namespace Kelvara.Enemies;
+
+/// <summary>One way for an enemy to behave. It says itself when another one takes over.</summary>
+public class BaseState
+{
+    protected StateController sc = null!;           // set on entry
+    protected EnemyCharacter character = null!;     // set on entry
+
+    public virtual void OnEnter(StateController controller)
+    {
+        sc = controller;
+        character = controller.enemyCharacter!;
+    }
+
+    public virtual void OnUpdate() { }
+    public virtual void OnExit() { }
+
+    /// <summary>Itself: stay.</summary>
+    public virtual BaseState? GetNextState() => this;
+}
+
+public class IdleState : BaseState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        sc.ResetPath();
+        sc.SetVelocity(Vector3.Zero);
+    }
+}
+
+public class MovingState : BaseState;
+
+public class AttackState : BaseState
+{
+    protected float attackRange;
+    protected bool isAttacking;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        attackRange = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+    }
+}
+
+public class DieState : BaseState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        sc.SetTarget(null);
+        sc.ResetPath();
+        sc.SetEnableAgent(false);
+    }
+}
