@@ -25,10 +25,12 @@ static class AssetJson
     /// <summary>Every subclass of a record can stand for it; "type" holds the class name. Without one it is the record itself.</summary>
     static void AddFamily(JsonTypeInfo info)
     {
-        if (info.Type.IsSealed || info.Kind != JsonTypeInfoKind.Object || !info.Type.IsAbstract && !info.Type.IsSubclassOf(typeof(Asset))) return;
+        bool isFamily = info.Type.IsAbstract || !info.Type.IsSealed && info.Type.IsSubclassOf(typeof(Asset));
+        if (!isFamily || info.Kind != JsonTypeInfoKind.Object) return;
+        var members = info.Type.Assembly.GetTypes().Where(type => !type.IsAbstract && !type.IsGenericType && type.IsSubclassOf(info.Type)).ToList();
+        if (members.Count == 0 && !info.Type.IsAbstract) return;
         info.PolymorphismOptions = new() { TypeDiscriminatorPropertyName = "type", UnknownDerivedTypeHandling = JsonUnknownDerivedTypeHandling.FailSerialization };
-        foreach (var type in info.Type.Assembly.GetTypes())
-            if (!type.IsAbstract && !type.IsGenericType && type.IsSubclassOf(info.Type)) info.PolymorphismOptions.DerivedTypes.Add(new(type, type.Name));
+        foreach (var type in members) info.PolymorphismOptions.DerivedTypes.Add(new(type, type.Name));
     }
 
     static void AddRanges(JsonTypeInfo info)

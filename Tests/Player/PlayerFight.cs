@@ -60,7 +60,7 @@ public abstract class PlayerFight : TestWorld
     {
         var o = new SceneObject(type.ToString(), Layers.Enemy) { LocalPosition = at };
         o.Add(new Collider(Shape.Capsule(0.5f, 2)) { Offset = new(0, 1, 0) });
-        var enemy = o.Add(new TestEnemy(type) { stateController = o.Add(new StateController()) });
+        var enemy = o.Add(new TestEnemy(type) { stateController = o.Add(new DummyState()) });
         World.Add(o);
         enemy.Initialize("Test", [new(CharacterStatType.MAX_HP, StatModifierType.FLAT, maxHp), new(CharacterStatType.ARMOR, StatModifierType.FLAT, 20),
             new(CharacterStatType.MOVEMENT_SPEED, StatModifierType.FLAT, 4)]);

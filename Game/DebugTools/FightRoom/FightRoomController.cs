@@ -53,6 +53,7 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     IEnumerator<Wait> Play()
     {
         World.Navigation.Rebuild();
+        CoreGameManager.Instance.ItemCollector.InitializePools();
         CoreGameManager.Instance.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
         yield return Wait.For(SetUpPlayer());
         player.Object.Add(new FightRoomHammer(player));
