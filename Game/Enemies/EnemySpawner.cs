@@ -3,6 +3,7 @@ using Kelvara.Core;
 using Kelvara.Items;
 using Kelvara.Player;
 using Kelvara.Presentation;
+using Kelvara.Ui;
 
 namespace Kelvara.Enemies;
 
@@ -158,6 +159,7 @@ public sealed class EnemySpawner : Component
         pendingSpawns.Clear();
         enemies.Clear();
         ignoredTargetEnemies.Clear();
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)?.BossUIController.HideAllHealthBar();
     }
 
     public void ResetEnemySpawner()

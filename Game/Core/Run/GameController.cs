@@ -52,7 +52,7 @@ public class GameController : Component, IChamberController
     /// <summary>Eggs that lie in the chamber from the start.</summary>
     public IReadOnlyList<SceneObject> eggCharacters { get; init; } = [];
 
-    public BaseFloorConfig? FloorConfig => floorConfig;
+    public virtual BaseFloorConfig? FloorConfig => floorConfig;
     public GameplayDataConfigSO? GameplayConfig { get; private set; }
     public virtual bool IsInGameplay => isInit && !isGameEnd;
     public virtual MapType MapType => inGameMapType;

@@ -18,23 +18,18 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
 
     public float TimeLeft { get; private set; }
     public int Round { get; private set; }
+    public override BaseFloorConfig FloorConfig { get; } = new NormalFloorConfig
+    {
+        SpawnTime = 2.2f,
+        PresetEnemies = [.. waves.Select(id => (Ref<PresetEnemyConfigSO>)GameDataCenter.Assets.Get<PresetEnemyConfigSO>(id))],
+    };
     public override bool IsInGameplay => TimeLeft > 0;
     public override MapType MapType => MapType.Normal;
     public override SceneObject PlayerSpawnPoint => spawnPoint;
     public override event IChamberController.EndChamberAction OnEndChamber { add { } remove { } }
 
-    public override IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading) { yield break; }
-    public override void StartPreState() { }
-    public override void StartMainState() { }
-    public override void StartPostState() { }
-
     protected override void OnStart()
     {
-        FloorConfig = new NormalFloorConfig
-        {
-            SpawnTime = 2.2f,
-            PresetEnemies = [.. waves.Select(id => (Ref<PresetEnemyConfigSO>)GameDataCenter.Assets.Get<PresetEnemyConfigSO>(id))],
-        };
         player.OnDie += Revive;
         Run(Play());
     }
@@ -46,7 +41,7 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
         TimeLeft -= Time.Delta;
         spawnTime -= Time.Delta;
         if (spawnTime > 0 || TimeLeft < 3) return;
-        spawnTime = FloorConfig!.SpawnTime;
+        spawnTime = FloorConfig.SpawnTime;
         EnemySpawner!.ExecuteSpawningStrategy(MapSpawnType.GROUP);
     }
 
