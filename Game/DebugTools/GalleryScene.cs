@@ -24,10 +24,9 @@ public static class GalleryScene
         });
         scene.Add(core);
 
-        var canvas = UICanvasManager.Build(1920, 1080, null, new UIAssetRegistrySO(
+        var canvas = UICanvasManager.Build(new UIAssetRegistrySO(
             new UIEntry(UIKey.OptionMenu, 10, () => new UIGallery()),
             ScreenTable.Registry.GetReference(UIKey.ConfirmationPopup)!));
-        canvas.Object.Add(new LocalizeManager(GameDataCenter.Assets.Get<FontDataSO>("default")));
         canvas.Object.Add(new GalleryStart());
         scene.Add(canvas.Object);
     }

@@ -460,7 +460,7 @@ public class ItemEffectTests : TestWorld
     (TestShop Shop, UIBlacksmith Smith) BuildScreens()
     {
         var (shop, smith) = (new TestShop(), new UIBlacksmith());
-        World.Add(UICanvasManager.Build(1920, 1080, null, null, new DirectUIEntry(UIKey.Shop, shop, 0), new DirectUIEntry(UIKey.Blacksmith, smith, 0)).Object);
+        World.Add(UICanvasManager.Build(null, new DirectUIEntry(UIKey.Shop, shop, 0), new DirectUIEntry(UIKey.Blacksmith, smith, 0)).Object);
         return (shop, smith);
     }
 

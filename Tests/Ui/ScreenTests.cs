@@ -117,6 +117,29 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_panel_that_moves_the_selection_itself_keeps_the_keys_off_its_controls()
+    {
+        var button = new Button().Size(100, 100);
+        var panel = ui.Show(new SelfMovingPanel(button));
+        panel.Show();
+        ui.Run(0.5f);
+        Assert.Equal((NavigationMode.None, NavigationMode.Automatic), (button.Navigation.Mode, panel.CacheNavigation[button].Mode));
+        panel.GiveBack();
+        Assert.Equal(NavigationMode.Automatic, button.Navigation.Mode);
+    }
+
+    sealed class SelfMovingPanel : UIBehaviourCanvasGroup
+    {
+        public SelfMovingPanel(Button button)
+        {
+            _selfControlNavigation = true;
+            Add(button);
+        }
+
+        public void GiveBack() => RestoreNavigation();
+    }
+
+    [Fact]
     public void A_released_screen_plays_its_way_out_and_a_new_one_takes_its_place()
     {
         var shop = Open(UIKey.Shop);

@@ -32,7 +32,8 @@ public sealed class TestUi : IDisposable
             SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = saveFolder }),
         });
         World.Add(core);
-        Canvas = UICanvasManager.Build(width, height, null, registry ?? ScreenTable.Registry);
+        Canvas = UICanvasManager.Build(registry ?? ScreenTable.Registry);
+        Canvas.Resize(width, height);
         World.Add(Canvas.Object);
         Step();
     }

@@ -55,7 +55,7 @@ public sealed partial class TextTests : IDisposable
         }
 
         Locales.Load(folder);
-        ui.Canvas.Object.Add(new LocalizeManager(GameContent.Load(ContentFolder.Path).Assets.Get<FontDataSO>("default")));
+        LocalizeManager.ChangeLanguage("en");
         var shown = ui.Show(new Text(Style.Body, "general.left"));
         ui.Run(0.1f);
         var told = new List<string>();

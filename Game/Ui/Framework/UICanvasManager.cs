@@ -26,10 +26,11 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
     public static event Action<Resolution>? OnResolutionChanged;
 
-    /// <summary>The canvas with its manager, to be added to the world.</summary>
-    public static UiCanvas Build(int width, int height, TextMeasure? measure, UIAssetRegistrySO? registry, params DirectUIEntry[] directUIs)
+    /// <summary>The canvas with all that screens rely on, to be added to the first scene. The window gives it its size.</summary>
+    public static UiCanvas Build(UIAssetRegistrySO? registry, params DirectUIEntry[] directUIs)
     {
-        var canvas = new UiCanvas(width, height, measure);
+        var canvas = new UiCanvas(1920, 1080);
+        canvas.Object.Add(new LocalizeManager(GameDataCenter.Assets.Get<FontDataSO>("default")));
         canvas.Object.Add(new UICanvasManager(canvas, registry, directUIs));
         return canvas;
     }
