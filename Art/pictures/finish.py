@@ -53,6 +53,11 @@ def icon(photo, part=.8, size=160):
     return image(edged(fitted(vivid(load(photo)), 512, part), 10)).resize((size, size), Image.LANCZOS)
 
 
+def cutout(photo, size):
+    """As photographed, so that the pictures of a movement fit each other."""
+    return image(edged(vivid(load(photo)), 6)).resize((size, size), Image.LANCZOS)
+
+
 def few_colors(picture, count=256):
     """A palette makes full pictures a third of the size."""
     return picture.convert('RGB').quantize(count, method=Image.MEDIANCUT, dither=Image.Dither.FLOYDSTEINBERG)
@@ -65,11 +70,8 @@ def stage(width, height, inner, outer, low=.62, sparks=70, floor=True):
     far, turn = np.hypot(x, y), np.arctan2(y, x)
     near = np.clip(1 - far * 1.35, 0, 1)[..., None]
     rays = (np.sin(turn * 14 + .5) > .1)[..., None] * .1 * np.clip(far * 3, 0, 1)[..., None]
-    out = rgb(outer) * (1 - near) + rgb(inner) * near + rays * rgb(inner)
-    dice = np.random.default_rng(4)
-    for _ in range(sparks):
-        u, v, size = dice.uniform(-.5, .5), dice.uniform(-.5, 1.1), dice.uniform(.002, .007)
-        out += np.exp(-((x - u) ** 2 + (y - v) ** 2) / size ** 2)[..., None] * rgb('flame') * .8
+    out = np.array(rgb(outer)) * (1 - near) + np.array(rgb(inner)) * (near + rays)
+    out += embers(x, y, sparks)
     if floor:
         top = height * .89
         rows = np.mgrid[0:height, 0:width][0]
@@ -77,6 +79,15 @@ def stage(width, height, inner, outer, low=.62, sparks=70, floor=True):
         shade = np.clip(np.hypot(x / .36, (rows - height * .935) / width / .07), 0, 1)[..., None] * .75 + .25
         out = out * (1 - ground) + (np.array(rgb('basalt')) * .8 + np.array(rgb(inner)) * .18) * shade * ground
     return np.dstack([out, np.ones((height, width))])
+
+
+def embers(x, y, count, large=.007):
+    """Sparks in the air; x and y run over the picture, which is 1 wide."""
+    out, dice = np.zeros((*x.shape, 3)), np.random.default_rng(4)
+    for _ in range(count):
+        u, v, size = dice.uniform(-.5, .5), dice.uniform(y.min(), y.max()), dice.uniform(.002, large)
+        out += np.exp(-((x - u) ** 2 + (y - v) ** 2) / size ** 2)[..., None] * np.array(rgb('flame')) * .8
+    return out
 
 
 def portrait(photo, inner, outer, size=192):
@@ -103,3 +114,21 @@ def levels(picture, count=7):
                 pen.polygon([(x + i * 18 + size * a, picture.height - 11 + size * b) for a, b in ((0, -1), (1, 0), (0, 1), (-1, 0))],
                             tuple(round(c * 255) for c in rgb(color)) + (255,))
         yield level, out
+
+
+def comic(photo, glow, dark, size=None):
+    """A printed page: a sunburst for a sky, rich tones, dots in the shadows."""
+    scene = load(photo)
+    high, wide = scene.shape[:2]
+    y, x = np.mgrid[0:high, 0:wide]
+    far, turn = np.hypot(x - wide * .5, y - high * .62) / wide, np.arctan2(y - high * .62, x - wide * .5)
+    near = np.clip(1 - far * 1.5, 0, 1)[..., None]
+    sky = (np.array(rgb(dark)) * (1 - near) + np.array(rgb(glow)) * near) * (1 - .16 * (np.sin(turn * 26) > 0)[..., None])
+    page = over(np.dstack([sky, np.ones((high, wide))]), vivid(scene, 1.25, 1.15, .85))[..., :3]
+    raster = 7.0
+    u, v = (x + y) / 1.414 / raster, (x - y) / 1.414 / raster
+    dot = np.hypot(u - np.round(u), v - np.round(v))
+    ink = np.clip((np.clip(.42 - page.mean(-1), 0, .42) * 1.35 - dot) * raster * .8, 0, 1)[..., None] * .45
+    page = page * (1 - ink) + np.array(rgb('ink')) * ink + embers((x - wide / 2) / wide, y / wide, 60, .004)
+    out = image(np.dstack([page * .97 + np.array([1, .97, .88]) * .03, np.ones((high, wide))]))
+    return few_colors(out.resize(size, Image.LANCZOS) if size else out)

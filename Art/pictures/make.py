@@ -7,7 +7,9 @@ from concurrent.futures import ThreadPoolExecutor
 from fnmatch import fnmatchcase
 
 import augments
+import emblems
 import finish
+import flags
 import interface
 import keys
 import signs
@@ -16,7 +18,8 @@ from svg import save
 
 OUT = ART + '/../Content/pictures'
 WORKERS = 3
-FLAT = dict(interface=interface.PIECES, keys=keys.build(), signs=signs.build(), augments=augments.build())
+FLAT = dict(interface=interface.PIECES, keys=keys.build(), signs=signs.build(), augments=augments.build(),
+            emblems=emblems.build(), flags=flags.build())
 
 
 def blender(script, *words):
@@ -34,7 +37,11 @@ def relic(folder, name, part):
 
 def portrait(folder, name, kind):
     """Heads and posters of players and gods; icons and posters of weapons."""
-    photo, colors = f'{folder}/{name}.png', STAGES[name]
+    photo = f'{folder}/{name}.png'
+    if kind == 'runner':
+        yield f'interface/{name}', finish.cutout(photo, 96)
+        return
+    colors = STAGES[name]
     if kind == 'weapon':
         icon = finish.icon(photo, .86)
         yield f'weapons/Icon_{name}_Show', icon
@@ -45,8 +52,12 @@ def portrait(folder, name, kind):
     yield f'people/UI_image_{name}', finish.poster(f'{folder}/{name}_whole.png', *colors)
 
 
+def scene(folder, name, glow, dark):
+    yield f'scenes/{name}', finish.comic(f'{folder}/{name}.png', glow, dark, (1600, 900) if name == 'menu_background' else (1200, 608))
+
+
 # script: the names that stand for one of its photographs, and what becomes of each
-PHOTOS = {'studio.py': ('Icon_{}', relic), 'portraits.py': ('Icon_{}|UI_image_{}|Icon_{}_Show', portrait)}
+PHOTOS = {'studio.py': ('Icon_{}', relic), 'portraits.py': ('{}|Icon_{}|UI_image_{}|Icon_{}_Show', portrait), 'scenes.py': ('{}', scene)}
 
 
 def flat(wanted):

@@ -9,9 +9,10 @@ POSES = dict(       # clip and moment of the large picture; what else: its turn 
     PC001=('Pose01', .2, -20), PC002=('Pose02', .2, 24), PC003=('Pose03', .2, -18), PC004=('Pose02', .2, -14),
     PC005=('Pose03', .2, 30), PC006=('Dance', .12, -8), PC007=('Pose02', .6, 20), PC011=('Pose03', .2, -26),
     PC013=('Pose02', .2, 16), PC015=('Pose01', .2, 26), PC016=('Pose02', .2, -28), PC018=('Pose03', .2, 18),
-    G01=('Pose01', .2, 0), G02=('Pose03', .2, -18), G03=('Pose02', .2, 16), G04=('Pose01', .2, 18), G05=('Pose03', .2, 14),
-    G06=('Pose03', .2, -14), G07=('Pose01', .2, -16), G08=('Pose02', .2, 10))
+    **{f'G0{i}': ('Idle', .1, turn) for i, turn in enumerate((-14, -18, -16, -18, -14, -14, -16, -10), 1)})
 WEAPONS = dict(W001=(0, 32, 0), W002=(0, 36, 0), W003=(0, 0, 0), W004=(0, 0, 14), W008=(0, 22, 68), W011=(0, 32, 20), W015=(0, 0, -22))
+
+RUN = [f'UI_loadbar_{frame}' for frame in range(8)]
 
 
 def head(path, name):
@@ -19,9 +20,9 @@ def head(path, name):
     turn = 24 if POSES[name][2] > 0 else -24
     figure = posed(name.lower(), 'Idle', 0, head=(-4, 0, 0))
     things = [place(figure, (0, 0, turn))]
-    tall = min(1.9, max(p.z for p, w in zip(figure.points, figure.weights) if 'head' in w))
-    low = .86
-    shoot(path, things, (0, 0, (tall + low) / 2), max(tall - low, .9) * 1.06, 4)
+    low = .86 * figure.size
+    tall = min(1.9 * figure.size, max(p.z for p, w in zip(figure.points, figure.weights) if 'head' in w))
+    shoot(path, things, (0, 0, (tall + low) / 2), max(tall - low, .9 * figure.size) * 1.06, 4)
 
 
 def whole(path, name):
@@ -40,17 +41,27 @@ def weapon(path, name, large=False):
     shoot(path, [thing], part=.78 if large else .93)
 
 
+def runner(path, name):
+    """A moment of the little run along the loading bar, seen from the side."""
+    studio(288, ink=4)
+    shoot(path, [place(posed('pc001', 'Run', RUN.index(name) / len(RUN)), (0, 0, 78))], (0, 0, .93), 2.1, 4)
+
+
 def main(folder, *names):
     cast()
-    for name in list(POSES) + list(WEAPONS) if folder == 'list' else names:
+    kinds = {**dict.fromkeys(POSES, 'figure'), **dict.fromkeys(WEAPONS, 'weapon'), **dict.fromkeys(RUN, 'runner')}
+    for name in kinds if folder == 'list' else names:
         if folder != 'list':
-            if name in WEAPONS:
-                weapon(f'{folder}/{name}.png', name)
-                weapon(f'{folder}/{name}_whole.png', name, large=True)
+            path = f'{folder}/{name}'
+            if kinds[name] == 'figure':
+                head(path + '.png', name)
+                whole(path + '_whole.png', name)
+            elif kinds[name] == 'weapon':
+                weapon(path + '.png', name)
+                weapon(path + '_whole.png', name, large=True)
             else:
-                head(f'{folder}/{name}.png', name)
-                whole(f'{folder}/{name}_whole.png', name)
-        print('made', name, 'weapon' if name in WEAPONS else 'figure')
+                runner(path + '.png', name)
+        print('made', name, kinds[name])
 
 
 if __name__ == '__main__':

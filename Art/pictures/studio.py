@@ -73,6 +73,9 @@ def posed(name, clip='Idle', moment=0.0, **turns):
                  for b, r in zip(figure.rig.bones, rows)}
         figure.points = [sum((bones[b] @ p * part for b, part in weights.items()), V((0, 0, 0)))
                          for p, weights in zip(figure.points, figure.weights)]
+        if 'prop.R' in bones:           # where the right hand holds a shaft, and which way it points
+            palm, end = (bones['prop.R'] @ f('prop.R') for f in (figure.rig.head, figure.rig.tail))
+            figure.hold = Matrix.Translation(palm) @ (end - palm).to_track_quat('Z', 'Y').to_matrix().to_4x4()
     figure.points = [p * figure.size for p in figure.points]
     return figure
 
