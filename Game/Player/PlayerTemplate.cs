@@ -3,6 +3,7 @@ using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
+using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
@@ -24,6 +25,7 @@ public static class PlayerTemplate
         player.Add(new CharacterController(Radius, Height) { Solids = Layers.Mask(Layers.Ground, Layers.Obstruction, Layers.PropInteract) });
         player.Add(new CharacterShaderController());
         player.Add(new DistanceChangeTracker());
+        player.Add(new WeaponSocket { weaponSpawnPos = Child(player, "WeaponPlace", at: new(0.95f, 0.75f, -0.25f)) });
 
         var character = new PlayerCharacter
         {
@@ -57,9 +59,9 @@ public static class PlayerTemplate
         return o.Add(new VolumeControl { volume = o.Add(volume) });
     }
 
-    static SceneObject Child(SceneObject parent, string name)
+    static SceneObject Child(SceneObject parent, string name, Vector3 at = default)
     {
-        var child = new SceneObject(name);
+        var child = new SceneObject(name) { LocalPosition = at };
         parent.Add(child);
         return child;
     }

@@ -6,6 +6,9 @@ public sealed class Timer(float initialValue)
     public float TimeValue { get; private set; } = initialValue;
     public bool IsRunning { get; private set; } = initialValue > 0;
 
+    /// <summary>How far the last step went past the end. Who takes it off the next countdown is on time at every frame rate.</summary>
+    public float Overrun { get; private set; }
+
     public void StartTimer(float initialValue)
     {
         TimeValue = initialValue;
@@ -14,10 +17,11 @@ public sealed class Timer(float initialValue)
 
     public void UpdateTimer(float deltaTime)
     {
+        Overrun = 0;
         if (!IsRunning || TimeValue <= 0) return;
         TimeValue -= deltaTime;
         if (TimeValue > 0) return;
-        TimeValue = 0;
+        (Overrun, TimeValue) = (-TimeValue, 0);
         IsRunning = false;
     }
 }

@@ -21,7 +21,11 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
 
     protected static CoreGameManager Core => CoreGameManager.Instance;
 
-    public virtual void StartAbility(Ability ability) => this.ability = ability;
+    public virtual void StartAbility(Ability ability)
+    {
+        this.ability = ability;
+        baseDamagePerLevel = ability.weaponSO?.BaseDamagePerLevel ?? 0;
+    }
 
     /// <summary>Each weapon calls this at the point that counts as its attack.</summary>
     public virtual void Attack(AttackInfo atkInfo) => ActionManager.OnAttack?.Invoke(this);

@@ -31,7 +31,7 @@ public interface IAttackable { void Attack(AttackInfo atkInfo); }
 public interface IAttackWithoutTarget { void Attack(DamageInfo atkInfo); }
 
 /// <summary>What hits enemies for a weapon; on-hit effects ride on it.</summary>
-public interface IAttackAugment { event Action<EnemyCharacter> OnHit; }
+public interface IAttackAugment { event Action<EnemyCharacter>? OnHit; }
 
 /// <summary>A projectile that jumps on to further enemies.</summary>
 public interface IBounceAble { void SetBounce(int amount); }

@@ -1,19 +1,93 @@
+using Kelvara.Core;
+using Kelvara.Player;
 using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Holds the model of the weapon at the player's side.</summary>
-public class WeaponSocket : Component
+/// <summary>Lets the chosen weapon float at the player's side: a new model for each chamber that is fought.</summary>
+public sealed class WeaponSocket : Component
 {
-    public FollowAnimation? FollowAnimation { get; set; }
+    const float ShowDelay = 2;
 
-    public void Init(ObjectTemplate? template) { }
-    public void DestroyCurrentWeapon() { }
-    public void PlayWeaponDeadAnim() { }
-}
+    int destroyTime;
 
-/// <summary>Moves the weapon's model with the player.</summary>
-public class FollowAnimation : Component
-{
-    public void FadeWeaponOut(SceneObject? obj, float duration = 1, bool autoShow = true) { }
+    public required SceneObject weaponSpawnPos { get; init; }
+    public SceneObject? spawnWeapon { get => field.Alive(); private set; }
+    public FollowAnimation? FollowAnimation { get => field.Alive(); private set; }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected override void OnEnable() { if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded += Unveil; }
+
+    protected override void OnDisable()
+    {
+        if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded -= Unveil;
+        if (CoreGameManager.hasInstance) DestroyCurrentWeapon();
+    }
+
+    public void Init(ObjectTemplate? template)
+    {
+        var old = FollowAnimation;
+        if (spawnWeapon != null)
+        {
+            RemoveCurrentWeapon();
+            FollowAnimation = null;
+        }
+
+        if (template != null && Core.CurrentChamberController?.MapType is not (MapType.Prophet or MapType.Blacksmith)) Spawn(template);
+        old?.CheckWeaponSocket(this);
+    }
+
+    /// <summary>The model goes with the chamber, not with the player.</summary>
+    void Spawn(ObjectTemplate template)
+    {
+        var model = spawnWeapon = template.Create();
+        if (Core.CurrentChamberController?.PlayerSpawnPoint.Alive() is { Owned: true } chamber) chamber.Add(model);
+        else World.Add(model);
+        (model.Position, model.Rotation) = (weaponSpawnPos.Position, weaponSpawnPos.Rotation);
+        if (model.Get<FollowAnimation>() is not { } follow) return;
+        FollowAnimation = follow;
+        follow.SetTarget(weaponSpawnPos, Object.Get<PlayerCharacter>());
+        follow.Enabled = true;
+        follow.ResetValue();
+    }
+
+    /// <summary>Forgets the model, which then drops. Where the player is set up twice in one chamber it just goes, once.</summary>
+    public void RemoveCurrentWeapon()
+    {
+        bool isSetUpTwice = (Core.CurrentFloor == 1 && Core.PlayerData.AbleToBoostStat) || Core.RunProgressionData is { IsEndless: true };
+        if (isSetUpTwice && destroyTime == 0)
+        {
+            destroyTime = 1;
+            spawnWeapon?.Destroy();
+        }
+
+        spawnWeapon = null;
+    }
+
+    /// <summary>Between chambers only.</summary>
+    public void DestroyCurrentWeapon()
+    {
+        if (Core.CurrentChamberController is not { IsInGameplay: false }) return;
+        spawnWeapon?.Destroy();
+        spawnWeapon = null;
+    }
+
+    public void DisableOldWeapon() { if (FollowAnimation is { } follow) follow.Enabled = false; }
+
+    public void PlayWeaponDeadAnim() => FollowAnimation?.WeaponDeadAnimation();
+
+    void Unveil(MapType mapType) { if (mapType != MapType.Boss) Run(Unveil()); }
+
+    IEnumerator<Wait> Unveil()
+    {
+        if (spawnWeapon is { } model)
+        {
+            model.Active = true;
+            FollowAnimation?.FadeWeaponOut(model, duration: 0, autoShow: false);
+        }
+
+        yield return Wait.Seconds(ShowDelay);
+        FollowAnimation?.ShowWeapon();
+    }
 }

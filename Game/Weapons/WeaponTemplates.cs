@@ -24,6 +24,7 @@ public static class WeaponTemplates
 {
     static readonly Dictionary<string, WeaponTemplate> known = new()
     {
+        ["W001"] = HammerTemplate.Template,
     };
 
     public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);

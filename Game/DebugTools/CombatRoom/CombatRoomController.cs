@@ -1,5 +1,6 @@
 using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Items;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
@@ -39,6 +40,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
         var character = GameDataCenter.CharacterConfigDatabase.GetById("PC001");
         if (character == null) yield break;
         data.Initialize(character);
+        CoreGameManager.Instance.AbilityManager.AddWeapon(GameDataCenter.Assets.Get<WeaponConfigSO>("W001"));
         yield return Wait.For(SetUp());
         isStarted = true;
         player.isDie = false;
@@ -58,6 +60,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
         camera?.SetCameraTarget(player.Object);
         yield return Wait.For(player.Initialize(CoreGameManager.Instance.PlayerData));
         camera?.StartZoomOut(0);
+        player.WieldingWeapons?.SetWeaponAttack(true);
     }
 
     void Cast(int kind)

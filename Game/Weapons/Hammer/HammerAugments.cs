@@ -1,0 +1,216 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>An augment that switches something on the storm hammer; under any other weapon it does nothing.</summary>
+public abstract class HammerAugment : BaseAugmentComponent
+{
+    protected W001? w001 { get; private set; }
+
+    public override void Initialize(BaseWeapon weapon)
+    {
+        base.Initialize(weapon);
+        w001 = weapon as W001;
+    }
+
+    public override void Activate() { if (w001 != null) Switch(w001, on: true); }
+    public override void Deactivate() { if (w001 != null) Switch(w001, on: false); }
+
+    protected abstract void Switch(W001 hammer, bool on);
+}
+
+/// <summary>Hammers fall from above and hit a wider area.</summary>
+public sealed class W001_DropHammerAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on) => hammer.dropHammerMode = on;
+}
+
+/// <summary>Every 16th kill gives 5 shield.</summary>
+public sealed class W001_WardguardAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on)
+    {
+        hammer.wardguardEnable = on;
+        if (on) ActionManager.OnKillEnemy += hammer.OnGetKill;
+        else ActionManager.OnKillEnemy -= hammer.OnGetKill;
+    }
+}
+
+/// <summary>One strike in five is repeated by a twin.</summary>
+public sealed class W001_TrollhideAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on) => hammer.trollhideEnable = on;
+}
+
+/// <summary>Half of all hits start a chain of lightning.</summary>
+public sealed class W001_MjolnirAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on)
+    {
+        hammer.mjolnirEnable = on;
+        if (on) hammer.chainLightning = CoreGameManager.Instance.AbilityManager.chainLightning;
+    }
+}
+
+/// <summary>15 % of the strikes stun for a second.</summary>
+public sealed class W001_StunOnhitAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on)
+    {
+        hammer.stunOnhitEnabled = on;
+        if (on) hammer.duration = 1;
+    }
+}
+
+/// <summary>Every 11th strike of a hammer adds the player's coins to its damage and makes treasure boxes drop.</summary>
+public sealed class W001_TreasureforgedAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on) => hammer.treasureforgedEnable = on;
+}
+
+/// <summary>Every 4th strike sends an ice fang through the crowd.</summary>
+public sealed class W001_IceFangsAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on) => hammer.iceFangsEnable = on;
+}
+
+/// <summary>Doubles the hammers.</summary>
+public sealed class W001_LokiAugment : HammerAugment
+{
+    protected override void Switch(W001 hammer, bool on)
+    {
+        if (on) hammer.Run(WaitForAugmentSetup(hammer));
+        else hammer.RemoveHammer();
+    }
+
+    IEnumerator<Wait> WaitForAugmentSetup(W001 hammer)
+    {
+        while (!Ability.initAugmentDone || hammer.SlotCount == 0) yield return Wait.Frame;
+        yield return Wait.Seconds(1);
+        hammer.DuplicateHammer();
+    }
+}
+
+/// <summary>Every 5th strike lets stars fall on enemies all over the chamber.</summary>
+public sealed class W001_DragonSpiritAugment : HammerAugment
+{
+    const string EVENT_STARS = "Event_stars";
+
+    int attackCounter;
+
+    public int attackCountThreshold { get; init; } = 5;
+    public int starCount { get; init; } = 10;
+    public float damageBase { get; init; } = 100;
+    /// <summary>For each point of spell damage.</summary>
+    public float damageRatio { get; init; } = 2;
+    public ObjectTemplate? burningStarPrefab { get; init; }
+    public BurnEffectSO? burnEffect { get; init; }
+
+    protected override void Switch(W001 hammer, bool on)
+    {
+        if (on) ActionManager.OnAttack += HandleAttack;
+        else ActionManager.OnAttack -= HandleAttack;
+    }
+
+    public void HandleAttack(IAttackable attacker)
+    {
+        if (attacker != w001 || ++attackCounter < attackCountThreshold) return;
+        attackCounter = 0;
+        OwningWeapon.Run(CastBurningStars());
+    }
+
+    IEnumerator<Wait> CastBurningStars()
+    {
+        if (CoreGameManager.Instance.CurrentEnemySpawner?.GetRandomEnemy(starCount) is not { } enemies) yield break;
+        float damage = damageBase + Player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * damageRatio;
+        foreach (var enemy in enemies)
+        {
+            if (enemy.IsAlive()) DropStar(enemy, damage);
+            yield return Wait.Seconds(0.1f);
+        }
+    }
+
+    void DropStar(EnemyCharacter enemy, float damage)
+    {
+        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, burningStarPrefab) is not { } o) return;
+        if (o.Get<W001_BurningStarProjectile>() is not { } star)
+        {
+            Log.Error("Prefab for Burning Star is missing the W001_BurningStarProjectile script.");
+            o.Active = false;
+            return;
+        }
+
+        star.Initialize(enemy, damage, burnEffect);
+        ActionManager.OnAttackAugmentString?.Invoke(EVENT_STARS, o);
+    }
+}
+
+/// <summary>Being hit gives shield and hurts all who stand near, at most once in a while. Works with any weapon.</summary>
+public sealed class W001_RetaliationShieldAugment : BaseAugmentComponent
+{
+    bool onCooldown;
+
+    public float cooldownDuration { get; init; } = 10;
+    public float effectRadius { get; init; } = 9;
+    /// <summary>A share of the most HP.</summary>
+    public float shieldPercentage { get; init; } = 0.2f;
+    public float baseDamage { get; init; } = 200;
+    /// <summary>For each point of thorn.</summary>
+    public float thornDamageRatio { get; init; } = 1;
+    public ObjectTemplate? retaliationVfxPrefab { get; init; }
+
+    public override void Activate() => ActionManager.OnPlayerAfterTakeDamage += HandlePlayerAttacked;
+    public override void Deactivate() => ActionManager.OnPlayerAfterTakeDamage -= HandlePlayerAttacked;
+
+    public void HandlePlayerAttacked(DamageInfo hit, PlayerCharacter player)
+    {
+        if (onCooldown || !player.IsAlive()) return;
+        OwningWeapon.Run(CooldownCoroutine());    // first: what the blast kills may hurt the player again
+        player.IncreaseShield(player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
+        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, retaliationVfxPrefab, player.Object.Position);
+
+        using var enemies = GlobalBuffers.EnemyBuffer;
+        GetNearestEnemyByObject.FindNearbyEnemies(player.Object.Position, effectRadius, enemies.Value);
+        float damage = baseDamage + player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageRatio;
+        foreach (var enemy in enemies.Value) enemy.TakeDamage(new(player, damage, isWeapon: true));
+    }
+
+    IEnumerator<Wait> CooldownCoroutine()
+    {
+        onCooldown = true;
+        yield return Wait.Seconds(cooldownDuration);
+        onCooldown = false;
+    }
+}
+
+/// <summary>Every 30th kill gives thorn for the rest of the run, ten times in a chamber. Works with any weapon.</summary>
+public sealed class W001_ThornOnKillAugment : BaseAugmentComponent
+{
+    int killCount, currentStacks;
+    StatModifier thornModifier;
+
+    public int killThreshold { get; init; } = 30;
+    public float thornBonus { get; init; } = 50;
+    public int maxStacks { get; init; } = 10;
+
+    public override void Initialize(BaseWeapon weapon)
+    {
+        base.Initialize(weapon);
+        thornModifier = new(CharacterStatType.THORN, StatModifierType.FLAT, thornBonus);
+    }
+
+    public override void Activate() => ActionManager.OnKillEnemy += OnEnemyKilled;
+    public override void Deactivate() => ActionManager.OnKillEnemy -= OnEnemyKilled;
+
+    public void OnEnemyKilled(DamageInfo hit, EnemyCharacter enemy)
+    {
+        if (currentStacks >= maxStacks || ++killCount < killThreshold) return;
+        (killCount, currentStacks) = (0, currentStacks + 1);
+        CoreGameManager.Instance.PlayerData.AddUnstableStat(thornModifier.statType, thornModifier.value, calWithMod: true);
+        Player.AddUnstableStatValue(thornModifier.statType, thornModifier.value, calWithMod: true);
+    }
+}

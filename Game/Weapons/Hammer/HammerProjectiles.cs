@@ -1,0 +1,106 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
+using Kelvara.Items;
+
+namespace Kelvara.Weapons;
+
+/// <summary>A jaw of ice that flies straight through the crowd and freezes it.</summary>
+public sealed class W001_IceFangsProjectile : Component
+{
+    readonly List<EnemyCharacter> hitEnemies = [];
+    Vector3 direction;
+    float damage;
+    FreezeEffectSO? freezeEffect;
+
+    public float speed { get; init; } = 20;
+    public float lifetime { get; init; } = 3;
+
+    public void Initialize(Vector3 direction, float dmg, FreezeEffectSO? effect)
+    {
+        (this.direction, damage, freezeEffect) = (direction, dmg, effect);
+        if (Maths.LookAlong(direction) is { } ahead) Object.Rotation = ahead;
+    }
+
+    public void StartMove()
+    {
+        Object.Active = true;
+        After(lifetime, () => Object.Active = false);
+    }
+
+    protected override void OnEnable() => hitEnemies.Clear();
+    protected override void OnFrame() => Object.Position += Object.Forward * (speed * Time.Delta);
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Get<EnemyCharacter>() is not { } enemy)
+        {
+            other.Get<BaseObjectInteraction>()?.ActivateInteraction();
+            return;
+        }
+
+        if (hitEnemies.Contains(enemy)) return;
+        hitEnemies.Add(enemy);
+        World.Single<Drawables>().Burst("ice_hit", enemy.Object.Position + Vector3.UnitY, direction);
+        enemy.TakeDamage(new(CoreGameManager.Instance.Player, damage, isWeapon: true));
+        if (freezeEffect != null) enemy.ApplyStatusEffect(freezeEffect);
+    }
+}
+
+/// <summary>A star that falls on one enemy and sets it on fire.</summary>
+public sealed class W001_BurningStarProjectile : Component
+{
+    const float Height = 20, Reached = 0.1f, BurnSeconds = 3;
+
+    EnemyCharacter? target;
+    Vector3 targetPosition;
+    BurnEffectSO? burnEffect;
+    float damage;
+    bool isComplete;
+
+    public ParticleEffect? particle { get; set; }
+    public float fallSpeed { get; init; } = 40;
+
+    /// <summary>Goes out of sight at the impact.</summary>
+    public ModelView? view { get; init; }
+
+    protected override void OnCreate() => particle ??= Object.GetInChildren<ParticleEffect>().FirstOrDefault();
+
+    public void Initialize(EnemyCharacter enemy, float dmg, BurnEffectSO? effect)
+    {
+        (target, damage, burnEffect, isComplete) = (enemy, dmg, effect, false);
+        targetPosition = enemy.Object.Position;
+        Object.Position = targetPosition + Vector3.UnitY * Height;
+        if (view != null) view.Visible = true;
+        Object.Active = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (isComplete) return;
+        if (target.Alive() is { Object.ActiveInHierarchy: true } enemy) targetPosition = enemy.Object.Position;
+        Object.Position = Maths.MoveTowards(Object.Position, targetPosition, fallSpeed * Time.Delta);
+        if (Vector3.DistanceSquared(Object.Position, targetPosition) < Reached) Impact();
+    }
+
+    public void Impact()
+    {
+        isComplete = true;
+        if (target.Alive() is { Object.ActiveInHierarchy: true } enemy)
+        {
+            enemy.TakeDamage(new(CoreGameManager.Instance.Player, damage, isWeapon: true));
+            if (burnEffect != null)
+            {
+                var burn = burnEffect.CloneFresh();
+                burn.Duration = BurnSeconds;
+                enemy.ApplyStatusEffect(burn);
+            }
+        }
+
+        World.Single<Drawables>().Burst("star_impact", Object.Position);
+        if (view != null) view.Visible = false;
+        particle.Alive()?.Stop();
+        After(1, () => Object.Active = false);
+    }
+}

@@ -1,0 +1,188 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Items;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>One thrown hammer: flies from the player to its target, strikes there, and hits each enemy once.</summary>
+public sealed class W001A : Component, IAttackAugment
+{
+    const int StrikesPerTreasure = 11;
+    const float TwinChance = 0.2f, TwinDelay = 0.25f, ChainChance = 0.5f, SwingAt = 0.8f;
+
+    readonly List<EnemyCharacter> enemyCharacters = [];
+    WeaponAnimation? swing;
+    SceneObject? nearestEn;
+    AttackInfo attackInfo;
+    DamageInfo damageinfo;
+    Routine? flight;
+    int treasureAttackCount = 1;
+
+    /// <summary>What its twin is made from.</summary>
+    public required Func<ObjectTemplate> template { get; init; }
+
+    public W001A? trollHide { get; private set; }
+    public ChainLightning? chainLightning { get; private set; }
+    public bool isStompHammer { get; set; }
+    public bool isCopy { get; set; }
+    public bool isPassiveHammer { get; set; }
+    public bool treasureEnable { get; set; }
+    public BoxDropEffectSO? boxDropEffect { get; set; }
+    public float boxDropRate { get; set; }
+
+    /// <summary>The distance that takes a full second.</summary>
+    public float maxDistance { get; init; } = 50;
+
+    /// <summary>The last strike sent the twin as well.</summary>
+    public bool TrollHideActive { get; private set; }
+
+    public float chainDmg { get; private set; }
+    public int chainAmount { get; private set; }
+
+    public event Action<EnemyCharacter>? OnHit;
+    public event Action<EnemyCharacter>? OnChainLightning;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected override void OnCreate() => swing = Object.Get<WeaponAnimation>();
+
+    protected override void OnEnable()
+    {
+        OnHit = null;    // riders of the last strike
+        enemyCharacters.Clear();
+    }
+
+    protected override void OnDisable() => enemyCharacters.Clear();
+
+    public void SetChainLighting(ChainLightning? caster) => chainLightning = caster;
+
+    /// <summary>Makes the twin that sometimes strikes after it.</summary>
+    public void CopyThisHammer()
+    {
+        if (trollHide.IsAlive()) return;
+        var o = template().Create();
+        o.Active = false;
+        Object.Parent!.Add(o);
+        trollHide = o.Require<W001A>();
+        (trollHide.isStompHammer, trollHide.chainLightning) = (isStompHammer, chainLightning);
+    }
+
+    // ---- strikes ----
+
+    public void Attack(AttackInfo info)
+    {
+        info.player = info.player.Alive() ?? Core.Player;
+        enemyCharacters.Clear();
+        Object.Active = true;
+        if (treasureEnable) CountTreasure(ref info.dmgInfo);
+        damageinfo = info.dmgInfo;
+        TrollHideActive = trollHide.IsAlive() && World.Random.Value < TwinChance;
+        if (info.target.Alive() is not { } target || info.player is not { } player) return;
+        if (TrollHideActive) Run(SendTwin(info, target.Position));
+        Aim(player.Object.Position, target.Position);
+        Fly(target, target.Position, GetFlightSeconds(target.Position));
+    }
+
+    /// <summary>The twin strikes where the target was.</summary>
+    public void TrollAttack(AttackInfo info, Vector3 point)
+    {
+        Object.Active = false;    // an unfinished strike ends here
+        Object.Active = true;
+        (attackInfo, nearestEn, damageinfo) = (info, info.target, info.dmgInfo);
+        if ((attackInfo.player.Alive() ?? Core.Player) is not { } player) return;
+        Aim(player.Object.Position, point);
+        Fly(null, point, GetFlightSeconds(nearestEn.Alive()?.Position ?? point));
+    }
+
+    IEnumerator<Wait> SendTwin(AttackInfo info, Vector3 point)
+    {
+        yield return Wait.Seconds(TwinDelay);
+        if (trollHide.Alive() is not { } twin) yield break;
+        twin.TrollAttack(info, point);
+        if (info.weapon.Alive()?.Get<IAttackable>() is { } weapon) ActionManager.OnAttack?.Invoke(weapon);
+    }
+
+    /// <summary>Every eleventh strike hits with the weight of the player's purse and marks whom it hits.</summary>
+    void CountTreasure(ref DamageInfo hit)
+    {
+        OnHit -= ApplyTrasureDebuff;
+        if (++treasureAttackCount < StrikesPerTreasure) return;
+        treasureAttackCount = 0;
+        OnHit += ApplyTrasureDebuff;
+        hit.damage += Core.PlayerData.CurrentNorseCoin + 50;
+    }
+
+    public void ApplyTrasureDebuff(EnemyCharacter enemy)
+    {
+        if (boxDropEffect != null) enemy.ApplyStatusEffect(boxDropEffect with { DropRate = boxDropRate });
+    }
+
+    // ---- flight ----
+
+    void Aim(Vector3 from, Vector3 to)
+    {
+        if (!isStompHammer) Object.LocalScale = Object.LocalScale with { Z = Effects.Random.Percent(50) ? -1 : 1 };
+        Object.Rotation = Maths.Turn(Maths.Yaw(to - from) + 90);    // it strikes to its side
+        Object.Position = from;
+    }
+
+    float GetFlightSeconds(Vector3 to) => Math.Clamp(Vector3.Distance(Object.Position, to) / maxDistance, 0, 1);
+
+    void Fly(SceneObject? target, Vector3 point, float seconds)
+    {
+        flight?.Stop();
+        flight = Run(Follow(target, point, seconds));
+    }
+
+    IEnumerator<Wait> Follow(SceneObject? target, Vector3 point, float seconds)
+    {
+        var from = Object.Position;
+        bool isSwinging = false;
+        for (float elapsed = 0; elapsed < seconds; elapsed += Time.Delta)
+        {
+            if (target.Alive() is { ActiveInHierarchy: true } followed) point = followed.Position;
+            Object.Position = Vector3.Lerp(from, point, elapsed / seconds);
+            if (!isSwinging && elapsed / seconds > SwingAt) Swing(ref isSwinging);
+            yield return Wait.Frame;
+        }
+
+        if (!isSwinging) Swing(ref isSwinging);
+        Object.Position = point;
+    }
+
+    void Swing(ref bool isSwinging)
+    {
+        isSwinging = true;
+        swing?.Attack();
+        ActionManager.OnAttackAugment?.Invoke(this);
+    }
+
+    // ---- hits ----
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Get<EnemyCharacter>() is not { } enemy)
+        {
+            other.Get<BaseObjectInteraction>()?.ActivateInteraction();
+            return;
+        }
+
+        if (enemyCharacters.Contains(enemy)) return;
+        enemyCharacters.Add(enemy);
+        var at = enemy.Object.Position;
+        OnHit?.Invoke(enemy);
+        enemy.TakeDamage(damageinfo);
+        if (chainLightning.Alive() is { } caster && World.Random.Value < ChainChance) CastLightning(caster, enemy, at);
+    }
+
+    void CastLightning(ChainLightning caster, EnemyCharacter enemy, Vector3 from)
+    {
+        float spellDamage = Core.Player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0;
+        chainDmg = 2 * spellDamage + 30;
+        chainAmount = Maths.WholePart(spellDamage / 100) + 4;
+        caster.CastChainLightning(new(damage: chainDmg, isWeapon: true), from, chainAmount);
+        OnChainLightning?.Invoke(enemy);
+    }
+}

@@ -1,0 +1,63 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>The blow of a weapon that was thrown at an enemy: it swings, lands and hides, which gives it back to its pool.
+/// Hits only while it lands.</summary>
+public sealed class WeaponAnimation : Component
+{
+    static readonly int atk = Animator.Hash("Attack"), end = Animator.Hash("End"), hide = Animator.Hash("HideState");
+
+    public required ModelView view { get; init; }
+
+    /// <summary>The trigger that hits; none: it hits all the way.</summary>
+    public Collider? edge { get; init; }
+
+    /// <summary>Shown where the blow lands.</summary>
+    public string impact { get; init; } = "";
+    public float impactSize { get; init; } = 1;
+    public float shakeSeconds { get; init; }
+    public float shakeMagnitude { get; init; }
+
+    public Animator animator => view.Animator;
+
+    public void Attack() => animator.Trigger(atk);
+    public void End() => animator.Trigger(end);
+
+    protected override void OnEnable()
+    {
+        animator.OnEvent += Land;
+        if (edge != null) edge.Enabled = false;
+    }
+
+    protected override void OnFrame() { if (animator.StateHash == hide) Object.Active = false; }
+
+    protected override void OnDisable() => animator.OnEvent -= Land;
+
+    void Land(string name, float number)
+    {
+        if (name != "Strike") return;
+        if (edge != null) edge.Enabled = true;
+        if (impact != "") World.Single<Drawables>().Burst(impact, Object.Position, Object.Forward, impactSize);
+        if (shakeSeconds > 0) ShakeController.CameraShake(shakeSeconds, shakeMagnitude);
+    }
+}
+
+/// <summary>Lets an animation dissolve a weapon by one number.</summary>
+public sealed class WeaponShader : Component
+{
+    ModelView? material;
+    float valCurrent;
+
+    public float value { get; set; }
+
+    protected override void OnStart() => material = Object.Get<ModelView>();
+
+    protected override void OnFrame()
+    {
+        if (value == valCurrent) return;
+        valCurrent = value;
+        material?.SetFloat("_AlphaCutout", value);
+    }
+}
