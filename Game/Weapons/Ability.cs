@@ -13,6 +13,7 @@ public class Ability : Component
     readonly List<float> damageFlatFromAugments = [], damageAmpOneTime = [];
     readonly List<StatModifier> damageModifiers = [], characterDamageModifier = [];
     readonly List<StatShow> currentActive = [];
+    readonly List<SceneObject> searches = [];
     ObjectTemplate? rangePrefab;
     IAttackWithoutTarget? attackWithoutTarget;
     UIBehaviourCanvasGroup? runMap;
@@ -87,6 +88,7 @@ public class Ability : Component
     {
         StopListening();
         weapon.Alive()?.Get<IHasAbility>()?.ClearGameobject();
+        foreach (var search in searches) search.Destroy();
         Object.Destroy();
     }
 
@@ -174,6 +176,7 @@ public class Ability : Component
         if (player.Alive() is not { IsLive: true } owner || rangePrefab == null) return rangeScript = null;
         var search = rangePrefab.Create();
         owner.Object.Add(search);
+        searches.Add(search);
         return rangeScript = search.Require<RangeChecker>();
     }
 

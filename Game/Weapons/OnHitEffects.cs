@@ -23,11 +23,9 @@ public abstract class OnHitEffect : Component
 
     protected abstract void Hit(EnemyCharacter enemy);
 
-    protected void FindAttack() => augment = Object.Get<IAttackAugment>();
-
     void Subscribe()
     {
-        FindAttack();
+        augment = Object.Get<IAttackAugment>();
         if (augment != null) augment.OnHit += Hit;
         else if (NeedsAttack) Log.Error($"[{GetType().Name}] No IAttackAugment found on '{Object.Name}'.");
     }
@@ -76,7 +74,7 @@ public sealed class ApplyPoisonDebuff : ApplyDebuff<PoisonEffectSO>
 /// <summary>Applies a status effect as it was written. The weapon hands it over.</summary>
 public sealed class ApplyFreezeDebuff : OnHitEffect
 {
-    public FreezeEffectSO? FreezeEffect { get; set { field = value; FindAttack(); } }
+    public FreezeEffectSO? FreezeEffect { get; set; }
 
     protected override void Hit(EnemyCharacter enemy) { if (FreezeEffect != null) enemy.ApplyStatusEffect(FreezeEffect); }
 }
@@ -84,7 +82,7 @@ public sealed class ApplyFreezeDebuff : OnHitEffect
 /// <inheritdoc cref="ApplyFreezeDebuff"/>
 public sealed class ApplySlowDebuff : OnHitEffect
 {
-    public SlowEffectSO? SlowEffect { get; set { field = value; FindAttack(); } }
+    public SlowEffectSO? SlowEffect { get; set; }
 
     protected override void Hit(EnemyCharacter enemy) { if (SlowEffect != null) enemy.ApplyStatusEffect(SlowEffect); }
 }
@@ -92,7 +90,7 @@ public sealed class ApplySlowDebuff : OnHitEffect
 /// <summary>One token for each hit.</summary>
 public sealed class ApplyFrostTokenDebuff : OnHitEffect
 {
-    public FrostTokenStatusEffectSO? FrostTokenStatusEffect { get; set { field = value; FindAttack(); } }
+    public FrostTokenStatusEffectSO? FrostTokenStatusEffect { get; set; }
 
     protected override void Hit(EnemyCharacter enemy)
     {

@@ -1,3 +1,5 @@
+using Kelvara.Combat;
+using Kelvara.Core;
 using Kelvara.Items;
 using Kelvara.Presentation;
 
@@ -28,6 +30,9 @@ public static class WeaponTemplates
     };
 
     public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);
+
+    /// <summary>A status effect of the content, for what a template is made of.</summary>
+    public static T Status<T>(string id) where T : BaseStatusEffectSO => (T)GameDataCenter.Assets.Get<BaseStatusEffectSO>(id);
 
     public static ObjectTemplate? FindAugment(WeaponAugmentSO augment) =>
         augment.Number > 0 && Find(augment.Id[..4]) is { } weapon && augment.Number <= weapon.Augments.Count ? weapon.Augments[augment.Number - 1] : null;

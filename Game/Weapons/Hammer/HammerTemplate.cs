@@ -1,5 +1,4 @@
 using Kelvara.Combat;
-using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
@@ -28,7 +27,7 @@ static class HammerTemplate
         WeaponTemplate.Augment<W001_LokiAugment>(),
         WeaponTemplate.Augment(nameof(W001_DragonSpiritAugment), static () => new W001_DragonSpiritAugment
         {
-            burningStarPrefab = burningStar, burnEffect = GameDataCenter.Assets.Get<BurnEffectSO>("burn"),
+            burningStarPrefab = burningStar, burnEffect = WeaponTemplates.Status<BurnEffectSO>("burn"),
         }),
         WeaponTemplate.Augment(nameof(W001_RetaliationShieldAugment), static () => new W001_RetaliationShieldAugment
         {
@@ -38,17 +37,16 @@ static class HammerTemplate
 
     static SceneObject Build()
     {
-        var assets = GameDataCenter.Assets;
         var o = new SceneObject("W001");
         o.Add(new W001
         {
             hammerSwipePrefab = swipe,
             hammerStompPrefab = stomp,
             iceFangsPrefab = iceFang,
-            stunEffect = assets.Get<StunEffectSO>("stun"),
-            boxDropEffect = assets.Get<BoxDropEffectSO>("treasure_mark"),
+            stunEffect = WeaponTemplates.Status<StunEffectSO>("stun"),
+            boxDropEffect = WeaponTemplates.Status<BoxDropEffectSO>("treasure_mark"),
             boxDropRate = 15,
-            iceFangsFreezeEffect = assets.Get<FreezeEffectSO>("freeze"),
+            iceFangsFreezeEffect = WeaponTemplates.Status<FreezeEffectSO>("freeze"),
         });
         return o;
     }

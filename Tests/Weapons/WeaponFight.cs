@@ -1,0 +1,33 @@
+using Kelvara.Core;
+using Kelvara.Items;
+using Kelvara.Tests.Player;
+using Kelvara.Weapons;
+
+namespace Kelvara.Tests.Weapons;
+
+/// <summary>A running fight in which the player can be given a weapon and augments.</summary>
+public abstract class WeaponFight : PlayerFight
+{
+    protected static readonly WeaponConfigSO Hammer = GameDataCenter.WeaponConfigDatabase.GetById("W001")!;
+
+    protected AbilityManager Manager => Core.AbilityManager;
+    protected Ability Driver => Manager.CurrentAbility!;
+    protected W001 Weapon => Driver.weapon!.Require<W001>();
+
+    protected static WeaponAugmentSO Augment(int number, string weapon = "W001") =>
+        GameDataCenter.WeaponAugmentConfigDatabase.GetById($"{weapon}A{number:X}")!;
+
+    /// <summary>Takes a weapon with augments into a new chamber, ready to strike.</summary>
+    protected void Wield(WeaponConfigSO weapon, params int[] augments)
+    {
+        Manager.AddWeapon(weapon);
+        foreach (int number in augments) Assert.True(Manager.AddAugment(Augment(number)));
+        NextChamber();
+    }
+
+    protected void NextChamber()
+    {
+        Prepare();
+        Driver.isAttacking = true;
+    }
+}
