@@ -49,7 +49,10 @@ public sealed class AoeDamage : Component
             enemy.TakeDamage(dmgInfo);
             if (statusEffectSO != null) enemy.ApplyStatusEffect(statusEffectSO);
         }
-        else other.Get<BaseObjectInteraction>()?.ActivateInteraction();
+        else
+        {
+            other.Get<BaseObjectInteraction>()?.ActivateInteraction();
+        }
     }
 }
 

@@ -159,7 +159,10 @@ public sealed class ApplyHpPercentDamage : OnHitEffect
         if (hpEffect == null) return;
         enemy.ApplyStatusEffect(hpEffect with
         {
-            StatusName = debuffName, Duration = duration, BossDamagePercentValue = bossHpPercent, EnemyDamagePercentValue = enemyHpPercent,
+            StatusName = debuffName,
+            Duration = duration,
+            BossDamagePercentValue = bossHpPercent,
+            EnemyDamagePercentValue = enemyHpPercent,
         });
     }
 }

@@ -27,7 +27,8 @@ static class HammerTemplate
         WeaponTemplate.Augment<W001_LokiAugment>(),
         WeaponTemplate.Augment(nameof(W001_DragonSpiritAugment), static () => new W001_DragonSpiritAugment
         {
-            burningStarPrefab = burningStar, burnEffect = WeaponTemplates.Status<BurnEffectSO>("burn"),
+            burningStarPrefab = burningStar,
+            burnEffect = WeaponTemplates.Status<BurnEffectSO>("burn"),
         }),
         WeaponTemplate.Augment(nameof(W001_RetaliationShieldAugment), static () => new W001_RetaliationShieldAugment
         {
