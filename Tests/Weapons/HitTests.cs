@@ -115,7 +115,7 @@ public class HitTests : WeaponFight
         Run(0.2);
         Assert.Equal([36, 36], [.. hit.Hits, .. early.Hits, .. late.Hits]);
         Run(0.5);
-        Assert.Empty(World.FindAll<AoeDamage>().Where(a => a.Object.Active));
+        Assert.DoesNotContain(World.FindAll<AoeDamage>(), area => area.Object.Active);
     }
 
     [Fact]

@@ -50,8 +50,8 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
         World.Navigation.Rebuild();
         CoreGameManager.Instance.ItemCollector.InitializePools();
         CoreGameManager.Instance.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
+        CoreGameManager.Instance.AbilityManager.AddWeapon(GameDataCenter.Assets.Get<WeaponConfigSO>("W001"));
         yield return Wait.For(SetUpPlayer());
-        player.Object.Add(new FightRoomHammer(player));
         var run = CoreGameManager.Instance.GameplaySceneManager!;
         while (true)
         {
@@ -80,6 +80,7 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
         camera?.SetCameraTarget(player.Object);
         yield return Wait.For(player.Initialize(CoreGameManager.Instance.PlayerData));
         player.isDie = false;
+        player.WieldingWeapons?.SetWeaponAttack(true);
         camera?.StartZoomOut(0);
     }
 
