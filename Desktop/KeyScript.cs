@@ -48,10 +48,11 @@ sealed class KeyScript
 
     void Press(InputDevice device, string control, float at, string sign)
     {
-        if (sign != "-") steps.Add(new(at, device, control, Value(true)));
-        if (sign != "+") steps.Add(new(sign == "-" ? at : at + TapSeconds, device, control, Value(false)));
+        // "dpad/up" and "leftStick/left" are a side of a whole: that is what a pad reports.
+        string whole = control.Split('/')[0];
+        if (sign != "-") steps.Add(new(at, device, whole, Value(true)));
+        if (sign != "+") steps.Add(new(sign == "-" ? at : at + TapSeconds, device, whole, Value(false)));
 
-        // "dpad/up" and "leftStick/left" are a side of a whole.
         Vector2 Value(bool down) => !down ? default : control[(control.IndexOf('/') + 1)..] switch
         {
             "up" => Vector2.UnitY,

@@ -290,7 +290,7 @@ public abstract class DoDamageInstance
     {
         if (_isParticleReleased || !_cachedParticle.IsAlive()) return;
         _isParticleReleased = true;
-        Runner!.Release(_cachedParticle);
+        DoDamageSingleton.Release(_cachedParticle);
     }
 
     void ShowHitParticle(ObjectTemplate? template)

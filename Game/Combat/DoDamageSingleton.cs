@@ -67,16 +67,18 @@ public sealed class DoDamageSingleton : Component
     }
 
     /// <summary>Lets the particles of an object fade; then it goes back to its pool.</summary>
-    internal void Release(SceneObject particle)
+    internal static void Release(SceneObject particle)
     {
-        bool hasParticles = false;
+        if (!particle.Active) return;
+        ParticleEffect? last = null;
         foreach (var effect in particle.GetInChildren<ParticleEffect>())
         {
-            hasParticles = true;
             effect.Stop();
+            last = effect;
         }
 
-        if (hasParticles) After(3, () => particle.Active = false);
+        // On the particle itself: one that hides earlier may be in use again by then.
+        if (last != null) last.After(3, () => particle.Active = false);
         else particle.Active = false;
     }
 

@@ -16,7 +16,7 @@ public sealed class PlayerCharacter : BaseCharacter
     const float MaxShield = 999999;
 
     readonly DamageIntake intake;
-    float _accumulatedDamage, shield, bonusPercentEffectiveDamage, protectOneHitTimeStamp;
+    float _accumulatedDamage, shield, protectOneHitTimeStamp;
     double _accumulatedDamageResetTime, lastDamageTime = double.NegativeInfinity, lifeStealTimeStamp;
     bool isFirstTimeInitialize = true;
     BaseStatusEffectSO? statusEffect;
@@ -46,7 +46,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public Dictionary<CharacterStatType, float> UnstableStats => new(unstableStats);
 
     /// <summary>Every hit taken grows by that percentage.</summary>
-    public float BonusPercentEffectiveDamage { get => bonusPercentEffectiveDamage; set => bonusPercentEffectiveDamage = value; }
+    public float BonusPercentEffectiveDamage { get; set; }
     /// <summary>No hit does anything.</summary>
     public bool IsOnImmuneMode { get; set; }
     /// <summary>A deadly hit leaves 1 HP.</summary>
@@ -112,7 +112,7 @@ public sealed class PlayerCharacter : BaseCharacter
 
         buffManager.PlayerInit(this);
         buffManager.ClearBuffs();
-        (bonusPercentEffectiveDamage, IsOnImmuneMode, IsPreventDead) = (0, false, false);
+        (BonusPercentEffectiveDamage, IsOnImmuneMode, IsPreventDead) = (0, false, false);
         intake.ClearInvulnerability();
         modificationStats = playerData.GetModificationStats();
         Initialize(PlayerConfig?.CharacterName ?? "", playerData.GetCharacterStat());
@@ -518,6 +518,6 @@ public sealed class PlayerCharacter : BaseCharacter
         base.RemoveStatusEffect(effect);
     }
 
-    // PERF: no Math.Clamp, which throws when a curse has pushed the maximum below zero.
+    // Math.Clamp would throw once a curse has pushed the maximum below zero.
     static float Clamp(float value, float max) => MathF.Max(0, MathF.Min(value, max));
 }

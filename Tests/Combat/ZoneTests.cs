@@ -88,6 +88,17 @@ public class ZoneTests : PlayerFight
     }
 
     [Fact]
+    public void A_burst_that_another_zone_took_over_stays()
+    {
+        var burst = EffectTemplates.Burst("fire_burst");
+        Sphere(0.1f).SetParticle(burst, 0.5f, ParticleMode.OnInit);
+        Run(3.2);    // the burst has hidden itself, its zone would still clear it
+        var particle = Sphere(0.1f).SetParticle(burst, 2, ParticleMode.OnInit);
+        Run(0.5);
+        Assert.True(particle.GetParticleObject()!.Active);
+    }
+
+    [Fact]
     public void Without_a_runner_a_zone_is_done_at_once()
     {
         DoDamageSingleton.Instance!.Object.Destroy();

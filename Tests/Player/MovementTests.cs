@@ -60,6 +60,17 @@ public class MovementTests : PlayerFight
         Assert.False(Player.PlayerController.IsMoving);
     }
 
+    [Fact]
+    public void An_unplugged_pad_lets_go()
+    {
+        pad.Set("leftStick", Vector2.UnitX);
+        Run(0.2);
+        Assert.True(Player.PlayerController.IsMoving);
+        World.Input.Remove(pad);
+        Run(0.1);
+        Assert.False(Player.PlayerController.IsMoving);
+    }
+
     [Theory]
     [InlineData(2, -6)]      // over a short gap
     [InlineData(6, -2)]      // to the near side of one that reaches under the far end
