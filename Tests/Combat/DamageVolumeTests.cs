@@ -61,7 +61,7 @@ public class DamageVolumeTests : PlayerFight
     public void A_knockback_pushes_away_and_stops()
     {
         var barrel = World.Add(new SceneObject("Barrel") { LocalPosition = new(1, 5, 0) });
-        var body = barrel.Add(new Body { Mass = 20, Gravity = 0 });
+        var body = barrel.Add(new Body { Mass = 20, UseGravity = false });
         World.Add(new SceneObject("Push")).Add(new KnockbackController()).ApplyKnockback(barrel, new(0, 5, 0));
         Run(0.2);
         Assert.Equal(10, body.Velocity.X, tolerance: 0.1f);
