@@ -11,6 +11,7 @@ sealed class Presenter
     readonly GlDevice device;
     readonly RenderQueue queue = new();
     readonly WorldPainter painter = new();
+    readonly SpriteSheet sprites;
     readonly InterfaceBatch batch;
     readonly TextRenderer text;
     readonly ScreenPainter screen;
@@ -19,9 +20,9 @@ sealed class Presenter
     {
         this.device = device;
         Renderer = new(device);
-        SpriteSheet.Load(device, Path.Combine(ContentFolder.Path, "pictures"));
+        sprites = new(device, Path.Combine(ContentFolder.Path, "pictures"));
         var atlas = new GlyphAtlas();
-        batch = new(device, atlas);
+        batch = new(device, atlas, sprites);
         text = new(new FontBook(Path.Combine(ContentFolder.Path, "fonts")).Get, atlas);
         screen = new(batch, text);
         TextMeasure.Default = new FontMeasure(screen);
@@ -66,6 +67,7 @@ sealed class Presenter
             device.Gl.ClearColor(0, 0, 0, 1);
             device.Gl.Clear(Silk.NET.OpenGL.ClearBufferMask.ColorBufferBit);
         }
+        sprites.Step();
         batch.Begin(width, height);
         if (seen.Camera is { } eye) DrawFloating(seen, eye, height);
         foreach (var canvas in seen.Canvases) canvas.Draw(screen);

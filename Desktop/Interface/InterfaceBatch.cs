@@ -18,15 +18,16 @@ sealed unsafe class InterfaceBatch
     readonly GlDevice device;
     readonly GpuShader shader;
     readonly GlyphAtlas atlas;
+    readonly SpriteSheet sheet;
     readonly uint vao, vbo;
     readonly Corner4[] corners = new Corner4[MaxQuads * 4];
-    uint glyphs, sprites;
-    int glyphRows, count, flushed, width, height;
+    uint glyphs;
+    int sprites, glyphRows, count, flushed, width, height;
     PixelArea? clip;
 
-    public InterfaceBatch(GlDevice device, GlyphAtlas atlas)
+    public InterfaceBatch(GlDevice device, GlyphAtlas atlas, SpriteSheet sheet)
     {
-        (this.device, this.atlas) = (device, atlas);
+        (this.device, this.atlas, this.sheet) = (device, atlas, sheet);
         atlas.OnReset += Flush;
         shader = new(device, "interface.vs", "interface.fs");
         var gl = device.Gl;
@@ -62,20 +63,21 @@ sealed unsafe class InterfaceBatch
         clip = null;
     }
 
-    /// <summary>Corners in turn. Without a texture they take glyph masks.</summary>
-    public void Quad(in Corner a, in Corner b, in Corner c, in Corner d, uint color, uint? texture)
+    /// <summary>Corners in turn. Without a sprite they take glyph masks.</summary>
+    public void Quad(in Corner a, in Corner b, in Corner c, in Corner d, uint color, Sprite? sprite)
     {
-        if (texture is { } t && t != sprites)
+        if (sprite != null) sheet.Need(sprite);
+        if (sprite != null && sprite.Texture != sprites)
         {
             Flush();
-            sprites = t;
+            sprites = sprite.Texture;
         }
         if (count == MaxQuads)
         {
             Flush();
             count = flushed = 0;
         }
-        uint mode = (texture == null ? 1u : 0) | Burnt << 8;
+        uint mode = (sprite == null ? 1u : 0) | Burnt << 8;
         var s = corners.AsSpan(count++ * 4, 4);
         s[0] = new() { At = a.At, Texel = a.Texel, Color = color, Mode = mode };
         s[1] = new() { At = b.At, Texel = b.Texel, Color = color, Mode = mode };
@@ -88,7 +90,7 @@ sealed unsafe class InterfaceBatch
     public void Rectangle(float x, float y, float w, float h, Vector2 texel, Vector2 texels, in Matrix3x2 m, uint color, Sprite? sprite) => Quad(
         new(Vector2.Transform(new(x, y), m), texel), new(Vector2.Transform(new(x, y + h), m), new(texel.X, texel.Y + texels.Y)),
         new(Vector2.Transform(new(x + w, y + h), m), texel + texels), new(Vector2.Transform(new(x + w, y), m), new(texel.X + texels.X, texel.Y)),
-        color, sprite == null ? null : (uint)sprite.Texture);
+        color, sprite);
 
     public void Clip(PixelArea? area)
     {
@@ -112,7 +114,7 @@ sealed unsafe class InterfaceBatch
         shader.Use();
         shader.Set("uScreen", new Vector2(width, height));
         shader.Set("uUnit", MathF.Min(width / 1920f, height / 1080f));
-        shader.Texture("uSprites", 0, sprites);
+        shader.Texture("uSprites", 0, (uint)sprites);
         shader.Texture("uGlyphs", 1, glyphs);
         gl.BindVertexArray(vao);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, vbo);

@@ -28,7 +28,7 @@ sealed class ScreenPainter(InterfaceBatch batch, TextRenderer text) : Painter
 
     public override void Quad(Sprite s, in Corner a, in Corner b, in Corner c, in Corner d, uint color)
     {
-        if (s.IsLoaded) batch.Quad(a, b, c, d, color, (uint)s.Texture);
+        if (s.IsLoaded) batch.Quad(a, b, c, d, color, s);
     }
 
     public override void Text(string s, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha)

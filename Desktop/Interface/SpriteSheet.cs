@@ -1,79 +1,149 @@
+using System.Buffers.Binary;
+using System.Collections.Concurrent;
 using Kelvara.Engine.Ui;
 using Silk.NET.OpenGL;
 using SkiaSharp;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Packs all pictures of Content/pictures onto one texture and tells each sprite where it lies. Big ones get their own.</summary>
-static unsafe class SpriteSheet
+/// <summary>All pictures of Content/pictures on a few textures. At the start only their sizes are read; each one is decoded
+/// when it is first drawn, or in the background before that.</summary>
+sealed unsafe class SpriteSheet
 {
-    const int SheetWidth = 4096, MaxHeight = 4096, OwnFrom = 600, Gutter = 8, SmallerLevels = 3;      // the gutter keeps neighbours out of the smaller levels
+    const int Width = 4096, Height = 4096, Levels = 4, Grid = 1 << (Levels - 1), OwnFrom = 600;
+    const int UploadsPerFrame = 8;
 
-    public static void Load(GlDevice device, string folder)
+    /// <summary>Its place with a border of nothing, so that neighbours stay out of the smaller levels.</summary>
+    sealed class Entry(Sprite sprite, string file)
     {
+        public readonly Sprite Sprite = sprite;
+        public readonly string File = file;
+        public int X, Y;
+        public bool IsReady;
+    }
+
+    readonly GlDevice device;
+    readonly Dictionary<Sprite, Entry> entries = [];
+    readonly ConcurrentQueue<(Entry Entry, byte[]? Pixels)> decoded = new();
+
+    public SpriteSheet(GlDevice device, string folder)
+    {
+        this.device = device;
         if (!Directory.Exists(folder)) return;
-        var files = Directory.GetFiles(folder, "*.png", SearchOption.AllDirectories);
-        var pictures = new (Sprite Sprite, SKBitmap? Bitmap)[files.Length];
-        Parallel.For(0, files.Length, i => pictures[i] = (Sprite.Get(Path.GetFileNameWithoutExtension(files[i])), Decode(files[i])));
-        var sorted = pictures.Where(p => p.Bitmap != null).OrderByDescending(p => p.Bitmap!.Height).ThenBy(p => p.Sprite.Name, StringComparer.Ordinal).ToArray();
-        var sheet = new List<(Sprite Sprite, SKBitmap Bitmap)>();
-        int x = Gutter, y = Gutter, row = 0;
-        foreach (var (sprite, bitmap) in sorted)
+        foreach (string file in Directory.EnumerateFiles(folder, "*.png", SearchOption.AllDirectories))
         {
-            (sprite.Width, sprite.Height) = (bitmap!.Width, bitmap.Height);
-            if (bitmap.Width > OwnFrom || bitmap.Height > OwnFrom)
+            var sprite = Sprite.Get(Path.GetFileNameWithoutExtension(file));
+            if (ReadSize(file) is not var (width, height)) Log.Error($"[SpriteSheet] {file} is no picture.");
+            else if (!entries.TryAdd(sprite, new(sprite, file))) Log.Error($"[SpriteSheet] Two pictures are called '{sprite.Name}'.");
+            else (sprite.Width, sprite.Height) = (width, height);
+        }
+        Arrange([.. entries.Values.OrderByDescending(e => e.Sprite.Height).ThenBy(e => e.Sprite.Name, StringComparer.Ordinal)]);
+        Task.Run(DecodeAll);
+    }
+
+    /// <summary>Must be called before a sprite is drawn.</summary>
+    public void Need(Sprite sprite)
+    {
+        if (entries.TryGetValue(sprite, out var e) && !e.IsReady) Upload(e, Decode(e));
+    }
+
+    /// <summary>Once a frame: takes over some of what was decoded meanwhile.</summary>
+    public void Step()
+    {
+        for (int i = 0; i < UploadsPerFrame && decoded.TryDequeue(out var next); i++) if (!next.Entry.IsReady) Upload(next.Entry, next.Pixels);
+    }
+
+    /// <summary>Width and height stand in the first bytes.</summary>
+    static (int Width, int Height)? ReadSize(string file)
+    {
+        Span<byte> head = stackalloc byte[24];
+        using var stream = File.OpenRead(file);
+        if (stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head[1..4].SequenceEqual("PNG"u8)) return null;
+        return (BinaryPrimitives.ReadInt32BigEndian(head[16..]), BinaryPrimitives.ReadInt32BigEndian(head[20..]));
+    }
+
+    static int RoundUp(float size) => ((int)size + Grid - 1) / Grid * Grid + 2 * Grid;
+
+    void Arrange(Entry[] sorted)
+    {
+        int x = 0, y = 0, row = 0;
+        uint sheet = 0;
+        foreach (var e in sorted)
+        {
+            var s = e.Sprite;
+            int width = RoundUp(s.Width), height = RoundUp(s.Height);
+            if (s.Width > OwnFrom || s.Height > OwnFrom)
             {
-                (sprite.X, sprite.Y, sprite.Texture, sprite.IsLoaded) = (0, 0, (int)Upload(device, bitmap), true);
-                bitmap.Dispose();
-                continue;
+                s.Texture = (int)MakeTexture(width, height);
             }
-            if (x + bitmap.Width + Gutter > SheetWidth) (x, y, row) = (Gutter, y + row + Gutter, 0);
-            if (y + bitmap.Height + Gutter > MaxHeight)
+            else
             {
-                Finish(device, sheet);
-                (x, y, row) = (Gutter, Gutter, 0);
+                if (x + width > Width) (x, y, row) = (0, y + row, 0);
+                if (sheet == 0 || y + height > Height) (sheet, x, y, row) = (MakeTexture(Width, Height), 0, 0, 0);
+                (e.X, e.Y, s.Texture) = (x, y, (int)sheet);
+                x += width;
+                row = Math.Max(row, height);
             }
-            (sprite.X, sprite.Y) = (x, y);
-            sheet.Add((sprite, bitmap));
-            x += bitmap.Width + Gutter;
-            row = Math.Max(row, bitmap.Height);
+            (s.X, s.Y, s.IsLoaded) = (e.X + Grid, e.Y + Grid, true);
         }
-        Finish(device, sheet);
     }
 
-    static void Finish(GlDevice device, List<(Sprite Sprite, SKBitmap Bitmap)> pictures)
+    uint MakeTexture(int width, int height)
     {
-        if (pictures.Count == 0) return;
-        int height = (int)pictures.Max(p => p.Sprite.Y + p.Sprite.Height) + Gutter;
-        using var sheet = new SKBitmap(new SKImageInfo(SheetWidth, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using (var canvas = new SKCanvas(sheet))
-        {
-            foreach (var (sprite, bitmap) in pictures) canvas.DrawBitmap(bitmap, sprite.X, sprite.Y, SKSamplingOptions.Default);
-        }
-        int texture = (int)Upload(device, sheet);
-        foreach (var (sprite, bitmap) in pictures)
-        {
-            (sprite.Texture, sprite.IsLoaded) = (texture, true);
-            bitmap.Dispose();
-        }
-        pictures.Clear();
-    }
-
-    static SKBitmap? Decode(string file)
-    {
-        var size = SKBitmap.DecodeBounds(file);
-        var bitmap = size.Width > 0 ? SKBitmap.Decode(file, new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul)) : null;
-        if (bitmap == null) Log.Error($"[SpriteSheet] {file} is no picture.");
-        return bitmap;
-    }
-
-    static uint Upload(GlDevice device, SKBitmap b)
-    {
-        uint t = device.Texture(b.Width, b.Height, SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)b.GetPixels(), smooth: true);
-        device.Set(TextureParameterName.TextureMaxLevel, SmallerLevels);
+        uint t = device.Texture(width, height, SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, null, smooth: true);
+        for (int level = 1; level < Levels; level++)
+            device.Gl.TexImage2D(TextureTarget.Texture2D, level, (int)SizedInternalFormat.Rgba8, (uint)(width >> level), (uint)(height >> level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        device.Set(TextureParameterName.TextureMaxLevel, Levels - 1);
         device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, -0.5f);
-        device.Gl.GenerateMipmap(TextureTarget.Texture2D);
         return t;
+    }
+
+    void DecodeAll()
+    {
+        foreach (var e in entries.Values) if (!e.IsReady) decoded.Enqueue((e, Decode(e)));
+    }
+
+    /// <summary>The picture with its border, red, green, blue and alpha; null when the file is broken.</summary>
+    static byte[]? Decode(Entry e)
+    {
+        int width = (int)e.Sprite.Width, height = (int)e.Sprite.Height, full = RoundUp(width);
+        var pixels = new byte[full * RoundUp(height) * 4];
+        using var codec = SKCodec.Create(e.File);
+        fixed (byte* p = &pixels[(Grid * full + Grid) * 4])
+        {
+            var form = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            if (codec?.GetPixels(form, (nint)p, full * 4, SKCodecOptions.Default) == SKCodecResult.Success) return pixels;
+        }
+        Log.Error($"[SpriteSheet] {e.File} cannot be read.");
+        return null;
+    }
+
+    void Upload(Entry e, byte[]? pixels)
+    {
+        e.IsReady = true;
+        if (pixels == null) return;
+        int width = RoundUp(e.Sprite.Width), height = RoundUp(e.Sprite.Height);
+        device.Gl.ActiveTexture(TextureUnit.Texture0);
+        device.Gl.BindTexture(TextureTarget.Texture2D, (uint)e.Sprite.Texture);
+        for (int level = 0; level < Levels; level++)
+        {
+            fixed (byte* p = pixels) device.Gl.TexSubImage2D(TextureTarget.Texture2D, level, e.X >> level, e.Y >> level, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            Halve(pixels, ref width, ref height);
+        }
+    }
+
+    /// <summary>Mixes each four pixels into one, in place.</summary>
+    static void Halve(byte[] pixels, ref int width, ref int height)
+    {
+        int from = width * 4;
+        (width, height) = (width / 2, height / 2);
+        for (int y = 0, to = 0; y < height; y++)
+        {
+            for (int x = 0; x < width; x++)
+            {
+                for (int c = 0, at = y * 2 * from + x * 8; c < 4; c++, at++) pixels[to++] = (byte)((pixels[at] + pixels[at + 4] + pixels[at + from] + pixels[at + from + 4] + 2) / 4);
+            }
+        }
     }
 }
