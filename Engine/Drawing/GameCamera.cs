@@ -39,7 +39,7 @@ public sealed class GameCamera : Component
         if (!Matrix4x4.Invert(View * Projection, out var back)) return (Object.Position, Object.Forward);
         var at = pixel / Vector2.Max(ScreenSize, Vector2.One) * 2 - Vector2.One;
         Vector3 near = Back(-1), far = Back(1);
-        return (IsOrthographic ? near : Object.Position, Vector3.Normalize(far - near));
+        return (IsOrthographic ? near - Object.Forward * Near : Object.Position, Vector3.Normalize(far - near));
 
         Vector3 Back(float depth)
         {

@@ -5,12 +5,14 @@ namespace Kelvara.DebugTools;
 /// <summary>Walks at the player, warns, strikes. Whoever dies comes back from the edge of the picture.</summary>
 public sealed class DevelopmentEnemy(DevelopmentFight fight) : Component
 {
-    const float Health = 260, Reach = 2.3f;
+    const int MostAttackers = 8;
+    const float Health = 210, Reach = 2.3f;
 
     ModelView model = null!;
     NavAgent agent = null!;
     GroundSign sign = null!;
-    float health, slowFor, strikeIn;
+    float health, slowFor, strikeIn, circle;
+    bool hasTurn;
     Vector3 push;
 
     public bool IsFighting => Object.ActiveInHierarchy && health > 0;
@@ -32,7 +34,7 @@ public sealed class DevelopmentEnemy(DevelopmentFight fight) : Component
     public void Enter(Vector3 at)
     {
         (Object.Position, health, push, slowFor) = (at, Health, default, 0);
-        strikeIn = Effects.Random.Range(0.5f, 2.5f);
+        (strikeIn, circle, hasTurn) = (Effects.Random.Range(0.5f, 4f), Effects.Random.Range(3.6f, 9f), false);
         Object.Active = true;
         model.Animator.Set("Pace", 1);
         model.Animator.Play("Run", from: Effects.Random.Value);
@@ -44,8 +46,8 @@ public sealed class DevelopmentEnemy(DevelopmentFight fight) : Component
     {
         if (!IsFighting) return;
         health -= damage;
-        push = way * 7;
-        model.Flash = 0.9f;
+        push = way * 9;
+        model.Flash = MathF.Min(0.9f, damage / 70);
         if (health <= 0) Run(Die());
         else if (damage > 40) model.Animator.Play("Hit", fade: 0.04f, from: 0.15f);
     }
@@ -71,15 +73,17 @@ public sealed class DevelopmentEnemy(DevelopmentFight fight) : Component
             if (World.Navigation.Reaches(Object.Position, Object.Position + push * dt, out var stop)) Object.Position += push * dt; else Object.Position = stop;
         }
         agent.Destination = fight.Player.Object.Position;
+        if (!hasTurn && strikeIn <= 0 && fight.Near(fight.Player.Object.Position, 20).Count(e => e.hasTurn) < MostAttackers) hasTurn = true;
+        agent.StoppingDistance = hasTurn ? Reach - 0.3f : circle;
         agent.IsStopped = sign.Object.Active || slowFor > 0.3f;
         model.Animator.Set("Speed", agent.Velocity.Length() * 1.6f);
         strikeIn -= dt;
-        if (strikeIn <= 0 && Maths.FlatDistance(Object.Position, fight.Player.Object.Position) < Reach) Run(Strike());
+        if (hasTurn && strikeIn <= 0 && Maths.FlatDistance(Object.Position, fight.Player.Object.Position) < Reach) Run(Strike());
     }
 
     IEnumerator<Wait> Strike()
     {
-        strikeIn = Effects.Random.Range(2.5f, 5f);
+        (strikeIn, hasTurn) = (Effects.Random.Range(2f, 6f), false);
         sign.Object.Active = true;
         for (float t = 0; t < 0.7f; t += Time.Delta)
         {

@@ -102,7 +102,12 @@ public sealed class DevelopmentFight : Component
         warning.Destroy();
         Burst("fire_burst", at, scale: radius / 2);
         Shake(0.35f);
-        foreach (var e in Near(at, radius + 0.5f)) Strike(e, at);
+        foreach (var e in Near(at, radius + 0.5f))
+        {
+            int damage = World.Random.Range(60, 120);
+            ShowDamage(e.Object.Position + Vector3.UnitY * 2, damage, hit);
+            e.TakeDamage(damage, Maths.Normalize(Maths.Flat(e.Object.Position - at)));
+        }
         if (Maths.FlatDistance(Player.Object.Position, at) < radius) Wound(World.Random.Range(8, 15));
     }
 
@@ -138,7 +143,7 @@ public sealed class DevelopmentFight : Component
     {
         for (int i = 0; ; i++)
         {
-            yield return Wait.Seconds(0.45f);
+            yield return Wait.Seconds(0.4f);
             var at = Player.Object.Position + Maths.Forward(World.Random.Range(0f, 360)) * World.Random.Range(3.5f, 7.5f);
             if (i % 4 == 0) Run(DropFire(at, World.Random.Range(1.6f, 2.4f)));
             if (i % 6 == 1) CastLightning();

@@ -22,8 +22,13 @@ sealed class DevelopmentHud : Element
         fire.OnClick += () => fight.Player.CallFire();
         dash.OnClick += () => fight.Player.Dash();
         pause = new("development.pause", TogglePause);
-        Add(Column(0, Value(Style.Title, place), kills).Pin(Top, 0, 14),
-            Row(14, new Picture("portrait_hero_viking", 150), health).Pin(BottomLeft, 30, 26),
+        lightning.Add(Icon("key_Q", 46).Pin(Bottom, 0, -22));
+        fire.Add(Icon("key_E", 46).Pin(Bottom, 0, -22));
+        dash.Add(Icon("key_Shift", 46).Pin(Bottom, 0, -22));
+        var portrait = new Element().Size(156, 156).With(new Picture("disc") { Color = Style.Panel }.Stretch(10, 10, 10, 10),
+            new Picture("Icon_PC001") { FillMode = FillMode.Disc }.Stretch(12, 12, 12, 12), new Picture("ring").Stretch());
+        Add(Column(0, Value(Style.Title with { Font = "title" }, place), kills).Pin(Top, 0, 14),
+            Row(10, portrait, health).Pin(BottomLeft, 24, 20),
             Row(18, dash, lightning, fire).Pin(BottomRight, 40, 48),
             coins.Pin(TopRight, 40, 26),
             pause.Pin(TopLeft, 30, 22));

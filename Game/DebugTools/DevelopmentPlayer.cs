@@ -38,7 +38,7 @@ public sealed class DevelopmentPlayer(DevelopmentFight fight) : Component
     public void TakeDamage(float damage)
     {
         Health = MathF.Max(1, Health - damage);
-        model.Flash = 0.8f;
+        model.Flash = 0.4f;
     }
 
     public void CastLightning()
@@ -104,7 +104,7 @@ public sealed class DevelopmentPlayer(DevelopmentFight fight) : Component
         fight.Burst("slash", Object.Position, ahead, 1.1f);
         fight.Burst("slam", Object.Position + ahead * 1.9f);
         fight.Shake(0.22f);
-        foreach (var e in fight.Near(Object.Position + ahead, Range)) fight.Strike(e, Object.Position);
+        foreach (var e in fight.Near(Object.Position + ahead * 1.5f, Range - 0.9f, most: 4)) fight.Strike(e, Object.Position);
     }
 
     Vector3 Way()

@@ -1,0 +1,97 @@
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Tests.Engine;
+
+public class DrawingTests
+{
+    readonly World world = new(seed: 1);
+
+    [Fact]
+    public void Particles_are_known_to_live_on_after_the_effect_stops()
+    {
+        // embers are born until somebody stops them and live for 5 seconds at most
+        var effect = world.Add(new SceneObject("Embers")).Add(new ParticleEffect("embers"));
+        world.Run(30);
+        Assert.True(effect.IsEmitting && effect.HasParticles);
+
+        effect.Stop();
+        world.Run(4);
+        Assert.True(!effect.IsEmitting && effect.HasParticles);
+        world.Run(1.5);
+        Assert.False(effect.HasParticles);
+
+        effect.Play();
+        effect.Clear();
+        Assert.False(effect.HasParticles);
+    }
+
+    [Fact]
+    public void All_effects_of_the_game_can_be_read_and_a_broken_line_is_named()
+    {
+        var effects = new Dictionary<string, EffectData>();
+        foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Path, "effects"), "*.txt")) Assert.Empty(EffectData.Read(File.ReadAllText(file), effects));
+
+        var faults = EffectData.Read("spark\n  dot n 3 colour ff0000\n  star n 2\n  blob n 1", effects);
+        Assert.Equal(["line 2", "line 4"], faults.Select(f => f[..6]));
+        Assert.Single(effects["spark"].Emitters);
+    }
+
+    [Theory]
+    [InlineData(false, 60)]
+    [InlineData(false, 20)]
+    [InlineData(true, 60)]
+    public void A_point_of_the_ground_is_found_again_where_it_is_seen(bool isOrthographic, float fieldOfView)
+    {
+        var rig = new SceneObject("Camera") { LocalPosition = new(3, 12, -8), LocalRotation = Maths.Euler(55, 20, 0) };
+        var camera = rig.Add(new GameCamera { IsOrthographic = isOrthographic, FieldOfView = fieldOfView });
+        world.Add(rig);
+        var point = new Vector3(4, 0, 1);
+
+        var pixel = camera.ToScreen(point)!.Value;
+        Assert.True(Vector3.Distance(point, camera.ToGround(pixel)!.Value) < 0.01f);
+        Assert.True(camera.ToScreen(point + rig.Right)!.Value.X > pixel.X, "right is right");
+        Assert.True(camera.ToScreen(point + Vector3.UnitY)!.Value.Y > pixel.Y, "up is up");
+        Assert.Equal(10, Vector3.Dot(camera.ToWorld(pixel, ahead: 10) - rig.Position, rig.Forward), 0.01);
+        if (!isOrthographic) Assert.Null(camera.ToScreen(rig.Position - rig.Forward));
+    }
+
+    [Fact]
+    public void Nobody_leaves_a_chamber_on_foot()
+    {
+        var plan = new ChamberPlan("Test", 1, Footprint.Box(0, 0, 30, 20, corner: 6)).Pool(Footprint.Circle(7, 0, 3)).Crack(0.8f, (-12, 2), (12, 4)).Ring("pillar", 4, 6);
+        world.Add(ChamberView.Build(plan));
+        world.Step(0.02f);
+        for (int yaw = 0; yaw < 360; yaw += 15)
+        {
+            var walker = world.Add(new SceneObject("Walker", Layers.Player)).Add(new CharacterController(radius: 0.4f, height: 1.8f));
+            for (int i = 0; i < 200; i++) walker.Move(Maths.Forward(yaw) * 0.2f + new Vector3(0, -0.1f, 0));
+            var at = walker.Object.Position;
+            Assert.True(plan.Floor.Distance(new(at.X, at.Z)) < 0.5f && MathF.Abs(at.Y) < 0.1f, $"{yaw} degrees: {at}");
+            walker.Object.Destroy();
+            world.Step(0.02f);
+        }
+    }
+
+    [Fact]
+    public void Stones_are_laid_for_every_kind_of_chamber()
+    {
+        var plan = new ChamberPlan("Test", 3, Footprint.Circle(-18, 0, 16) + Footprint.Path(9, (-18, 0), (18, 0))).Pave(-18, 0, 7).Crack(0.7f, (-30, 9), (-5, 3)).Pool(Footprint.Circle(10, 0, 2));
+        Assert.NotEmpty(plan.Mesh.Blocks);
+        Assert.All(plan.Mesh.Blocks, b => Assert.All(b.Mesh.Vertices, v => Assert.True(Maths.IsFinite(v.Position))));
+    }
+
+    [Fact]
+    public void A_weapon_stays_in_the_hand_that_carries_it()
+    {
+        var player = world.Add(new SceneObject("Player") { LocalPosition = new(5, 0, 5) });
+        var body = player.Add(new ModelView("pc001", "player"));
+        var weapon = world.Add(new SceneObject("Weapon"));
+        weapon.Add(new JointFollower(body, "prop.R"));
+        world.Run(0.5);
+        float reach = Vector3.Distance(weapon.Position, player.Position);
+        player.Position = new(-5, 0, 0);
+        world.Step(0.02f);
+        Assert.InRange(Vector3.Distance(weapon.Position, player.Position), reach * 0.5f, reach * 1.5f);
+        Assert.InRange(reach, 0.3f, 2);
+    }
+}
