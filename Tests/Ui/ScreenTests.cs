@@ -41,6 +41,15 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_screen_still_comes_when_the_first_who_asked_is_gone()
+    {
+        var asker = ui.Show(new Element());
+        asker.Run(ui.Screens.GetOrLoadUI(UIKey.Shop));
+        asker.Object.Destroy();
+        Assert.NotNull(ui.Get<PlainScreen>(UIKey.Shop));
+    }
+
+    [Fact]
     public void A_screen_that_fails_to_load_is_logged_and_can_be_tried_again()
     {
         using var log = Log.Record();

@@ -73,23 +73,30 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
             yield break;
         }
 
-        if (pending.ContainsKey(key))     // somebody else is waiting for it already: share the same one
+        if (pending.ContainsKey(key))
         {
             pending[key] += onDone;
-            yield return Wait.Until(() => !pending.ContainsKey(key));
-            yield break;
         }
-
-        if (Find(key) is not { } entry)
+        else if (Find(key) is { } entry)
+        {
+            pending[key] = onDone;
+            Run(LoadNextFrame(entry));     // our own routine: whoever asked first may be gone by then, and others wait too
+        }
+        else
         {
             onDone?.Invoke(null);
             yield break;
         }
 
-        pending[key] = onDone;
-        yield return Wait.Frame;     // one screen a frame, so that a whole group does not stall the picture
-        if (Load(entry) is { } panel) panel.Hide(() => Finish(key, panel));
-        else Finish(key, null);
+        yield return Wait.Until(() => !pending.ContainsKey(key));
+    }
+
+    /// <summary>One screen a frame, so that a whole group does not stall the picture.</summary>
+    IEnumerator<Wait> LoadNextFrame(UIEntry entry)
+    {
+        yield return Wait.Frame;
+        if (Load(entry) is { } panel) panel.Hide(() => Finish(entry.Key, panel));
+        else Finish(entry.Key, null);
     }
 
     UIEntry? Find(UIKey key)
