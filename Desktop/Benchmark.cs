@@ -24,13 +24,16 @@ static class Benchmark
     static void MeasureStart(Action<string> print, Presenter presenter, int width, int height)
     {
         var world = new World(seed: 1);
-        GameScenes.Register(world);
-        world.Scenes.Load(GameScenes.First);
+        GameScenes.Start(world);
         presenter.Resize(world, width, height);
-        world.Step(Step);
-        presenter.Draw(world, width, height);
+        var watch = Stopwatch.StartNew();
+        while (world.Scenes.Active.Name != GameScenes.First || SceneLoader.Instance.IsLoading)
+        {
+            world.Step((float)(watch.Elapsed.TotalSeconds - world.Time.Uptime));
+            presenter.Draw(world, width, height);
+        }
         var age = TimeProvider.System.GetUtcNow() - Process.GetCurrentProcess().StartTime.ToUniversalTime();
-        print($"From the start of the process to the first picture of the scene '{GameScenes.First}': {age.TotalSeconds:0.00} s");
+        print($"From the start of the process to the main menu: {age.TotalSeconds:0.00} s");
         world.Clear();
     }
 

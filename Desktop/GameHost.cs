@@ -30,7 +30,7 @@ sealed class GameHost : IDisposable
         string folder = options.UserFolder ?? (options.IsScripted ? Directory.CreateTempSubdirectory("kelvara-").FullName : DesktopMachine.FindUserFolder());
         world = new(options.Seed)
         {
-            Machine = new DesktopMachine(window, device) { UserFolder = folder },
+            Machine = new DesktopMachine(window, device) { UserFolder = folder, KeepsSize = options.IsScripted },
             Preferences = new(Path.Combine(folder, "preferences.json")),
         };
         devices = new(window, world.Input);
@@ -43,8 +43,7 @@ sealed class GameHost : IDisposable
         script = new(options.Keys, world.Input, window.Height);
         presenter.Resize(world, window.Width, window.Height);
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
-        GameScenes.Register(world);
-        world.Scenes.Load(options.Scene ?? GameScenes.First);
+        GameScenes.Start(world, options.Scene);
         // ORDER: after the layout of the frame, before the waits for its end.
         world.AfterLateFrame += Draw;
     }

@@ -5,6 +5,9 @@ namespace Kelvara.Desktop;
 /// <summary>The computer as SDL knows it.</summary>
 sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
 {
+    /// <summary>Pictures are taken in the size that was asked for.</summary>
+    public bool KeepsSize { get; init; }
+
     public override FullScreenMode FullScreenMode => window.Mode;
     public override Resolution Resolution => new(window.Width, window.Height, Monitor.Hertz);
     public override Resolution Monitor => window.Monitor;
@@ -35,7 +38,7 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
         }
     }
 
-    public override bool SetResolution(Resolution resolution, FullScreenMode mode) => window.SetMode(mode, resolution);
+    public override bool SetResolution(Resolution resolution, FullScreenMode mode) => !KeepsSize && window.SetMode(mode, resolution);
 
     /// <summary>Made when missing.</summary>
     public static string FindUserFolder()

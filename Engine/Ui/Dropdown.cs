@@ -34,6 +34,14 @@ public abstract class Dropdown : Button
         caption.Value = Options.Count > 0 ? Options[Value] : "";
     }
 
+    /// <summary>Tells the listeners when it is another one.</summary>
+    public void Change(int index)
+    {
+        int before = Value;
+        Set(index);
+        if (Value != before) OnValueChanged?.Invoke(Value);
+    }
+
     /// <summary>What the list looks like: a frame round the options.</summary>
     protected abstract Element MakeList(Element[] options);
     protected abstract Button MakeOption(string text, bool isChosen);
@@ -95,9 +103,7 @@ public abstract class Dropdown : Button
     void Choose(int index)
     {
         Close();
-        if (index == Value) return;
-        Set(index);
-        OnValueChanged?.Invoke(index);
+        Change(index);
     }
 
     /// <summary>Below, or above when the canvas ends there.</summary>

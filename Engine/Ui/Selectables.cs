@@ -136,10 +136,17 @@ public class Toggle : Button
     /// <summary>Without telling the listeners.</summary>
     public void Set(bool on) { IsOn = on; ShowOn(); }
     protected virtual void ShowOn() { }
+
+    /// <summary>Tells the listeners when it is another state.</summary>
+    public void Change(bool on)
+    {
+        if (on == IsOn) return;
+        Set(on);
+        OnChanged?.Invoke(IsOn);
+    }
+
     protected override void Click()
     {
-        if (!IsInteractable()) return;
-        Set(!IsOn);
-        OnChanged?.Invoke(IsOn);
+        if (IsInteractable()) Change(!IsOn);
     }
 }

@@ -32,6 +32,14 @@ public class Slider : Selectable, IDrag, IMove
         knob.Pivot = Centre;
     }
 
+    /// <summary>Tells the listeners when the value is another one.</summary>
+    public void Change(float value)
+    {
+        float before = Value;
+        Set(value);
+        if (Value != before) OnValueChanged?.Invoke(Value);
+    }
+
     public override void OnPointerDown(UiEvent e) { base.OnPointerDown(e); MoveTo(e.At); }
     public void OnBeginDrag(UiEvent e) => MoveTo(e.At);
     public void OnDrag(UiEvent e) => MoveTo(e.At);
@@ -40,21 +48,18 @@ public class Slider : Selectable, IDrag, IMove
     public bool OnMove(Vector2 way)
     {
         if (way.X == 0) return false;
-        Change(Value + way.X * StepSize);
+        ChangeByHand(Value + way.X * StepSize);
         return true;
     }
 
     void MoveTo(Vector2 at)
     {
         var (low, high) = Bounds;
-        if (high.X > low.X) Change(Min + (at.X - low.X) / (high.X - low.X) * (Max - Min));
+        if (high.X > low.X) ChangeByHand(Min + (at.X - low.X) / (high.X - low.X) * (Max - Min));
     }
 
-    void Change(float value)
+    void ChangeByHand(float value)
     {
-        if (!IsInteractable()) return;
-        float before = Value;
-        Set(StepSize > 0 ? Min + MathF.Round((value - Min) / StepSize) * StepSize : value);
-        if (Value != before) OnValueChanged?.Invoke(Value);
+        if (IsInteractable()) Change(StepSize > 0 ? Min + MathF.Round((value - Min) / StepSize) * StepSize : value);
     }
 }

@@ -5,14 +5,36 @@ namespace Kelvara.Core;
 /// <summary>All scenes by name: one line for each.</summary>
 public static class GameScenes
 {
-    /// <summary>The scene that the program starts with.</summary>
-    public const string First = "Development";
+    /// <summary>Where a player arrives.</summary>
+    public const string First = "MainMenu";
 
-    public static void Register(World world)
+    // They bring along what they need.
+    static readonly Dictionary<string, Action<Scene>> workshops = new()
     {
-        world.Scenes.Register("Development", DevelopmentScene.Build);
-        world.Scenes.Register("Gallery", GalleryScene.Build);
-        world.Scenes.Register("CombatRoom", CombatRoomScene.Build);
-        world.Scenes.Register("FightRoom", FightRoomScene.Build);
+        ["Development"] = DevelopmentScene.Build,
+        ["Gallery"] = GalleryScene.Build,
+        ["CombatRoom"] = CombatRoomScene.Build,
+        ["FightRoom"] = FightRoomScene.Build,
+    };
+
+    // They need what the boot scene brings.
+    static readonly Dictionary<string, Action<Scene>> scenes = new()
+    {
+        ["MainMenu"] = MenuScenes.BuildMainMenu,
+        ["Ranking"] = MenuScenes.BuildRanking,
+        ["BlackRoom"] = MenuScenes.BuildBlackRoom,
+    };
+
+    public static void Register(World world, string afterBoot = First)
+    {
+        foreach (var (name, build) in workshops.Concat(scenes)) world.Scenes.Register(name, build);
+        world.Scenes.Register("Boot", scene => BootScene.Build(scene, afterBoot));
+    }
+
+    /// <summary>Starts the game: in its main menu, or in a scene that is asked for by name.</summary>
+    public static void Start(World world, string? name = null)
+    {
+        Register(world, name ?? First);
+        world.Scenes.Load(name != null && !scenes.ContainsKey(name) ? name : "Boot");
     }
 }

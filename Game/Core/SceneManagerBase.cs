@@ -5,6 +5,7 @@ namespace Kelvara.Core;
 /// <summary>The one manager that each scene has: sets the scene up when it is allowed to, then starts it.</summary>
 public abstract class SceneManagerBase : Component
 {
+    readonly List<UIBehaviourCanvasGroup> screens = [];
     protected bool _canStartInit;
     protected Action<float, string>? _loadingCallback;
     protected Action? _onInitialDone;
@@ -13,13 +14,28 @@ public abstract class SceneManagerBase : Component
     public UICleanupConfigSO? _cleanupConfig { get; init; }
 
     protected override void OnCreate() => OnSceneCreated();
+
+    protected override void OnDestroy()
+    {
+        foreach (var screen in screens) if (screen.IsAlive()) screen.Object.Destroy();
+    }
+
     protected override void OnStart() => Run(StartRoutine());
 
     /// <summary>Lets the scene set itself up, with word of its progress and its end.</summary>
     public void InitScene(Action<float, string>? loadingCallback, Action? onDone) =>
         (_canStartInit, _loadingCallback, _onInitialDone) = (true, loadingCallback, onDone);
 
+    /// <summary>For what the scene consists of: <see cref="AddScreen"/>.</summary>
     protected virtual void OnSceneCreated() { }
+
+    /// <summary>A screen that only this scene has. It lies behind all others, starts hidden and goes with the scene.</summary>
+    protected T AddScreen<T>(T screen) where T : UIBehaviourCanvasGroup
+    {
+        screens.Add(screen);
+        UICanvasManager.Instance.AddSceneScreen(screen);
+        return screen;
+    }
 
     /// <summary>Reports progress before each step that may take long, and calls <see cref="_onInitialDone"/> once.</summary>
     protected abstract IEnumerator<Wait> SceneInitRoutine();

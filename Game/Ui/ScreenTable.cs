@@ -7,6 +7,7 @@ public static class ScreenTable
 {
     /// <summary>Every screen that is built on demand: how far in front it lies, its class, and the scene that builds it ahead of use.</summary>
     public static UIAssetRegistrySO Registry { get; } = new(
+        new UIEntry(UIKey.OptionMenu, 700, () => new UIOptionMenu(), UIPreloadGroup.Global),
         new UIEntry(UIKey.SceneLoading, 1000, () => new UISceneLoading(), UIPreloadGroup.Global),
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
 

@@ -12,6 +12,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
     readonly Dictionary<UIKey, UIBehaviourCanvasGroup> _uiInstances = [];
     readonly HashSet<UIKey> _uiHandles = [];      // those built from the registry
     readonly Dictionary<UIKey, Action<UIBehaviourCanvasGroup?>?> pending = [];
+    readonly List<UIBehaviourCanvasGroup> sceneScreens = [];
     Tween? _shakeTween;
 
     public UiCanvas Canvas => canvas;
@@ -99,6 +100,16 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         else Finish(entry.Key, null);
     }
 
+    /// <summary>Puts a screen that belongs to one scene behind all others. It is hidden with them; whoever adds it destroys it.</summary>
+    public void AddSceneScreen(UIBehaviourCanvasGroup screen)
+    {
+        sceneScreens.RemoveAll(s => !s.IsAlive());
+        sceneScreens.Add(screen);
+        screen.Stretch().StartHidden();
+        RectMainUiGroup.Add(screen);
+        screen.Object.SiblingIndex = 0;
+    }
+
     UIEntry? Find(UIKey key)
     {
         if (_uiRegistry == null) Log.Error("UI Registry is null in UICanvasManager");
@@ -165,6 +176,8 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
             bool stays = key == UIKey.GameplayInfo || key == UIKey.SceneLoading && SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
             if (!stays && panel.IsAlive() && panel.Object.ActiveInHierarchy) hiding.Add(panel);
         }
+
+        hiding.AddRange(sceneScreens.Where(screen => screen.IsAlive() && screen.Object.ActiveInHierarchy));
 
         var done = new HashSet<UIBehaviourCanvasGroup>();
         foreach (var panel in hiding) panel.Hide(() => done.Add(panel));

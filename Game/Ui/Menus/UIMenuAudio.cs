@@ -1,8 +1,106 @@
+using Kelvara.Engine.Ui;
+
 namespace Kelvara.Ui;
 
-/// <summary>The volumes.</summary>
-public sealed class UIMenuAudio : UIBehaviourInputAction
+/// <summary>The volumes. They hold from the start of the program, before any menu is opened.</summary>
+public sealed class UIMenuAudio : UIMenuPage
 {
+    public const string MASTER_VOLUME_KEY = "MASTER_VOLUME_KEY", MUSIC_VOLUME_KEY = "MUSIC_VOLUME_KEY", SFX_VOLUME_KEY = "SFX_VOLUME_KEY",
+        AMBIENCE_VOLUME_KEY = "AMBIENCE_VOLUME_KEY", UI_VOLUME_KEY = "UI_VOLUME_KEY", WEAPON_OUTLINE_KEY = "WEAPON_OUTLINE_KEY";
+
+    const float Width = 420;
+
+    readonly Volume[] volumes;    // ORDER: as they are applied and reset
+    readonly TickBox _weaponOutlineToggle = new();
+
+    public event Action<float>? OnMasterVolumeChanged;
+    public event Action<float>? OnMusicVolumeChanged;
+    public event Action<float>? OnSfxVolumeChanged;
+    public event Action<bool>? OnWeaponOutlineToggle;
+
+    public UIMenuAudio()
+    {
+        volumes =
+        [
+            new(MASTER_VOLUME_KEY, SoundBus.Master, 0.5f, null),
+            new(MUSIC_VOLUME_KEY, SoundBus.Music, 0.7f, value => OnMusicVolumeChanged?.Invoke(value)),
+            new(SFX_VOLUME_KEY, SoundBus.Sfx, 0.4f, value => OnSfxVolumeChanged?.Invoke(value)),
+            new(UI_VOLUME_KEY, SoundBus.Ui, 0.4f, value => OnSfxVolumeChanged?.Invoke(value)),
+            new(AMBIENCE_VOLUME_KEY, SoundBus.Ambience, 0.4f, value => OnSfxVolumeChanged?.Invoke(value)),
+        ];
+        foreach (var volume in volumes) volume.Changed = value => ChangeVolume(volume, value);
+        First = volumes[0].Slider;
+        Add(new KnotPanel("menu.audio",
+            Row("menu.masterVolume", 0), Row("menu.musicVolume", 1), Row("menu.effectsVolume", 2), Row("menu.ambienceVolume", 4), Row("menu.interfaceVolume", 3),
+            new SettingRow("menu.weaponOutline", _weaponOutlineToggle), Gap(), Foot).Size(1000, 760).Pin(Centre));
+
+        SettingRow Row(string key, int index) => new(key, volumes[index].Slider);
+    }
+
     /// <summary>Reads the saved volumes and applies them.</summary>
-    public void LoadAudioSettingsFromSave() { }
+    public void LoadAudioSettingsFromSave() => LoadAndRemember();
+
+    protected override void Load()
+    {
+        if (World.Preferences.Has(MASTER_VOLUME_KEY))
+        {
+            foreach (var volume in volumes) volume.Slider.LoadSave(volume.Key);
+            _weaponOutlineToggle.LoadSave(WEAPON_OUTLINE_KEY);
+        }
+        else
+        {
+            Log.Info("New user detected. Initializing default audio settings.");
+            ResetValues();
+            Store();
+            World.Preferences.Flush();
+        }
+
+        foreach (var volume in volumes) World.Sound.SetVolume(volume.Bus, volume.Slider.Value);
+    }
+
+    protected override void ResetValues()
+    {
+        foreach (var volume in volumes) volume.Slider.Change(volume.Slider.Max * volume.First);
+        _weaponOutlineToggle.Change(true);
+    }
+
+    protected override void Store()
+    {
+        foreach (var volume in volumes) volume.Slider.Save(volume.Key);
+        _weaponOutlineToggle.Save(WEAPON_OUTLINE_KEY);
+    }
+
+    protected override void Listen(bool on)
+    {
+        foreach (var volume in volumes)
+        {
+            volume.Slider.OnValueChanged -= volume.Changed;
+            if (on) volume.Slider.OnValueChanged += volume.Changed;
+        }
+
+        _weaponOutlineToggle.OnChanged -= ToggleWeaponOutline;
+        if (on) _weaponOutlineToggle.OnChanged += ToggleWeaponOutline;
+    }
+
+    void ChangeVolume(Volume volume, float value)
+    {
+        World.Sound.SetVolume(volume.Bus, value);
+        volume.Raise?.Invoke(value);
+        OnMasterVolumeChanged?.Invoke(value);
+        SaveSoon();
+    }
+
+    void ToggleWeaponOutline(bool on)
+    {
+        OnWeaponOutlineToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    /// <param name="First">The share of the slider at the first start.</param>
+    /// <param name="Raise">Raised before the event that every slider raises.</param>
+    sealed record Volume(string Key, SoundBus Bus, float First, Action<float>? Raise)
+    {
+        public Slider Slider { get; } = Widgets.Slider(Width);
+        public Action<float>? Changed { get; set; }
+    }
 }

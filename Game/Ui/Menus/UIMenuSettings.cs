@@ -1,8 +1,317 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Presentation;
+using Kelvara.Weapons;
+
 namespace Kelvara.Ui;
 
-/// <summary>Language, display and the switches of play.</summary>
-public sealed class UIMenuSettings : UIBehaviourInputAction
+/// <summary>Language, display and the switches of play. The program's start loads and applies them, whether the page is ever opened or not.</summary>
+public sealed class UIMenuSettings : UIMenuPage
 {
+    public const string LanguageKey = "LANGUAGE_KEY", FullscreenKey = "FULLSCREEN_MODE_KEY", ResolutionStringKey = "RESOLUTIONS_KEY_STR", FrameRateKey = "FRAMERATE_KEY",
+        RenderScaleKey = "RENDER_SCALE_KEY", VsyncKey = "VSYNC_KEY", HdrKey = "HDR_KEY", TextDamageKey = "TEXT_DAMAGE_KEY", AutoAimKey = "AUTO_AIM",
+        AttackRangeKey = "ATTACK_RANGE_INDICATOR", ScreenShakeKey = "SCREEN_SHAKE_KEY", DeviceShakeKey = "DEVICE_SHAKE_KEY";
+
+    const string OldResolutionKey = "RESOLUTIONS_KEY";    // its presence alone says that settings were saved
+    const float ControlWidth = 300, LeastAspect = 1.59f, LeastHertz = 59, Dimmed = 0.05f;
+
+    static readonly string[] _languages = ["en", "th", "zh", "my", "zh-TW", "fil-PH", "fr-FR", "de", "hi", "id", "ja", "ko", "pt-BR", "ru", "es-ES", "vi"];
+    static readonly int[] _frameRates = [30, 60];
+    static readonly FullScreenMode[] modes = [FullScreenMode.ExclusiveFullScreen, FullScreenMode.FullScreenWindow, FullScreenMode.Windowed];
+
+    readonly UIDropdown _languageDropdown = new(ControlWidth), _fullscreenModeDropdown = new(ControlWidth), _resolutionDropdown = new(ControlWidth),
+        _frameRateDropdown = new(ControlWidth), _renderScaleDropdown = new(ControlWidth);
+    readonly TickBox _screenShakeToggle = new(), _vibrationToggle = new(), _vsyncToggle = new(), _HDRToggle = new(), _TextDamageToggle = new(),
+        _autoAimToggle = new(), _attackRangeIndicatorToggle = new(), _dataCollectionToggle = new();
+    readonly SettingRow _vsyncToggleGroup, _fullscreenModeGroup, _resolutionModeGroup, _autoAimGroup, _frameRateSettingCanvasGroup;
+    readonly List<Locale> _languageOptions = [.. Locales.Available.Where(l => _languages.Contains(l.Code))];
+    readonly (Dropdown Dropdown, string Key, Action<int> Changed)[] choices;
+    readonly (TickBox Box, string Key, bool First, Action<bool> Changed)[] switches;
+    List<Resolution> _resolutions = [];
+
+    public event Action<FullScreenMode>? OnFullscreenModeChanged;
+    public event Action<Resolution>? OnResolutionChanged;
+    public event Action<bool>? OnScreenShakeToggle;
+    public event Action<bool>? OnDeviceShakeToggle;
+    public event Action<bool>? OnTextDamageToggle;
+    public event Action<bool>? OnAutoAimToggle;
+    public event Action<bool>? OnAttackRangeIndicatorToggle;
+    public event Action<bool>? OnHdrToggle;
+
+    public UIMenuSettings()
+    {
+        choices =
+        [
+            (_languageDropdown, LanguageKey, ChangeLanguage), (_fullscreenModeDropdown, FullscreenKey, ChangeFullscreenMode),
+            (_frameRateDropdown, FrameRateKey, ChangeFrameRate), (_renderScaleDropdown, RenderScaleKey, ChangeRenderScale),
+        ];
+        switches =
+        [
+            (_vsyncToggle, VsyncKey, false, ToggleVsync), (_HDRToggle, HdrKey, false, ToggleHdr), (_TextDamageToggle, TextDamageKey, false, ToggleTextDamage),
+            (_autoAimToggle, AutoAimKey, true, ToggleAutoAim), (_attackRangeIndicatorToggle, AttackRangeKey, false, ToggleAttackRange),
+            (_screenShakeToggle, ScreenShakeKey, true, ToggleScreenShake), (_vibrationToggle, DeviceShakeKey, true, ToggleVibration),
+        ];
+        First = _languageDropdown;
+        Add(new KnotPanel("menu.settings", new Element(new LineLayout(0, 24) { Align = 1 },
+                List(8, new SettingRow("menu.language", _languageDropdown),
+                    _fullscreenModeGroup = new("menu.fullscreenMode", _fullscreenModeDropdown), _resolutionModeGroup = new("menu.resolution", _resolutionDropdown),
+                    _vsyncToggleGroup = new("menu.vsync", _vsyncToggle), _frameRateSettingCanvasGroup = new("menu.frameRate", _frameRateDropdown),
+                    new SettingRow("menu.renderScale", _renderScaleDropdown), new SettingRow("menu.hdr", _HDRToggle)).Width(620),
+                List(8, new SettingRow("menu.textDamage", _TextDamageToggle), _autoAimGroup = new("menu.autoAim", _autoAimToggle),
+                    new SettingRow("menu.attackRange", _attackRangeIndicatorToggle), new SettingRow("menu.screenShake", _screenShakeToggle),
+                    new SettingRow("menu.vibration", _vibrationToggle), new SettingRow("menu.dataCollection", _dataCollectionToggle)).Width(460)),
+            Gap(), Foot).Size(1200, 800).Pin(Centre));
+    }
+
+    public IReadOnlyCollection<string> SupportedLanguages => _languages;
+
     /// <summary>Reads the saved settings and applies them.</summary>
-    public void LoadSave() { }
+    public void LoadSave() => LoadAndRemember();
+
+    /// <summary>For the first question to a new player.</summary>
+    public void OnSelectLanguage(Locale locale)
+    {
+        int index = _languageOptions.IndexOf(locale);
+        if (index < 0) return;
+        ChangeLanguage(index);
+        _languageDropdown.Set(index);
+        _languageDropdown.Save(LanguageKey);
+        World.Preferences.Flush();
+    }
+
+    // ---- storing ----
+
+    protected override void Load()
+    {
+        FillLists();
+        var stored = World.Preferences;
+        if (stored.Has(OldResolutionKey) || stored.Has(ResolutionStringKey))
+        {
+            foreach (var (dropdown, key, _) in choices) dropdown.LoadSave(key);
+            foreach (var (box, key, _, _) in switches) box.LoadSave(key);
+            int known = _resolutions.FindIndex(r => LabelOf(r) == stored.GetString(ResolutionStringKey));
+            _resolutionDropdown.Change(known >= 0 ? known : NativeIndex);
+        }
+        else
+        {
+            Log.Info("New user detected. Initializing default settings.");
+            SetFirstValues();
+            Store();
+            stored.Flush();
+        }
+
+        ApplyDisplay();
+        ApplyLayout();
+        _dataCollectionToggle.Set(CoreGameManager.Instance.GeneralData.IsConsentAllowed);
+    }
+
+    protected override void ResetValues()
+    {
+        SetFirstValues();
+        ApplyDisplay();
+        foreach (var (box, _, _, changed) in switches) if (box != _vsyncToggle) changed(box.IsOn);
+    }
+
+    protected override void Store()
+    {
+        foreach (var (dropdown, key, _) in choices) dropdown.Save(key);
+        foreach (var (box, key, _, _) in switches) box.Save(key);
+        if (_resolutions.Count > 0) World.Preferences.Set(ResolutionStringKey, LabelOf(_resolutions[_resolutionDropdown.Value]));
+    }
+
+    protected override void Listen(bool on)
+    {
+        foreach (var (dropdown, _, changed) in choices) Hear(dropdown, changed, on);
+        Hear(_resolutionDropdown, ChangeResolution, on);
+        foreach (var (box, _, _, changed) in switches) Hear(box, changed, on);
+        Hear(_dataCollectionToggle, ToggleDataCollection, on);
+    }
+
+    static void Hear(Dropdown dropdown, Action<int> changed, bool on)
+    {
+        dropdown.OnValueChanged -= changed;
+        if (on) dropdown.OnValueChanged += changed;
+        else dropdown.Close();
+    }
+
+    static void Hear(Toggle box, Action<bool> changed, bool on)
+    {
+        box.OnChanged -= changed;
+        if (on) box.OnChanged += changed;
+    }
+
+    void SetFirstValues()
+    {
+        _languageDropdown.Set(_languageOptions.FindIndex(l => l.Code == "en"));
+        _fullscreenModeDropdown.Set(Array.IndexOf(modes, FullScreenMode.FullScreenWindow));
+        _resolutionDropdown.Set(NativeIndex);
+        _frameRateDropdown.Set(1);
+        _renderScaleDropdown.Set(1);
+        foreach (var (box, _, first, _) in switches) box.Set(first);
+    }
+
+    // ---- lists ----
+
+    int NativeIndex
+    {
+        get
+        {
+            var native = World.Machine.Monitor;
+            int index = _resolutions.FindIndex(r => r.Width == native.Width && r.Height == native.Height);
+            return index >= 0 ? index : _resolutions.Count - 1;
+        }
+    }
+
+    void FillLists()
+    {
+        if (_resolutions.Count > 0) return;
+        _resolutions = FindResolutions(World.Machine);
+        _languageDropdown.SetOptions([.. _languageOptions.Select(l => l.Name)]);
+        _resolutionDropdown.SetOptions([.. _resolutions.Select(LabelOf)]);
+        _frameRateDropdown.SetOptions([.. _frameRates.Select(r => r.ToString())]);
+        NameOptions();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale) => NameOptions();
+
+    void NameOptions()
+    {
+        _fullscreenModeDropdown.SetOptions([.. modes.Select(m => LocalizeManager.Get($"menu.mode{m}"))], _fullscreenModeDropdown.Value);
+        _renderScaleDropdown.SetOptions([LocalizeManager.Get("menu.low"), LocalizeManager.Get("menu.medium"), LocalizeManager.Get("menu.high")], _renderScaleDropdown.Value);
+    }
+
+    static string LabelOf(Resolution r) => $"{r.Width}x{r.Height}";
+
+    /// <summary>Two small ones that every machine can show, then each wide size of the monitor once.</summary>
+    static List<Resolution> FindResolutions(Machine machine)
+    {
+        var offered = machine.Resolutions;
+        var template = offered.Count > 0 ? offered[0] : machine.Resolution;
+        List<Resolution> found = [template with { Width = 640, Height = 400 }, template with { Width = 854, Height = 480 }];
+        foreach (var r in offered)
+        {
+            if (r.Hertz >= LeastHertz && (float)r.Width / r.Height >= LeastAspect && !found.Exists(f => LabelOf(f) == LabelOf(r))) found.Add(r);
+        }
+
+        return found;
+    }
+
+    // ---- applying ----
+
+    void ApplyDisplay()
+    {
+        ChangeLanguage(_languageDropdown.Value);
+        World.Machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[_fullscreenModeDropdown.Value]);
+        ChangeRenderScale(_renderScaleDropdown.Value);
+        ApplyFrameRate();
+    }
+
+    /// <summary>Vertical sync takes the monitor's rate; without it the chosen one holds.</summary>
+    void ApplyFrameRate()
+    {
+        bool vsync = _vsyncToggle.IsOn;
+        World.Machine.Vsync = vsync;
+        World.Machine.TargetFrameRate = vsync ? 0 : _frameRates[_frameRateDropdown.Value];
+        (_frameRateSettingCanvasGroup.Alpha, _frameRateSettingCanvasGroup.Interactable) = (vsync ? Dimmed : 1, !vsync);
+        Log.Info($"Vsync: {vsync} | vSyncCount: {(vsync ? 1 : 0)} | targetFrameRate: {World.Machine.TargetFrameRate}");
+    }
+
+    /// <summary>A phone has one screen, one size and no aim but its own.</summary>
+    void ApplyLayout()
+    {
+        foreach (var row in (ReadOnlySpan<SettingRow>)[_fullscreenModeGroup, _resolutionModeGroup, _vsyncToggleGroup, _autoAimGroup]) row.Visible = !World.Machine.IsMobile;
+    }
+
+    // ---- what the player changes ----
+
+    void ChangeLanguage(int index)
+    {
+        if (index < 0 || index >= _languageOptions.Count) return;
+        if (Locales.Selected != _languageOptions[index]) Locales.Select(_languageOptions[index]);
+        SaveSoon();
+    }
+
+    void ChangeFullscreenMode(int index)
+    {
+        World.Machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[index]);
+        OnFullscreenModeChanged?.Invoke(modes[index]);
+        SaveSoon();
+    }
+
+    void ChangeResolution(int index)
+    {
+        var chosen = _resolutions[index];
+        World.Machine.SetResolution(chosen, World.Machine.FullScreenMode);
+        OnResolutionChanged?.Invoke(chosen);
+        UICanvasManager.SetResolution(chosen);
+        SaveSoon();
+    }
+
+    void ChangeFrameRate(int index)
+    {
+        ApplyFrameRate();
+        SaveSoon();
+    }
+
+    void ChangeRenderScale(int index)
+    {
+        World.Machine.RenderScale = 0.4f + 0.3f * index;
+        SaveSoon();
+    }
+
+    void ToggleVsync(bool on)
+    {
+        ApplyFrameRate();
+        OnTextDamageToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    void ToggleHdr(bool on)
+    {
+        ActionManager.OnToggleHDR?.Invoke(on);
+        OnHdrToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    void ToggleTextDamage(bool on)
+    {
+        TextPopUpManager.SwitchDamageToggle(on);
+        OnTextDamageToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    void ToggleAutoAim(bool on)
+    {
+        ManualFocus.instance.Alive()?.SwitchManualAttack(!on);
+        OnAutoAimToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    void ToggleAttackRange(bool on)
+    {
+        CoreGameManager.Instance.AbilityManager.SetAttackRangeIndicator(on);
+        OnAttackRangeIndicatorToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    void ToggleScreenShake(bool on)
+    {
+        World.Find<ShakeController>()?.SwitchCameraShakeToggle(on);
+        OnScreenShakeToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    void ToggleVibration(bool on)
+    {
+        World.Find<ShakeController>()?.SwitchDeviceShakeToggle(on);
+        OnDeviceShakeToggle?.Invoke(on);
+        SaveSoon();
+    }
+
+    void ToggleDataCollection(bool on)
+    {
+        CoreGameManager.Instance.GeneralData.IsConsentAllowed = on;
+        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+    }
 }

@@ -1,8 +1,167 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
 namespace Kelvara.Ui;
 
-/// <summary>The way to all settings.</summary>
+/// <summary>The way to all settings: a list, and pages that take its place while they are open.</summary>
 public sealed class UIOptionMenu : UIBehaviourCanvasGroup
 {
     public readonly UIMenuAudio uiAudio = new();
     public readonly UIMenuSettings uiSettings = new();
+    readonly UIMenuOptions _uiOptions = new();
+    readonly Text userIdText = Value(Style.Small);
+    bool _isShowSubMenu;    // a page is open or being opened
+
+    public event Action? OnClickSettings;
+    public event Action? OnClickDisplay;
+
+    public UIOptionMenu()
+    {
+        Add(new Backdrop(0.5f), _uiOptions, uiAudio, uiSettings, userIdText.Pin(Bottom, 0, 40));
+        foreach (var page in (ReadOnlySpan<UIBehaviourCanvasGroup>)[_uiOptions, uiAudio, uiSettings]) page.Stretch().StartHidden();
+    }
+
+    public UIMenuOptions MenuOptions => _uiOptions;
+    public UIMenuAudio MenuAudio => uiAudio;
+    public UIMenuSettings MenuSettings => uiSettings;
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        _uiOptions.OnHide += OnListHidden;
+        uiAudio.Hide();
+        uiSettings.Hide();
+        ShowList();
+        userIdText.Value = $"UID: {CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData().PlayerUid}";
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        _uiOptions.OnHide -= OnListHidden;
+        ForgetPages();
+        ForgetList();
+        _isShowSubMenu = false;
+        uiAudio.Hide();
+        uiSettings.Hide();
+        _uiOptions.Hide();
+    }
+
+    void ShowList()
+    {
+        _isShowSubMenu = false;
+        ForgetList();
+        _uiOptions.OnClickAudio += OpenAudio;
+        _uiOptions.OnClickSettings += OpenSettings;
+        _uiOptions.OnClickCopyUid += CopyUid;
+        _uiOptions.Show();
+    }
+
+    void ForgetList()
+    {
+        _uiOptions.OnClickAudio -= OpenAudio;
+        _uiOptions.OnClickSettings -= OpenSettings;
+        _uiOptions.OnClickCopyUid -= CopyUid;
+    }
+
+    void OpenAudio() => Open(uiAudio, OnClickSettings);
+    void OpenSettings() => Open(uiSettings, OnClickDisplay);
+
+    void Open(UIBehaviourCanvasGroup page, Action? listeners)
+    {
+        _isShowSubMenu = true;
+        listeners?.Invoke();
+        _uiOptions.Hide();
+        page.Show();
+        page.OnHide += OnPageHidden;
+    }
+
+    /// <summary>Without a page in its place the whole menu closes with its list.</summary>
+    void OnListHidden()
+    {
+        ForgetList();
+        if (!_isShowSubMenu) Hide();
+    }
+
+    void OnPageHidden()
+    {
+        ForgetPages();
+        ShowList();
+    }
+
+    void ForgetPages()
+    {
+        uiAudio.OnHide -= OnPageHidden;
+        uiSettings.OnHide -= OnPageHidden;
+    }
+
+    void CopyUid()
+    {
+        string uid = CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData().PlayerUid;
+        if (uid.Length == 0) return;
+        World.Machine.Clipboard = uid;
+        _uiOptions.ShowCopyUidFeedback();
+    }
+}
+
+/// <summary>The list of the option menu.</summary>
+public sealed class UIMenuOptions : UIBehaviourInputAction
+{
+    const float CopyFeedbackSeconds = 3;
+
+    readonly Picture _copyUidIcon = Icon("g_copy", 36, Style.Gold);
+    Routine? _copyUidFeedbackRoutine;
+
+    public event Action? OnClickAudio;
+    public event Action? OnClickSettings;
+    public event Action? OnClickCopyUid;
+
+    public UIMenuOptions()
+    {
+        var audio = new MenuButton("menu.audio", "g_sound", () => OnClickAudio?.Invoke());
+        First = audio;
+        Add(new KnotPanel("menu.options", Column(14,
+            audio,
+            new MenuButton("menu.settings", "g_gear", () => OnClickSettings?.Invoke()),
+            new MenuButton("menu.copyUid", _copyUidIcon, () => OnClickCopyUid?.Invoke()),
+            new MenuButton("menu.back", "g_arrow_left", BackActionProcess))).Size(560, 540).Pin(Centre));
+    }
+
+    /// <summary>A tick for a while.</summary>
+    public void ShowCopyUidFeedback()
+    {
+        ResetCopyFeedback();
+        _copyUidFeedbackRoutine = Run(Feedback());
+
+        IEnumerator<Wait> Feedback()
+        {
+            _copyUidIcon.Sprite = "g_check";
+            yield return Wait.RealSeconds(CopyFeedbackSeconds);    // the game may stand still behind the menu
+            _copyUidIcon.Sprite = "g_copy";
+        }
+    }
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        ResetCopyFeedback();
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input != null) _input.OnCancelActionUI += BackActionProcess;
+    }
+
+    protected override void DisableUIAction()
+    {
+        base.DisableUIAction();
+        if (_input != null) _input.OnCancelActionUI -= BackActionProcess;
+    }
+
+    void ResetCopyFeedback()
+    {
+        _copyUidFeedbackRoutine?.Stop();
+        _copyUidIcon.Sprite = "g_copy";
+    }
 }

@@ -1,0 +1,51 @@
+using Kelvara.Gods;
+using Kelvara.Items;
+using Kelvara.Online;
+using Kelvara.Persistence;
+using Kelvara.Presentation;
+using Kelvara.Ui;
+using Kelvara.Weapons;
+
+namespace Kelvara.Core;
+
+/// <summary>The first scene: brings along everything that survives all the others.</summary>
+public static class BootScene
+{
+    const string Fallback = "BlackRoom";
+
+    /// <summary>Goes on to the given scene when the start is done.</summary>
+    public static void Build(Scene scene, string next)
+    {
+        _ = RemoteConfigService.InitializeAsync();
+        scene.Add(Core());
+        scene.Add(Screens());
+        var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
+        scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader) });
+        scene.Add(new SceneObject("Services") { new GameServiceManager(), new LeaderboardFetcher(), new BugGameSessionSender() });
+        scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController() });
+        scene.Add(new SceneObject("Fates") { new FateManager() });
+        scene.Add(new SceneObject("Boot") { new SceneManagerInit { _sceneName = next } });
+    }
+
+    static SceneObject Core()
+    {
+        var core = new SceneObject("Core");
+        core.Add(new CoreGameManager
+        {
+            GameConfig = GameDataCenter.GameConfig,
+            PlayerData = core.Add(new PlayerData()),
+            AbilityManager = core.Add(new AbilityManager()),
+            ItemCollector = core.Add(new ItemCollector()),
+            PauseManager = core.Add(new PauseManager()),
+            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = Path.Combine(World.Current.Machine.UserFolder, "saves") }),
+        });
+        return core;
+    }
+
+    static SceneObject Screens()
+    {
+        var screens = UICanvasManager.Build(1920, 1080, null, ScreenTable.Registry).Object;
+        screens.Add(new LocalizeManager(GameDataCenter.Assets.Get<FontDataSO>("default")));
+        return screens;
+    }
+}

@@ -1,0 +1,40 @@
+using Kelvara.Online;
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>Where the program goes when a scene could not be set up: an apology, a gift, and on.</summary>
+public sealed class SceneManagerBlackRoom : SceneManagerBase
+{
+    const float Gift = 500;
+
+    UIBlackRoom _uiBlackRoom = null!;    // set when the scene is created
+
+    public string _nextSceneName { get; init; } = "MainMenu";
+
+    protected override void OnSceneCreated() => _uiBlackRoom = AddScreen(new UIBlackRoom());
+
+    protected override IEnumerator<Wait> SceneInitRoutine()
+    {
+        _loadingCallback?.Invoke(0, "Initial black room scene.");
+        yield return Wait.Seconds(0.5f);
+        _onInitialDone?.Invoke();
+    }
+
+    protected override IEnumerator<Wait> OnSceneStart()
+    {
+        yield return Wait.For(base.OnSceneStart());
+        BugGameSessionSender.Instance.SendBugGameSession();
+        _uiBlackRoom.Show();
+        _uiBlackRoom.OnContinue += ContinueProcess;
+        yield return Wait.Frame;
+    }
+
+    void ContinueProcess()
+    {
+        _uiBlackRoom.OnContinue -= ContinueProcess;
+        CoreGameManager.Instance.CurrencyData.AddFertilizer(new(Gift));
+        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+        SceneLoader.Instance.LoadScene(_nextSceneName);
+    }
+}

@@ -1,0 +1,104 @@
+using Kelvara.Gods;
+using Kelvara.Online;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>Brings the program up behind the first loading screen, then goes to the first menu scene.</summary>
+public sealed class SceneManagerInit : SceneManagerBase
+{
+    const float _initGameServiceTimeout = 5, remoteConfigTimeout = 3;
+
+    static readonly (AchievementType Achievement, DifficultyLevel Level)[] difficultyWins =
+    [
+        (AchievementType.ACH_WIN_DIFFICULTY_NORMAL, DifficultyLevel.Normal), (AchievementType.ACH_WIN_DIFFICULTY_HARD, DifficultyLevel.Hard),
+        (AchievementType.ACH_WIN_DIFFICULTY_HELL, DifficultyLevel.Hell), (AchievementType.ACH_WIN_DIFFICULTY_RAGNAROK, DifficultyLevel.Ragnarok),
+    ];
+
+    /// <summary>The scene after the start.</summary>
+    public required string _sceneName { get; init; }
+
+    static SaveLoadSystem Saves => CoreGameManager.Instance.SaveLoadSystem;
+    static GameServiceManager Service => GameServiceManager.Instance;
+
+    protected override void OnStart()
+    {
+        _canStartInit = true;    // nobody loads this scene, so nobody else allows it
+        base.OnStart();
+    }
+
+    protected override IEnumerator<Wait> SceneInitRoutine()
+    {
+        yield return Wait.Until(() => CoreGameManager.hasInstance && UICanvasManager.hasInstance);
+        yield return Wait.For(UICanvasManager.Instance.PreloadRequiredUIs(UIPreloadGroup.Global));
+        UICanvasManager.Instance.Activate();
+        UICanvasManager.Instance.EnsureUI<UISceneLoading>(UIKey.SceneLoading, screen =>
+        {
+            screen?.SetLoadingType(UISceneLoading.LoadingType.Init);
+            screen?.Show();
+        });
+
+        LoadSave();
+        yield return Wait.Until(() => LeaderboardFetcher.hasInstance);
+        LeaderboardFetcher.Instance.FetchLeaderboard();
+        yield return Wait.For(CheckForUpdate());
+        yield return Wait.For(SynchroniseAchievements());
+        FateManager.Initialize();
+    }
+
+    protected override IEnumerator<Wait> OnSceneStart()
+    {
+        SceneLoader.Instance.LoadScene(_sceneName, loadingType: UISceneLoading.LoadingType.Init);
+        yield return Wait.Frame;
+    }
+
+    static void LoadSave()
+    {
+        if (!Saves.IsSaveExist())
+        {
+            Saves.CreateNewSave();
+            return;
+        }
+
+        Saves.LoadGame();
+        FertilizerReconciler.UpdateTotalReceived(Saves.GetCurrentGameData());
+        Saves.SaveGame(false);
+    }
+
+    IEnumerator<Wait> CheckForUpdate()
+    {
+        var general = CoreGameManager.Instance.GeneralData;
+        general.IsUpdateRequired = false;
+        if (!World.Machine.HasNetwork) yield break;
+        double until = Time.RealNow + remoteConfigTimeout;
+        yield return Wait.Until(() => RemoteConfigService.IsReady || Time.RealNow >= until);
+        if (RemoteConfigService.IsReady) general.IsUpdateRequired = RemoteConfigService.IsUpdateRequired();
+    }
+
+    /// <summary>Both ways: won difficulties come from the platform, and it gets what the statistics have earned.</summary>
+    IEnumerator<Wait> SynchroniseAchievements()
+    {
+        Service.InitializeGameService();
+        double until = Time.Now + _initGameServiceTimeout;
+        yield return Wait.Until(() => Service.IsGameServerValid() || Time.Now >= until);
+        if (!Service.IsGameServerValid())
+        {
+            Log.Error($"Cannot sync difficulty achievement because Game Service: {nameof(GameServiceManager)} is not initialized.");
+            yield break;
+        }
+
+        var statistics = CoreGameManager.Instance.AllTimeProgressionData;
+        int known = statistics.WinDifficultyIds.Count;
+        foreach (var (achievement, level) in difficultyWins)
+        {
+            yield return Wait.For(Service.IsAchievementUnlocked(achievement, isUnlocked =>
+            {
+                if (isUnlocked) statistics.WinDifficultyIds.Add(DifficultyConfig.GenerateId(level));
+            }));
+        }
+
+        if (statistics.WinDifficultyIds.Count > known) Saves.SaveGame(false);
+        foreach (var achievement in EarnedAchievements.Of(statistics)) Service.UnlockAchievement(achievement);
+    }
+}

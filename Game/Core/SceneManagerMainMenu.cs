@@ -1,0 +1,109 @@
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>Turns the choices of the main menu into game modes and scenes.</summary>
+public sealed class SceneManagerMainMenu : SceneManagerBase
+{
+    UIMainMenu _uiMenu = null!;    // set when the scene is created
+
+    public string _newGameSceneName { get; init; } = "CharacterSelection";
+    public string _continueSceneName { get; init; } = "Muspelheim";
+    public string _rankingSceneName { get; init; } = "Ranking";
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static UIConfirmationPopup? Popup => UICanvasManager.Instance.GetUI<UIConfirmationPopup>(UIKey.ConfirmationPopup);
+
+    protected override void OnSceneCreated() => _uiMenu = AddScreen(new UIMainMenu());
+
+    protected override void OnEnable()
+    {
+        _uiMenu.OnClickNewGame += NewGameProcess;
+        _uiMenu.OnClickRanking += RankingProcess;
+        _uiMenu.OnClickContinue += ContinueProcess;
+    }
+
+    protected override void OnDisable()
+    {
+        if (!_uiMenu.IsAlive()) return;
+        _uiMenu.OnClickNewGame -= NewGameProcess;
+        _uiMenu.OnClickRanking -= RankingProcess;
+        _uiMenu.OnClickContinue -= ContinueProcess;
+    }
+
+    protected override IEnumerator<Wait> SceneInitRoutine()
+    {
+        _loadingCallback?.Invoke(0, "Initial main menu scene.");
+        (Core.CurrentGameState, Core.CurrentGameMode) = (GameState.None, GameMode.None);
+        yield return Wait.Frame;
+        _onInitialDone?.Invoke();
+    }
+
+    protected override IEnumerator<Wait> OnSceneStart()
+    {
+        yield return Wait.For(base.OnSceneStart());
+        _uiMenu.Show();
+        yield return Wait.Frame;
+    }
+
+    // ---- a new run ----
+
+    void NewGameProcess()
+    {
+        if (Core.RunProgressionData is not { IsCompleted: false })
+        {
+            StartNewGame();
+            return;
+        }
+
+        UICanvasManager.Instance.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, popup =>
+        {
+            if (popup == null)
+            {
+                StartNewGame();
+                return;
+            }
+
+            ForgetPopup();    // a second click asks no second time
+            popup.SetMessage("general.notice", "general.newGame_caution");
+            popup.SetActiveButton(cancel: true, confirm: true);
+            popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
+            popup.OnClickConfirm += OnConfirmNewGame;
+            popup.OnClickCancel += OnCancelNewGame;
+            popup.Show();
+        });
+    }
+
+    void OnConfirmNewGame()
+    {
+        ForgetPopup();
+        StartNewGame();
+    }
+
+    void OnCancelNewGame() => ForgetPopup();
+
+    void ForgetPopup()
+    {
+        if (Popup is not { } popup) return;
+        popup.OnClickConfirm -= OnConfirmNewGame;
+        popup.OnClickCancel -= OnCancelNewGame;
+    }
+
+    void StartNewGame()
+    {
+        Core.CurrentGameMode = GameMode.Casual;
+        SceneLoader.Instance.LoadScene(_newGameSceneName);
+    }
+
+    // ---- the others ----
+
+    /// <summary>A run that was left inside a chamber keeps the loading screen up at half its bar: the run scene loads that chamber on top.</summary>
+    void ContinueProcess()
+    {
+        (Core.CurrentGameMode, Core.CurrentGameState) = (GameMode.Casual, GameState.Loading);
+        bool isBetweenChambers = Core.RunProgressionData!.IsCompletedChamber;
+        SceneLoader.Instance.LoadScene(_continueSceneName, hideLoadingScreen: isBetweenChambers, endProgress: isBetweenChambers ? 1 : 0.5f);
+    }
+
+    void RankingProcess() => SceneLoader.Instance.LoadScene(_rankingSceneName);
+}

@@ -1,0 +1,64 @@
+using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
+using Kelvara.Ui;
+
+namespace Kelvara.Core;
+
+/// <summary>The way into a ranked run.</summary>
+public sealed class SceneManagerRanking : SceneManagerBase
+{
+    const float _rankingFieldOfView = 70, _defaultFieldOfView = 60;
+
+    UIRanking _uiRanking = null!;    // set when the scene is created
+
+    public string _nextSceneName { get; init; } = "CharacterSelection";
+    public string _backSceneName { get; init; } = "MainMenu";
+
+    protected override void OnSceneCreated() => _uiRanking = AddScreen(new UIRanking());
+
+    protected override void OnEnable()
+    {
+        _uiRanking.OnContinueButtonClicked += ContinueProcess;
+        _uiRanking.OnBackActionUI += BackProcess;
+        SetFieldOfView(_rankingFieldOfView);
+    }
+
+    protected override void OnDisable()
+    {
+        SetFieldOfView(_defaultFieldOfView);
+        if (!_uiRanking.IsAlive()) return;
+        _uiRanking.OnContinueButtonClicked -= ContinueProcess;
+        _uiRanking.OnBackActionUI -= BackProcess;
+    }
+
+    public static void SetFieldOfView(float fieldOfView)
+    {
+        if (World.Current.Single<Drawables>().Camera is not { } camera) return;
+        if (camera.Object.Get<CameraAspectFit>() is { } fit) fit.ReferenceFieldOfView = fieldOfView;
+        else camera.FieldOfView = fieldOfView;
+    }
+
+    protected override IEnumerator<Wait> SceneInitRoutine()
+    {
+        _loadingCallback?.Invoke(0, "Initial ranking scene.");
+        yield return Wait.Frame;
+        _onInitialDone?.Invoke();
+    }
+
+    protected override IEnumerator<Wait> OnSceneStart()
+    {
+        _uiRanking.Show();
+        yield return Wait.Until(() => _uiRanking.IsShowing && !SceneLoader.Instance.IsLoading);
+    }
+
+    void ContinueProcess()
+    {
+        CoreGameManager.Instance.CurrentGameMode = GameMode.Rank;
+        SceneLoader.Instance.LoadScene(_nextSceneName);
+    }
+
+    void BackProcess() => SceneLoader.Instance.LoadScene(_backSceneName);
+}
+
+/// <summary>A run scene that adds nothing of its own.</summary>
+public sealed class DemoSceneManagerMuspelheim : SceneManagerGameplay;
