@@ -18,7 +18,7 @@ public static class BootScene
     {
         _ = RemoteConfigService.InitializeAsync();
         scene.Add(Core());
-        scene.Add(Screens());
+        scene.Add(UICanvasManager.Build(ScreenTable.Registry).Object);
         var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
         scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader) });
         scene.Add(new SceneObject("Services") { new GameServiceManager(), new LeaderboardFetcher(), new BugGameSessionSender() });
@@ -40,12 +40,5 @@ public static class BootScene
             SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = Path.Combine(World.Current.Machine.UserFolder, "saves") }),
         });
         return core;
-    }
-
-    static SceneObject Screens()
-    {
-        var screens = UICanvasManager.Build(1920, 1080, null, ScreenTable.Registry).Object;
-        screens.Add(new LocalizeManager(GameDataCenter.Assets.Get<FontDataSO>("default")));
-        return screens;
     }
 }

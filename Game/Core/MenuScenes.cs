@@ -1,5 +1,4 @@
 using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 
 namespace Kelvara.Core;
 
