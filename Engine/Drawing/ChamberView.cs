@@ -5,9 +5,9 @@ namespace Kelvara.Engine.Drawing;
 /// <summary>Shows the floor and the walls of a chamber.</summary>
 public sealed class ChamberView(ChamberPlan plan) : Component
 {
-    const float Border = 1.2f, WallHeight = 3, Fill = 2, Reach = 48;
+    const float Border = 1.2f, WallHeight = 3, Fill = 2, Reach = 48, StepHeight = 0.5f;
 
-    static readonly HashSet<string> hiding = ["pillar", "basalt_columns", "basalt_wide", "rune_stone", "statue", "banner", "wall", "dead_tree", "gate"];
+    static readonly HashSet<string> hiding = ["pillar", "basalt_columns", "basalt_wide", "rune_stone", "statue", "banner", "wall", "dead_tree", "gate", "stone_arch", "cage", "ship_wreck", "yggdrasil_tree"];
     static readonly Dictionary<string, float> fires = new() { ["brazier"] = 1.25f, ["torch"] = 1.6f };
 
     public ChamberPlan Plan => plan;
@@ -35,6 +35,7 @@ public sealed class ChamberView(ChamberPlan plan) : Component
     {
         var o = new SceneObject(prop.Model, Layers.Obstruction) { LocalPosition = prop.At, LocalRotation = Maths.Turn(prop.Turn + 180), LocalScale = new(prop.Scale) };
         var view = o.Add(new ModelView(prop.Model) { Tint = new(0.85f, 0.85f, 0.85f), Rim = 0.5f, RevealsPlayer = hiding.Contains(prop.Model) });
+        if (view.Model?.Height * prop.Scale < StepHeight) return o;    // one walks over it
         float radius = Math.Clamp(view.Model?.Radius * 0.8f ?? 0.6f, 0.3f, 2);
         o.Add(new Collider(Shape.Capsule(radius, MathF.Max(WallHeight, radius * 2))) { Offset = new(0, WallHeight / 2, 0), Blocks = Layers.All });
         if (!fires.TryGetValue(prop.Model, out float height)) return o;

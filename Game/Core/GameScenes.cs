@@ -28,6 +28,7 @@ public static class GameScenes
     public static void Register(World world, string afterBoot = First)
     {
         foreach (var (name, build) in workshops.Concat(scenes)) world.Scenes.Register(name, build);
+        ChamberScenes.Register(world);
         world.Scenes.Register("Boot", scene => BootScene.Build(scene, afterBoot));
     }
 
