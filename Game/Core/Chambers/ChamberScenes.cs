@@ -16,17 +16,19 @@ static class ChamberScenes
         world.Scenes.Register("Muspelheim_03", scene => BuildFight(scene, MuspelheimChambers.GlowingGrove));
         world.Scenes.Register("Muspelheim_04", scene => BuildFight(scene, MuspelheimChambers.FallenHall));
         world.Scenes.Register("Muspelheim_MiniBoss", scene => BuildFight(scene, MuspelheimChambers.GuardiansPit));
-        world.Scenes.Register("Muspelheim_Boss", scene => BuildFight(scene, MuspelheimChambers.ThroneOfFire));
+        world.Scenes.Register("Muspelheim_Boss", scene => BuildFight<SurtrGameController>(scene, MuspelheimChambers.ThroneOfFire));
         world.Scenes.Register("Muspelheim_Endless", scene => BuildFight(scene, MuspelheimChambers.Maelstrom));
         world.Scenes.Register("Muspelheim_Prophet", scene => BuildVisit(scene, MuspelheimChambers.ProphetsSeat, spawn => new ProphetController { _playerSpawnPoint = spawn }));
         world.Scenes.Register("Muspelheim_Blacksmith", scene => BuildVisit(scene, MuspelheimChambers.Smithy, spawn => new BlacksmithController { _playerSpawnPoint = spawn }));
     }
 
-    static void BuildFight(Scene scene, ChamberPlan plan)
+    static void BuildFight(Scene scene, ChamberPlan plan) => BuildFight<GameController>(scene, plan);
+
+    static void BuildFight<T>(Scene scene, ChamberPlan plan) where T : GameController, new()
     {
         var spawn = BuildPlace(scene, plan);
         var chamber = new SceneObject("Chamber");
-        chamber.Add(new GameController
+        chamber.Add(new T
         {
             playerSpawnPoint = spawn,
             EnemySpawner = chamber.Add(new EnemySpawner { bossSpawnPoints = [.. aroundTheMiddle.Select(at => scene.Add(new SceneObject("BossSpawnPoint") { Position = at }))] }),

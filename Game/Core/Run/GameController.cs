@@ -352,7 +352,7 @@ public class GameController : Component, IChamberController
     /// <summary>Offers a revival for fertilizer while the game stands still.</summary>
     public void BuyRespawn(int price, Action onCancel)
     {
-        SetTimeScale(0);
+        TimeController.SetScale(0);
         UICanvasManager.Instance.EnsureUI<UIGameEnd>(UIKey.GameEnd, screen =>
         {
             if (screen == null) Decline();
@@ -363,7 +363,7 @@ public class GameController : Component, IChamberController
         {
             isEnding = false;
             uiGameplay?.Show();
-            SetTimeScale(1);
+            TimeController.SetScale(1);
             Run(RevivePlayerProcess(reduceStat: false));
             Data.ResultGameData.PlayerDead = false;
             SetAttacking(true);
@@ -377,7 +377,7 @@ public class GameController : Component, IChamberController
         {
             isPauseOnRevive = false;
             onCancel();
-            SetTimeScale(1);
+            TimeController.SetScale(1);
         }
     }
 
@@ -407,7 +407,7 @@ public class GameController : Component, IChamberController
         }
 
         yield return Wait.For(ChamberFinale.PlayerDeath(player!));
-        SetTimeScale(1);
+        TimeController.SetScale(1);
         yield return Wait.For(EndRoutine(report));
     }
 
@@ -500,5 +500,4 @@ public class GameController : Component, IChamberController
         if (player.Alive()?.WieldingWeapons is { } weapon) weapon.isAttacking = on;
     }
 
-    static void SetTimeScale(float scale) => TimeController.SetScale(scale);
 }

@@ -1,0 +1,26 @@
+using Kelvara.Combat;
+using Kelvara.Presentation;
+
+namespace Kelvara.Core;
+
+/// <summary>The scene of a whole run. Chambers are added to it, one at a time.</summary>
+static class RunScene
+{
+    public const string Name = "Muspelheim";
+
+    public static void Build(Scene scene)
+    {
+        scene.Add(IsometricCameraController.Build());
+        scene.Add(new SceneObject("Hits") { new HitVFX() });
+        scene.Add(DoDamageSingleton.Build());
+        scene.Add(TextPopUpManager.Build());
+
+        var run = new SceneManagerGameplay
+        {
+            testGameplayData = GameDataCenter.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData?.Value,
+            EnemyPoolingContainer = scene.Add(new SceneObject("Enemies")),
+            EnemyEffectPoolingContainer = scene.Add(new SceneObject("EnemyEffects")),
+        };
+        scene.Add(new SceneObject("Run") { run });
+    }
+}
