@@ -9,6 +9,7 @@ public static class ScreenTable
     public static UIAssetRegistrySO Registry { get; } = new(
         new UIEntry(UIKey.OptionMenu, 700, () => new UIOptionMenu(), UIPreloadGroup.Global),
         new UIEntry(UIKey.SceneLoading, 1000, () => new UISceneLoading(), UIPreloadGroup.Global),
+        new UIEntry(UIKey.ChamberSelection, 400, () => new UIChamberSelection(), UIPreloadGroup.CharSelection),
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
 
     /// <summary>The elements that screens borrow for a moment.</summary>

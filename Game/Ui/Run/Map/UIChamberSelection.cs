@@ -1,0 +1,246 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
+using Kelvara.Persistence;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.Ui;
+
+/// <summary>The run map: between two chambers the player picks the next one here.</summary>
+public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgression>
+{
+    const float ContentWidth = 1040, TopMargin = 170, BottomMargin = 40, ScrollSpeed = 100;
+
+    readonly UIBackground _uiBackground;
+    readonly Text _chamberTypeText = Value(Style.Title).Aligned(TextAlign.Centre);
+    readonly Element _popupContainer = new Element().Stretch();
+    readonly Element _pathContainer = new Element().Size(ContentWidth, 0);
+    readonly ScrollView _scrollRect;
+    readonly Picture _loopBackground = new("vignette") { Color = Style.Ink.Fade(0.9f) };
+    readonly List<UIChamberNodeContainer> _nodeContainers = [];
+    List<List<ChamberNode>> _generatedPath = [];
+    ChamberNode? _selectedChamberNode;
+    int _inputScrollDirection;
+    bool isChosen;    // one chamber for each time the map is shown
+
+    public UIChamberSelection()
+    {
+        var blur = Object.Add(new PostVolume());
+        _uiBackground = Object.Add(new UIBackground(blur));
+        _scrollRect = new ScrollView(_pathContainer) { CentresShort = true };
+        Add(new Backdrop(0.78f), _loopBackground.Stretch(),
+            Strip(new Picture(Art.Card) { Color = Style.Panel.Fade(0.82f) }, ContentWidth + 60, TopMargin, BottomMargin),
+            Strip(_scrollRect, ContentWidth, TopMargin + 14, BottomMargin + 14),
+            _chamberTypeText.Pin(Top, 0, 96), _popupContainer);
+    }
+
+    public event Action<ChamberNode>? OnSubmitChamber;
+
+    public string Id { get; set; } = Guid.NewGuid().ToString("D");
+
+    /// <summary>The chamber that the player is in or has just left.</summary>
+    public ChamberNode? CurrentSubmittedNode { get; private set; }
+    public List<List<ChamberNode>> GeneratedPath => [.. _generatedPath];
+
+    /// <summary>Floors from the first one on.</summary>
+    public IReadOnlyList<UIChamberNodeContainer> NodeContainers => _nodeContainers;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>Null for a kind that has none.</summary>
+    public static Sprite? GetChamberIconByMapType(MapType type, bool isActive) =>
+        Enum.IsDefined(type) ? $"Icon_chamber_{type.ToString().ToLowerInvariant()}{(isActive ? "" : "_inactive")}" : (Sprite?)null;
+
+    /// <summary>From top to bottom in the middle of the screen.</summary>
+    static T Strip<T>(T element, float width, float top, float bottom) where T : Element
+    {
+        (element.AnchorMin, element.AnchorMax) = (new(0.5f, 0), new(0.5f, 1));
+        element.SizeDelta = new(width, -top - bottom);
+        element.AnchoredPosition = new(0, (bottom - top) / 2);
+        return element;
+    }
+
+    // ---- the life of a map ----
+
+    /// <summary>A new map for a new run.</summary>
+    public void GenerateNewPathUI(ChamberPathDataSO data)
+    {
+        ResetChamberPath();
+        Core.RunProgressionData!.StateBeforeRandomChamberPath = GeneratorState.Current;
+        Core.CurrentFloor = 0;
+        VisualizeGeneratedPath(new ChamberPathGenerator().GeneratePath(data));
+    }
+
+    /// <summary>The map of a saved run, with the chambers that it went through.</summary>
+    public void Bind(RunProgression data)
+    {
+        ResetChamberPath();
+        data.StateBeforeRandomChamberPath.Restore();
+        VisualizeGeneratedPath(new ChamberPathGenerator().GeneratePath(Core.CurrentGameplayData?.PathData.Value));
+        foreach (var entry in data.SelectedChamber)
+        {
+            if (entry.Depth < 0 || entry.Depth >= _nodeContainers.Count || _nodeContainers[entry.Depth].GetButton(entry.IndexFromLeft) is not { } button) continue;
+            button.MarkSubmitted();
+            CurrentSubmittedNode = button.Node;
+        }
+    }
+
+    /// <summary>Enters the first chamber of a new run: there is no choice yet.</summary>
+    public void SubmitFirstNode()
+    {
+        if (_nodeContainers.Count == 0) return;
+        Core.RunProgressionData!.TimeElapsed = 0;
+        isChosen = false;
+        Submit(_nodeContainers[0].GetButton(0)!);
+    }
+
+    void ResetChamberPath()
+    {
+        CurrentSubmittedNode = _selectedChamberNode = null;
+        foreach (var old in _pathContainer.Object.Children.ToArray()) old.Destroy();
+        _nodeContainers.Clear();
+    }
+
+    void VisualizeGeneratedPath(List<List<ChamberNode>> path)
+    {
+        _generatedPath = path;
+        _pathContainer.Size(ContentWidth, path.Count * UIChamberNodeContainer.RowHeight);
+        _nodeContainers.AddRange(path.Select(floor => new UIChamberNodeContainer(floor)));
+        for (int i = 0; i + 1 < _nodeContainers.Count; i++) Connect(_nodeContainers[i], _nodeContainers[i + 1]);
+        foreach (var row in _nodeContainers)
+        {
+            _pathContainer.Add(row);
+            row.SetActiveChamberNodes(row == _nodeContainers[0]);
+            foreach (var button in row.NodeButtons) ListenTo(button);
+        }
+    }
+
+    void Connect(UIChamberNodeContainer floor, UIChamberNodeContainer next)
+    {
+        foreach (var button in floor.NodeButtons)
+        {
+            foreach (var node in button.Node.GetOutAdjacentNode())
+            {
+                var target = next.GetButton(node.IndexFromLeft)!;
+                var line = new UIChamberPathLine(UIChamberNodeContainer.PlaceOf(button, ContentWidth), UIChamberNodeContainer.PlaceOf(target, ContentWidth), UIChamberNodeButton.Width * 0.62f);
+                _pathContainer.Add(line);
+                button.ConnectTo(target, line);
+            }
+        }
+    }
+
+    // ---- choosing ----
+
+    void ListenTo(UIChamberNodeButton button)
+    {
+        button.OnSubmitNode += Submit;
+        button.OnSelectNode += b => ShowName(_selectedChamberNode = b.Node);
+        button.OnPointerEnterNode += b => ShowName(b.Node);
+        button.OnPointerExitNode += _ => _chamberTypeText.Value = "";
+    }
+
+    void ShowName(ChamberNode node)
+    {
+        var kind = Core.GameConfig.GetChamberConfig(node.MapType);
+        _chamberTypeText.Value = kind.GetLocalizeName();
+        _chamberTypeText.Color = kind.MainColor;
+    }
+
+    void Submit(UIChamberNodeButton button)
+    {
+        if (isChosen) return;
+        isChosen = true;
+        button.MarkSubmitted();
+        SubmitButtonProcess(button.Node);
+    }
+
+    void SubmitButtonProcess(ChamberNode node)
+    {
+        Core.CurrentFloor++;
+        CurrentSubmittedNode = node;
+        Core.RunProgressionData!.SelectedChamber.Add(node.ToDTO());
+        UICanvasManager.Instance.EnsureUI<UISceneLoading>(UIKey.SceneLoading, loading =>
+        {
+            if (loading == null) return;
+            loading.OnShow += LoadingShowProcess;
+            if (loading.IsShowing) return;
+            if (node.Floor <= 1) loading.SetLoadingType(UISceneLoading.LoadingType.Sub);
+            else loading.SetLoadingType(UISceneLoading.LoadingType.SelectChamber, node);
+        });
+        if (node.MapType is MapType.MiniBoss or MapType.Boss)
+            ShakeController.WholeUIShake(1.2f, 7, 15, 90, snapping: false, fadeOut: true, ShakeMode.Harmonic, Ease.OutBack);
+        OnSubmitChamber?.Invoke(node);
+    }
+
+    /// <summary>The map goes when nobody sees it any more.</summary>
+    void LoadingShowProcess()
+    {
+        if (UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { } loading) loading.OnShow -= LoadingShowProcess;
+        Hide();
+    }
+
+    // ---- showing ----
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        isChosen = false;
+        _chamberTypeText.Value = "";
+        _uiBackground.Show(null);
+        for (int floor = Math.Min(Core.CurrentFloor, _nodeContainers.Count); floor >= 1; floor--) _nodeContainers[floor - 1].SetActiveChamberNodes(false);
+        First = _nodeContainers.SelectMany(row => row.NodeButtons).FirstOrDefault(button => button.Interactable);
+    }
+
+    protected override void ExecuteAfterShowIsFinished()
+    {
+        base.ExecuteAfterShowIsFinished();
+        SnapToFloor(Core.CurrentFloor);
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        _uiBackground.Hide(null);
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        if (_selectedChamberNode != null) ShowName(_selectedChamberNode);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_inputScrollDirection != 0) _scrollRect.Velocity = new(0, -_scrollRect.Sensitivity * _inputScrollDirection * ScrollSpeed);
+    }
+
+    void SnapToFloor(int floor)
+    {
+        float room = _pathContainer.Size.Y - _scrollRect.Size.Y;
+        if (room > 0) _scrollRect.Position = Math.Clamp(((floor - 0.5f) * UIChamberNodeContainer.RowHeight - _scrollRect.Size.Y * 0.3f) / room, 0, 1);
+    }
+
+    // ---- input ----
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        _input!.OnPauseActionUI += Pause;
+        _input.OnVerticalScrollingActionUI += Scroll;
+    }
+
+    protected override void DisableUIAction()
+    {
+        _input!.OnPauseActionUI -= Pause;
+        _input.OnVerticalScrollingActionUI -= Scroll;
+        base.DisableUIAction();
+    }
+
+    static void Pause(InputContext context)
+    {
+        if (context.IsPerformed) Core.PauseManager.Pause();
+    }
+
+    void Scroll(InputContext context) => _inputScrollDirection = context.IsPerformed ? MathF.Sign(context.Axis) : 0;
+}
