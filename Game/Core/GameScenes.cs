@@ -23,6 +23,8 @@ public static class GameScenes
         ["MainMenu"] = MenuScenes.BuildMainMenu,
         ["Ranking"] = MenuScenes.BuildRanking,
         ["BlackRoom"] = MenuScenes.BuildBlackRoom,
+        [RunScene.Name] = RunScene.Build,
+        ["QuickRun"] = QuickRun.Build,
     };
 
     public static void Register(World world, string afterBoot = First)

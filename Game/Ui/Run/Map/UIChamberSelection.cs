@@ -2,7 +2,6 @@ using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Persistence;
-using Kelvara.Player;
 using Kelvara.Presentation;
 
 namespace Kelvara.Ui;

@@ -1,0 +1,48 @@
+using Kelvara.Core;
+using Kelvara.Gods;
+using Kelvara.Ui;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>Straight into a new run, past menu and loadout.</summary>
+sealed class QuickRun(string character = "PC001", string weapon = "W001", string god = "G01", DifficultyLevel difficulty = DifficultyLevel.Normal) : SceneManagerBase
+{
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    public static void Build(Scene scene) => scene.Add(new SceneObject("QuickRun") { new QuickRun() });
+
+    protected override IEnumerator<Wait> SceneInitRoutine()
+    {
+        _onInitialDone?.Invoke();
+        yield break;
+    }
+
+    protected override IEnumerator<Wait> OnSceneStart()
+    {
+        yield return Wait.For(base.OnSceneStart());
+        yield return Wait.For(Prepare());
+        SceneLoader.Instance.LoadScene(RunScene.Name, hideLoadingScreen: false, endProgress: 0.5f);
+    }
+
+    /// <summary>What loadout and difficulty screen do for a player.</summary>
+    public IEnumerator<Wait> Prepare()
+    {
+        var run = Core.RunProgressionData!;
+        Core.CurrentGameMode = GameMode.Casual;
+        yield return Wait.For(Core.ItemCollector.CoroutineInitialize());
+        run.Reset();
+        FateManager.ResetFateData();
+        GodTrailsManager.Init();
+        Core.CurrentGameState = GameState.Playing;
+        Core.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetById(character)!);
+        Core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(weapon)!);
+        ActionManager.OnGodSelection?.Invoke(GameDataCenter.GodsTrailsConfigDatabase.GetById(god)!.GodType);
+        Core.PlayerData.ResultGameData.SetSelectCharacterDataLog(character, weapon, god);
+
+        var realm = Core.GameConfig.GetDifficultyConfig(difficulty).GameplayData!.Value;
+        (Core.CurrentGameplayData, Core.DifficultyLevel, Core.MaxFloor) = (realm, difficulty, realm.PathData.Value.MaxFloor);
+        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.ChamberSelection, map => (map as UIChamberSelection)?.GenerateNewPathUI(realm.PathData.Value)));
+        (run.IsCompleted, run.IsCompletedChamber, run.DifficultyLevel, run.PlayerData) = (false, false, difficulty, Core.PlayerData.ToDTO());
+        Core.SaveLoadSystem.SaveGame(true);
+    }
+}
