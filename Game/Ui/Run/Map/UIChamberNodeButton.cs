@@ -8,29 +8,24 @@ public sealed class UIChamberNodeButton : MultiTargetButton
 {
     public new enum State { Default = 0, AlreadySelected = 1, Selected = 2, Disable = 3 }
 
-    public const float Width = 112;
+    public const float Width = 124;
 
     readonly Dictionary<int, UIChamberPathLine> _connectionLines = [];      // by the place of the next chamber on its floor
     readonly Dictionary<int, UIChamberNodeButton> _adjacentButtons = [];
-    readonly Picture _displayImage = new Picture { PreserveAspect = true }.Stretch(20, 18, 20, 22);
-    readonly Picture _nonSelectedFrame, _alreadySelectedFrame, _selectedFrame, _disableFrame, _glowingCurrentNode;
-    readonly Color kindColor;
+    readonly Picture _displayImage = new Picture { PreserveAspect = true }.Stretch();
+    readonly Picture _nonSelectedFrame, _alreadySelectedFrame, _selectedFrame, _glowingCurrentNode;
     State _currentState;
     bool _isSubmited;
 
     public UIChamberNodeButton(ChamberNode node)
     {
         Node = node;
-        kindColor = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.MapType).MainColor;
         this.Size(Width, Width);
         Holdable = true;
-        Add(_glowingCurrentNode = Circle("glow", -52, Style.Rune.Fade(0.85f)),
-            Circle("disc", 0, Style.Ink),
-            Circle("disc", 7, Style.Panel),
-            Circle("disc", 7, kindColor.Fade(0.22f)),
-            _nonSelectedFrame = Circle("ring", 0, kindColor), _alreadySelectedFrame = Circle("ring", 0, Style.Rune),
-            _selectedFrame = Circle("ring", -7, Style.Flame), _disableFrame = Circle("ring", 0, Style.Stone),
-            _displayImage);
+        Look = Style.ButtonLook with { Highlighted = new(Color.White, 1.08f), Selected = new(Color.White, 1.12f), Normal = new(Color.White), Disabled = new(Color.White) };
+        var kind = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.MapType).MainColor;
+        Add(_glowingCurrentNode = Circle("glow", -78, Style.Rune), _nonSelectedFrame = Circle("glow", -46, kind.Fade(0.55f)),
+            _alreadySelectedFrame = Circle("disc", -5, Style.Rune), _selectedFrame = Circle("disc", -7, Style.Flame), _displayImage);
         OnClick += OnButtonClicked;
         OnLongPress += OnButtonLongPressed;
         ChangeVisualByState();
@@ -128,9 +123,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         _nonSelectedFrame.Visible = _currentState == State.Default;
         _alreadySelectedFrame.Visible = _currentState == State.AlreadySelected;
         _selectedFrame.Visible = _currentState == State.Selected;
-        _disableFrame.Visible = _currentState == State.Disable;
         _displayImage.Sprite = UIChamberSelection.GetChamberIconByMapType(Node.MapType, isActive: _currentState != State.Disable);
-        Alpha = _currentState == State.Disable ? 0.6f : 1;
         _glowingCurrentNode.Visible = IsCurrent;
         foreach (var (index, line) in _connectionLines)
         {

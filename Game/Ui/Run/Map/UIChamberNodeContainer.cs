@@ -6,8 +6,8 @@ namespace Kelvara.Ui;
 /// <summary>One floor of the run map.</summary>
 public sealed class UIChamberNodeContainer : Element
 {
-    public const float RowHeight = 188;
-    const float Between = 236, Sway = 26;
+    public const float RowHeight = 196;
+    const float Between = 244, Sway = 24;
 
     readonly List<UIChamberNodeButton> _nodeButtons = [];
 

@@ -7,7 +7,7 @@ public sealed class UIChamberPathLine : Element
 {
     const float Step = 21, Dot = 9, GlowingDot = 13;
 
-    static readonly Color chosen = new(1, 0, 0), unlit = Style.Stone.Fade(0.75f);
+    static readonly Color chosen = new(1, 0, 0), unlit = Style.Ash.Fade(0.55f);
 
     readonly List<Picture> dots = [];
 

@@ -9,14 +9,13 @@ namespace Kelvara.Ui;
 /// <summary>The run map: between two chambers the player picks the next one here.</summary>
 public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgression>
 {
-    const float ContentWidth = 1040, TopMargin = 170, BottomMargin = 40, ScrollSpeed = 100;
+    const float ContentWidth = 1040, TopMargin = 168, BottomMargin = 34, FrameWidth = 30, GuardGlow = 520, ScrollSpeed = 100;
 
     readonly UIBackground _uiBackground;
     readonly Text _chamberTypeText = Value(Style.Title).Aligned(TextAlign.Centre);
     readonly Element _popupContainer = new Element().Stretch();
     readonly Element _pathContainer = new Element().Size(ContentWidth, 0);
     readonly ScrollView _scrollRect;
-    readonly Picture _loopBackground = new("vignette") { Color = Style.Ink.Fade(0.9f) };
     readonly List<UIChamberNodeContainer> _nodeContainers = [];
     List<List<ChamberNode>> _generatedPath = [];
     ChamberNode? _selectedChamberNode;
@@ -28,9 +27,8 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         var blur = Object.Add(new PostVolume());
         _uiBackground = Object.Add(new UIBackground(blur));
         _scrollRect = new ScrollView(_pathContainer) { CentresShort = true };
-        Add(new Backdrop(0.78f), _loopBackground.Stretch(),
-            Strip(new Picture(Art.Card) { Color = Style.Panel.Fade(0.82f) }, ContentWidth + 60, TopMargin, BottomMargin),
-            Strip(_scrollRect, ContentWidth, TopMargin + 14, BottomMargin + 14),
+        Add(new Backdrop(0.45f), Strip(new Picture(Art.Knot) { BorderScale = 0.58f }, ContentWidth + 70, TopMargin, BottomMargin),
+            Strip(_scrollRect, ContentWidth, TopMargin + FrameWidth, BottomMargin + FrameWidth),
             _chamberTypeText.Pin(Top, 0, 96), _popupContainer);
     }
 
@@ -106,12 +104,25 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         _generatedPath = path;
         _pathContainer.Size(ContentWidth, path.Count * UIChamberNodeContainer.RowHeight);
         _nodeContainers.AddRange(path.Select(floor => new UIChamberNodeContainer(floor)));
+        Paint(path);
         for (int i = 0; i + 1 < _nodeContainers.Count; i++) Connect(_nodeContainers[i], _nodeContainers[i + 1]);
         foreach (var row in _nodeContainers)
         {
             _pathContainer.Add(row);
             row.SetActiveChamberNodes(row == _nodeContainers[0]);
             foreach (var button in row.NodeButtons) ListenTo(button);
+        }
+    }
+
+    /// <summary>The realm behind the ways: violet ash at the start, fire round those who guard it.</summary>
+    void Paint(List<List<ChamberNode>> path)
+    {
+        _pathContainer.Add(new Picture("fade_up") { Color = Style.Violet.Fade(0.16f) }.Stretch(),
+            new Picture("fade_up") { Color = Style.Danger.Fade(0.3f), Turn = 180 }.Stretch());
+        foreach (var floor in path.Where(floor => floor.Exists(node => node.MapType is MapType.MiniBoss or MapType.Boss)))
+        {
+            float height = (floor[0].Floor - 0.5f) * UIChamberNodeContainer.RowHeight;
+            _pathContainer.Add(new Picture("glow") { Color = Color.Hex(0xff5a12, 0.4f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
         }
     }
 
@@ -181,14 +192,20 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     // ---- showing ----
 
+    public override void Show(Action? onDone)
+    {
+        // ORDER: first the chambers that can be reached, then the focus, which begins at one of them.
+        for (int floor = Math.Min(Core.CurrentFloor, _nodeContainers.Count); floor >= 1; floor--) _nodeContainers[floor - 1].SetActiveChamberNodes(false);
+        First = _nodeContainers.SelectMany(row => row.NodeButtons).FirstOrDefault(button => button.Interactable);
+        base.Show(onDone);
+    }
+
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
         isChosen = false;
         _chamberTypeText.Value = "";
         _uiBackground.Show(null);
-        for (int floor = Math.Min(Core.CurrentFloor, _nodeContainers.Count); floor >= 1; floor--) _nodeContainers[floor - 1].SetActiveChamberNodes(false);
-        First = _nodeContainers.SelectMany(row => row.NodeButtons).FirstOrDefault(button => button.Interactable);
     }
 
     protected override void ExecuteAfterShowIsFinished()
