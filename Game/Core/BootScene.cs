@@ -21,7 +21,7 @@ public static class BootScene
         scene.Add(UICanvasManager.Build(ScreenTable.Registry).Object);
         var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
         scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader) });
-        scene.Add(new SceneObject("Services") { new GameServiceManager(), new LeaderboardFetcher(), new BugGameSessionSender() });
+        scene.Add(new SceneObject("Services") { new GameServiceManager(), new LeaderboardFetcher(), new BugGameSessionSender(), new NotificationManager(), new DailyRewardManager() });
         scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController() });
         scene.Add(new SceneObject("Fates") { new FateManager() });
         scene.Add(new SceneObject("Boot") { new SceneManagerInit { _sceneName = next } });

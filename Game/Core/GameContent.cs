@@ -29,6 +29,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("gods", typeof(GodsTrailsSO)),
         ("permastats", typeof(PermaStatItemSO)),
         ("fonts", typeof(FontDataSO)),
+        ("codex", typeof(CodexContentSO)),
         ("statuseffects", typeof(BaseStatusEffectSO)),
         ("buffs", typeof(BuffEffectSO)),
     ];

@@ -7,6 +7,8 @@ public static class ScreenTable
 {
     /// <summary>Every screen that is built on demand: how far in front it lies, its class, and the scene that builds it ahead of use.</summary>
     public static UIAssetRegistrySO Registry { get; } = new(
+        new UIEntry(UIKey.KelvaraCodex, 700, () => new UIKelvaraCodex()),
+        new UIEntry(UIKey.GameShop, 700, () => new UIGameShop()),
         new UIEntry(UIKey.OptionMenu, 700, () => new UIOptionMenu(), UIPreloadGroup.Global),
         new UIEntry(UIKey.SceneLoading, 1000, () => new UISceneLoading(), UIPreloadGroup.Global),
         new UIEntry(UIKey.ChamberSelection, 400, () => new UIChamberSelection(), UIPreloadGroup.CharSelection),

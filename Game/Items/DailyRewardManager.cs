@@ -1,0 +1,79 @@
+using Kelvara.Core;
+using Kelvara.Online;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Items;
+
+/// <summary>Gives away a pack of fertilizer, once every 20 hours of real time.</summary>
+public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
+{
+    const int DAILY_FERTILIZER_AMOUNT = 200;
+    const int DAILY_RESET_HOURS = 20;
+
+    static readonly TimeSpan pause = TimeSpan.FromHours(DAILY_RESET_HOURS);
+
+    public int DailyFertilizerAmount => DAILY_FERTILIZER_AMOUNT;
+
+    public bool IsDailyFertilizerAvailable() => General() is { } general && IsDue(general);
+
+    /// <summary>True when the pack was given.</summary>
+    public bool ClaimDailyFertilizer()
+    {
+        if (General() is not { } general) return false;
+        if (!IsDue(general))
+        {
+            Log.Info("[DailyRewardManager] Daily fertilizer is not available yet");
+            return false;
+        }
+
+        var core = CoreGameManager.Instance;
+        core.CurrencyData.AddFertilizer(new(DAILY_FERTILIZER_AMOUNT));
+        general.LastDailyFertilizerClaimTime = Time.UtcNow;
+        core.SaveLoadSystem.SaveGame(false);
+        ActionManager.OnDailyRewardFertilizer?.Invoke(DAILY_FERTILIZER_AMOUNT);
+        ScheduleReminder();
+        Log.Info($"[DailyRewardManager] Successfully claimed {DAILY_FERTILIZER_AMOUNT} fertilizer");
+        return true;
+    }
+
+    /// <summary>More than 20 hours when the clock was set back since the last claim.</summary>
+    public TimeSpan GetTimeUntilNextClaim()
+    {
+        if (General() is not { } general || IsDue(general)) return TimeSpan.Zero;
+        return general.LastDailyFertilizerClaimTime + pause - Time.UtcNow;
+    }
+
+    /// <summary>The minimum date: never.</summary>
+    public DateTime GetLastClaimTime() => General()?.LastDailyFertilizerClaimTime ?? DateTime.MinValue;
+
+    bool IsDue(GeneralData general) =>
+        general.LastDailyFertilizerClaimTime == DateTime.MinValue || Time.UtcNow - general.LastDailyFertilizerClaimTime >= pause;
+
+    static GeneralData? General()
+    {
+        if (CoreGameManager.hasInstance) return CoreGameManager.Instance.GeneralData;
+        Log.Error("[DailyRewardManager] CoreGameManager.Instance is null");
+        return null;
+    }
+
+    static void ScheduleReminder()
+    {
+        if (!NotificationManager.hasInstance)
+        {
+            Log.Warning("[DailyRewardManager] NotificationManager.Instance is null. Notification skipped.");
+            return;
+        }
+
+        try
+        {
+            NotificationManager.Instance.SendScheduleNotification(
+                TextOr("notification.daily_reward_reset_header", "Free Fertilizer Ready!"),
+                TextOr("notification.daily_reward_reset_detail", "Your free daily Fertilizer pack is ready! Claim it now!"),
+                (int)pause.TotalSeconds);
+        }
+        catch (Exception e) { Log.Error("[DailyRewardManager] Failed to schedule notification: " + e.Message); }    // the claim stands
+    }
+
+    static string TextOr(string id, string otherwise) => LocalizeManager.Get(id) is { Length: > 0 } text ? text : otherwise;
+}

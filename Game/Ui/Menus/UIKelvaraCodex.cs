@@ -1,0 +1,190 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>The book of the game: topics on the left, the chosen one's text on the right.</summary>
+public sealed class UIKelvaraCodex : UIBehaviourInputAction
+{
+    const string CODEX_TOPIC_POOLING_KEY = "UI_CodexTopic";
+    const float TextWidth = 1080;
+
+    readonly IReadOnlyList<CodexContentSO> _contentData;
+    readonly TextButton _backButton;
+    readonly Element _topicContainer = List(8);
+    readonly Text _contentTitle = Value(Style.Title), _contentDescription = Value(Style.Body with { Size = 25 }).Wrapped(TextWidth);
+    readonly UICodexContentDetail detail;
+    readonly ScrollView _contentScrollRect, topicScroll;
+    readonly TextVerticalContentSizeFitter _verticalContentSizeFitter;
+    readonly UIScrollingNavigateController _scrollingController;
+    readonly PoolingObject _poolingObject = new();
+    readonly List<UICodexTopic> _activeTopics = [];
+    UICodexTopic? _currentTopic;
+    Routine? showing;
+    int _inputScrollDirection;    // 0: not held
+
+    public UIKelvaraCodex() : this([.. GameDataCenter.Assets.All<CodexContentSO>().OrderBy(topic => topic.Order)]) { }
+
+    public UIKelvaraCodex(IReadOnlyList<CodexContentSO> topics)
+    {
+        _contentData = topics;
+        detail = new(_contentTitle, _contentDescription);
+        _backButton = new("menu.back", BackActionProcess, action: "Cancel");
+        _contentScrollRect = Widgets.Scroll(Layered(_contentDescription).Width(TextWidth));
+        _verticalContentSizeFitter = _contentDescription.Object.Add(new TextVerticalContentSizeFitter(_contentDescription) { MaxHeight = 4000 });
+        topicScroll = Widgets.Scroll(_topicContainer);
+        _scrollingController = Object.Add(new UIScrollingNavigateController(topicScroll) { ItemHeight = UICodexTopic.Height + 8 });
+        Add(new Backdrop(0.72f), Label("menu.codex", Style.Title).Pin(Top, 0, 30),
+            Layered(
+                new KnotPanel(null, topicScroll.Grow()).Size(480, 820).Pin(TopLeft, 0, 0),
+                new KnotPanel(null, _contentTitle.Aligned(TextAlign.Left), new Picture("divider", 512, 40), _contentScrollRect.Grow()).Size(1220, 820).Pin(TopRight, 0, 0)
+            ).Size(1740, 820).Pin(Centre, 0, 4),
+            _backButton.Pin(BottomLeft, 60, 30));
+    }
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        foreach (var content in _contentData)
+        {
+            var topic = _poolingObject.GetPoolingObject(() => new UICodexTopic(), CODEX_TOPIC_POOLING_KEY);
+            topic.SetData(content);
+            _topicContainer.Add(topic);
+            topic.Object.SiblingIndex = int.MaxValue;
+            topic.OnSelected += OnSelectedTopic;
+            topic.Visible = true;
+            _activeTopics.Add(topic);
+        }
+
+        First = _activeTopics.FirstOrDefault();
+        _scrollingController.InitializeContent(includeInactive: false);
+        _scrollingController.SetActiveController(true);
+        if (_activeTopics.Count > 0) OnSelectedTopic(_activeTopics[0]);
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        ReturnTopics();
+    }
+
+    protected override void OnDestroy()
+    {
+        ReturnTopics();
+        base.OnDestroy();
+    }
+
+    void ReturnTopics()
+    {
+        foreach (var topic in _activeTopics)
+        {
+            topic.OnSelected -= OnSelectedTopic;
+            topic.Visible = false;
+        }
+
+        _activeTopics.Clear();
+        _currentTopic = null;
+    }
+
+    void OnSelectedTopic(UICodexTopic topic)
+    {
+        _currentTopic = topic;
+        foreach (var other in _activeTopics) other.ShowChosen(other == topic);
+        _contentScrollRect.Alpha = 0;    // until the text has its height
+        detail.SetData(topic.GetData());
+        showing?.Stop();
+        showing = Run(ShowText());
+    }
+
+    IEnumerator<Wait> ShowText()
+    {
+        _topicContainer.Rebuild();
+        _verticalContentSizeFitter.UpdateContentSize();
+        yield return Wait.Frame;
+        _contentScrollRect.Position = 1;
+        _contentScrollRect.FadeTo(1, 0.15f).Unscaled();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        foreach (var topic in _activeTopics) topic.UpdateWhenLocaleChanged();
+        if (_currentTopic != null) OnSelectedTopic(_currentTopic);
+    }
+
+    // ---- input ----
+
+    protected override void OnFrame()
+    {
+        if (_inputScrollDirection != 0) _contentScrollRect.Velocity = new(0, _contentScrollRect.Sensitivity * _inputScrollDirection * 100);
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input == null) return;
+        _input.OnCancelActionUI += BackActionProcess;
+        _input.OnVerticalScrollingActionUI += Scroll;
+    }
+
+    protected override void DisableUIAction()
+    {
+        _inputScrollDirection = 0;
+        if (_input != null)
+        {
+            _input.OnCancelActionUI -= BackActionProcess;
+            _input.OnVerticalScrollingActionUI -= Scroll;
+        }
+
+        base.DisableUIAction();
+    }
+
+    void Scroll(InputContext context) => _inputScrollDirection = context.IsPerformed ? MathF.Sign(context.Axis) : 0;
+}
+
+/// <summary>A topic's button in the list.</summary>
+public sealed class UICodexTopic : MultiTargetButton
+{
+    public const float Height = 60;
+
+    readonly Text _name = Value(Style.Name with { Size = 25 });
+    CodexContentSO? _currentData;
+
+    public UICodexTopic()
+    {
+        (Sprite, Look, BorderScale) = (Art.ButtonDark, Style.ButtonLook, 0.8f);
+        this.Height(Height);
+        Add(_name.Aligned(TextAlign.Left).Stretch(24, 4, 20, 8), SelectionFrame = new Picture(Art.Select) { BorderScale = 0.8f, Floats = true }.Stretch(-3, -3, -3, -1).Hidden());
+        Object.Add(new UIScrollRectItem());
+        OnClick += OnClickButton;
+    }
+
+    public new event Action<UICodexTopic>? OnSelected;
+
+    public void SetData(CodexContentSO data)
+    {
+        _currentData = data;
+        _name.Value = data.Name;
+    }
+
+    public CodexItemInfo GetData() => _currentData?.Information ?? default;
+
+    public void UpdateWhenLocaleChanged()
+    {
+        if (_currentData != null) SetData(_currentData);
+    }
+
+    internal void ShowChosen(bool isChosen) => (_name.Color, Color) = isChosen ? (Style.Flame, Kelvara.Engine.Ui.Color.Hex(0x8a70c8)) : (Style.Bone, Kelvara.Engine.Ui.Color.White);
+
+    void OnClickButton()
+    {
+        Canvas?.Events.Select(this);
+        OnSelected?.Invoke(this);
+    }
+}
+
+/// <summary>Writes a topic's title and text.</summary>
+public sealed class UICodexContentDetail(Text _name, Text _description)
+{
+    public void SetData(CodexItemInfo info) => (_name.Value, _description.Value) = (info.Name, info.Description);
+}

@@ -1,0 +1,344 @@
+using System.Globalization;
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Persistence;
+
+namespace Kelvara.Ui;
+
+/// <summary>Sells permanent upgrades for fertilizer. A tier opens when all of the tier before it is at its highest level.</summary>
+public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyData>, IBind<UpgradedPermaStatData>
+{
+    const string PERMA_ITEM_POOLING_KEY = "UI_PermaItem";
+    const int Tiers = 3, Columns = 2;
+    const float TileWidth = 452, TileHeight = 96, Space = 10, ResetSeconds = 1;
+
+    static readonly string[][] tierKeys = [["PMS001", "PMS002", "PMS003", "PMS004"], ["PMS005", "PMS006", "PMS007"]];    // open tiers 1 and 2
+
+    readonly Element _itemContainer;
+    readonly Element[] tiers = Make(Tiers, () => Grid(Columns, TileWidth, TileHeight, Space));
+    readonly Picture detailIcon = Icon("g_info", 96);
+    readonly Text _headerText = Label("general.details", Style.Heading), detailName = Value(Style.Name);
+    readonly Text _description = Info(Style.Bone), _currentLevelInfo = Info(Style.Flame), _nextLevelInfo = Info(Style.Good), _fertilizer = Value(Style.Price);
+    readonly TextButton _backButton, _resetButton;
+    readonly IconButton fertilizerButton;
+    readonly UIScrollingNavigateController _scrollingNavigateController;
+    readonly PoolingObject _poolingObject = new();
+    readonly Dictionary<string, int> _upgradedStats = [];
+    readonly List<UIPermaStatItem> _displayStats = [];
+    readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
+    readonly BindWrapper<ISaveable, UpgradedPermaStatData> _bindWrapperPermaData;
+    Fertilizer _minUpgradeCost;
+    UpgradedPermaStatData? _upgradedPermaStatData;
+    CurrencyData? _currencyData;
+    UIPermaStatItem? _currentSelectPerma;
+    bool _isClickedBuyFertilizer;
+
+    public UIUpgradePermaStat()
+    {
+        _bindWrapperCurrencyData = new(this);
+        _bindWrapperPermaData = new(this);
+        _backButton = new("menu.back", BackActionProcess, action: "Cancel");
+        _resetButton = new TextButton("menu.holdToReset", action: "Reset").Size(400, 72).HoldFor(ResetSeconds, OnButtonClickReset);
+        fertilizerButton = new IconButton("g_plus", OnClickFertilizer, size: 56);
+        _itemContainer = List(14, tiers[0], new Picture("divider", 512, 30), tiers[1], new Picture("divider", 512, 30), tiers[2]);
+        var scroll = Widgets.Scroll(_itemContainer);
+        _scrollingNavigateController = Object.Add(new UIScrollingNavigateController(scroll) { ItemHeight = TileHeight + Space, ItemAmountPerRow = Columns });
+        Add(new Backdrop(0.7f), Label("menu.upgrades", Style.Title).Pin(Top, 0, 30),
+            Row(12, new Picture(Art.Well) { BorderScale = 0.8f }.Size(230, 56).With(Row(8, Icon("GameInfo_Fertilizer", 38), _fertilizer).Pin(Centre)), fertilizerButton).Pin(TopRight, 60, 40),
+            Layered(
+                new KnotPanel(null, scroll.Grow()).Size(1010, 820).Pin(TopLeft),
+                new KnotPanel(null, _headerText.Aligned(TextAlign.Centre), Row(0, detailIcon), detailName.Aligned(TextAlign.Centre), _description,
+                    new Picture("divider", 400, 30), _currentLevelInfo, _nextLevelInfo, Gap(), Row(0, _resetButton)).Size(500, 820).Pin(TopRight)
+            ).Size(1540, 820).Pin(Centre, 0, 4),
+            _backButton.Pin(BottomLeft, 60, 30));
+    }
+
+    /// <summary>A level is being bought.</summary>
+    public event Action? OnUpgraded;
+    public event Action? OnClose;
+
+    public string Id { get; set; } = Guid.NewGuid().ToString("D");
+
+    /// <summary>Of what can be bought now; the largest number when nothing can.</summary>
+    public Fertilizer MinUpgradeCost => _minUpgradeCost;
+    /// <summary>For the listener to its hold.</summary>
+    public UIButton ResetButton => _resetButton.Object.Require<UIButton>();
+
+    static Text Info(Color color) => Value(Style.Body with { Size = 23, Color = color }).Wrapped();
+
+    static SaveLoadSystem? Saves => CoreGameManager.hasInstance ? CoreGameManager.Instance.SaveLoadSystem : null;
+
+    // ---- the save ----
+
+    public void Bind(CurrencyData data)
+    {
+        _currencyData = data;
+        _fertilizer.Value = data.fertilizer.Value.ToString("0", Locales.Selected.Culture);
+    }
+
+    public void Bind(UpgradedPermaStatData data)
+    {
+        _upgradedPermaStatData = data;
+        _upgradedStats.Clear();
+        // Merged saves may hold an upgrade twice.
+        foreach (var (id, level) in data.StatList.Select(info => (info.Id, info.CurrentLevel))) _upgradedStats[id] = Math.Max(level, _upgradedStats.GetValueOrDefault(id));
+        CreateUpgradeItemList();
+    }
+
+    // ---- the tiles ----
+
+    void CreateUpgradeItemList()
+    {
+        ReturnTiles();
+        foreach (var data in GameDataCenter.PermaStatItemDatabase.GetAll())
+        {
+            var tile = _poolingObject.GetPoolingObject(() => new UIPermaStatItem().Size(TileWidth, TileHeight), PERMA_ITEM_POOLING_KEY);
+            int tier = TierOf(data.Id);
+            tile.SetTier(tier);
+            tile.SetIsLocked(IsTierLocked(tier));
+            tiers[tier].Add(tile);
+            tile.Object.SiblingIndex = int.MaxValue;
+            tile.Visible = true;
+            tile.SetData(data, _upgradedStats.GetValueOrDefault(data.Id));
+            tile.OnUpgraded += OnPermaItemUpgraded;
+            tile.OnSelected += UpdatePermaInfo;
+            _displayStats.Add(tile);
+        }
+
+        FindCheapest();
+    }
+
+    void ReturnTiles()
+    {
+        foreach (var tile in _displayStats)
+        {
+            tile.Visible = false;
+            tile.OnUpgraded -= OnPermaItemUpgraded;
+            tile.OnSelected -= UpdatePermaInfo;
+        }
+
+        _displayStats.Clear();
+    }
+
+    void UpdateDisplayStats()
+    {
+        foreach (var tile in _displayStats)
+        {
+            tile.SetIsLocked(IsTierLocked(tile.Tier));
+            tile.UpdateData(tile.CurrentLevel);
+        }
+
+        FindCheapest();
+    }
+
+    void FindCheapest()
+    {
+        _minUpgradeCost = new(float.MaxValue);
+        foreach (var tile in _displayStats) if (tile.IsBuyable && tile.Cost < _minUpgradeCost) _minUpgradeCost = tile.Cost;
+    }
+
+    /// <summary>By the number in its id.</summary>
+    static int TierOf(string id)
+    {
+        _ = int.TryParse(id.AsSpan(Math.Min(4, id.Length)), NumberStyles.Integer, CultureInfo.InvariantCulture, out int number);
+        return number switch { < 0 or >= 8 => 2, >= 5 => 1, _ => 0 };
+    }
+
+    bool IsTierLocked(int tier) => tier > 0 && !Array.TrueForAll(tierKeys[tier - 1], IsMaxed);
+
+    bool IsMaxed(string id) =>
+        _upgradedStats.TryGetValue(id, out int level) && GameDataCenter.PermaStatItemDatabase.GetById(id) is { } data && level >= data.MaxLevel;
+
+    void UpdatePermaInfo(UIPermaStatItem tile)
+    {
+        if (tile.Data is not { } data) return;
+        _currentSelectPerma = tile;
+        detailIcon.Sprite = "Icon_" + data.Id;
+        (detailName.Value, _description.Value) = (data.Name, data.Description);
+        _currentLevelInfo.Value = LevelInfo(data, tile.CurrentLevel);
+        _nextLevelInfo.Value = tile.CurrentLevel + 1 > data.MaxLevel ? LocalizeManager.Get("general.hitMaxLevel") : LevelInfo(data, tile.CurrentLevel + 1);
+    }
+
+    static string LevelInfo(PermaStatItemSO data, int level) => $"{LocalizeManager.Get("general.level")} {level}: {data.GetDetailEffectInfo(level)}";
+
+    // ---- buying and giving back ----
+
+    void OnPermaItemUpgraded(UIPermaStatItem tile)
+    {
+        if (tile.Data is not { } data || _currencyData == null || _upgradedPermaStatData == null) return;
+        OnUpgraded?.Invoke();
+        _currencyData.SpendFertilizer(tile.Cost);
+        int level = Math.Min(tile.CurrentLevel + 1, data.MaxLevel);
+        _upgradedStats[data.Id] = level;
+        tile.SetData(data, level);
+        UpdateDisplayStats();
+        UpdatePermaInfo(tile);
+
+        var info = new PermaStaItemInfo(data.Id, level);
+        var list = _upgradedPermaStatData.StatList;
+        int index = list.FindIndex(old => old.Id == data.Id);
+        if (index < 0) list.Add(info);
+        else list[index] = info;
+
+        Saves?.SaveGame(false);    // its bindings build all tiles anew
+        ActionManager.OnUpgradePermaStat?.Invoke(info);
+    }
+
+    void OnButtonClickReset()
+    {
+        if (_currencyData == null || _upgradedPermaStatData == null) return;
+        float sum = 0;
+        foreach (var (id, bought) in _upgradedStats)
+        {
+            if (GameDataCenter.PermaStatItemDatabase.GetAll().Find(data => data.Id == id) is not { } data) continue;
+            for (int level = 0; level < Math.Min(bought, data.MaxLevel); level++) sum += data.GetUpgradeCost(level, data.IsStableUpdateCost);
+        }
+
+        _currencyData.RefundFertilizer(new(sum));
+        _upgradedPermaStatData.StatList.Clear();
+        Saves?.SaveGame(false);
+        SelectFirst();
+    }
+
+    // ---- showing ----
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        if (CoreGameManager.hasInstance)
+        {
+            Listen(false);
+            Listen(true);
+            Bind(CoreGameManager.Instance.CurrencyData);
+            Bind(CoreGameManager.Instance.PermaStatData);
+        }
+
+        ForgetShop();
+        _isClickedBuyFertilizer = false;
+        SelectFirst();
+        _scrollingNavigateController.InitializeContent(includeInactive: true);
+        _scrollingNavigateController.SetActiveController(true);
+    }
+
+    /// <summary>The loadout around it takes no input while it is open.</summary>
+    protected override IEnumerator<Wait> ShowRoutine(Action? onDone)
+    {
+        SetCanvasGroupValue(isInteractable: true, isBlocksRaycasts: true, isIgnoreParentGroups: true);
+        return base.ShowRoutine(onDone);
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        Listen(false);
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        if (!_isClickedBuyFertilizer) return;
+        _isClickedBuyFertilizer = false;
+        UICanvasManager.Instance.EnsureUI<UIGameShop>(UIKey.GameShop, shop =>
+        {
+            if (shop == null || !this.IsAlive()) return;
+            ForgetShop();
+            shop.Show(UIGameShop.ShopPage.Fertilizer);
+            shop.OnHide += OnHideOtherUI;
+        });
+    }
+
+    protected override void OnDestroy()
+    {
+        Listen(false);
+        ForgetShop();
+        base.OnDestroy();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        if (_currencyData != null) Bind(_currencyData);
+        if (_upgradedPermaStatData != null) Bind(_upgradedPermaStatData);
+        if (_currentSelectPerma != null) UpdatePermaInfo(_currentSelectPerma);
+    }
+
+    void Listen(bool on)
+    {
+        if (Saves is not { } saves) return;
+        if (on)
+        {
+            saves.RegisterBinding(_bindWrapperCurrencyData);
+            saves.RegisterBinding(_bindWrapperPermaData);
+        }
+        else
+        {
+            saves.UnregisterBinding(_bindWrapperCurrencyData);
+            saves.UnregisterBinding(_bindWrapperPermaData);
+        }
+    }
+
+    void SelectFirst()
+    {
+        if (_displayStats.Count == 0) return;
+        First = _displayStats[0].Button;
+        _displayStats[0].Select();
+        UpdatePermaInfo(_displayStats[0]);
+    }
+
+    // ---- the shop ----
+
+    void OnClickFertilizer()
+    {
+        _isClickedBuyFertilizer = true;
+        Hide();
+    }
+
+    void OnHideOtherUI()
+    {
+        ForgetShop();
+        // Also hidden when the scene is left from there.
+        if (!SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading) Show();
+    }
+
+    void ForgetShop()
+    {
+        if (UICanvasManager.hasInstance && UICanvasManager.Instance.GetUI<UIGameShop>(UIKey.GameShop) is { } shop) shop.OnHide -= OnHideOtherUI;
+    }
+
+    // ---- input ----
+
+    protected override void BackActionProcess()
+    {
+        base.BackActionProcess();
+        OnClose?.Invoke();
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input == null) return;
+        _input.OnCancelActionUI += BackActionProcess;
+        _input.OnConfirmActionUI += BackActionProcess;
+        _input.OnResetActionUI += HoldReset;
+    }
+
+    protected override void DisableUIAction()
+    {
+        ResetButton.OnDeselect();
+        if (_input != null)
+        {
+            _input.OnCancelActionUI -= BackActionProcess;
+            _input.OnConfirmActionUI -= BackActionProcess;
+            _input.OnResetActionUI -= HoldReset;
+        }
+
+        base.DisableUIAction();
+    }
+
+    void HoldReset(InputContext context)
+    {
+        if (context.IsPerformed) ResetButton.OnSubmit();
+        else if (context.Phase == InputPhase.Canceled) ResetButton.OnDeselect();
+    }
+}
