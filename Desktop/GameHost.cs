@@ -44,8 +44,7 @@ sealed class GameHost : IDisposable
         presenter.Resize(world, window.Width, window.Height);
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
         GameScenes.Start(world, options.Scene);
-        // ORDER: after the layout of the frame, before the waits for its end.
-        world.AfterLateFrame += Draw;
+        world.OnDraw += Draw;
     }
 
     /// <summary>The picture of the last frame, from the lower left.</summary>
@@ -101,7 +100,9 @@ sealed class GameHost : IDisposable
     void Frame(float seconds)
     {
         string typed = devices.Read();
-        if (window.IsMinimized != world.IsPaused) world.Pause(window.IsMinimized);
+        devices.TakeText(world.Input.IsTyping);
+        world.Pause(window.IsMinimized);
+        world.Focus(window.IsFocused);
         var seen = world.Single<Drawables>();
         var size = new Vector2(window.Width, window.Height);
         if (seen.ScreenSize != size) presenter.Resize(world, window.Width, window.Height);

@@ -43,7 +43,7 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
     /// <summary>Made when missing.</summary>
     public static string FindUserFolder()
     {
-        if (SDL_GetPrefPath("Kelvara", "Kelvara") is { } folder) return folder;
+        if (SDL_GetPrefPath("", "Kelvara") is { } folder) return folder;
         string other = Path.Combine(Path.GetTempPath(), "Kelvara");
         Log.Warning($"[DesktopMachine] This user has no folder for saves ({SDL_GetError()}), so they go to {other}.");
         Directory.CreateDirectory(other);

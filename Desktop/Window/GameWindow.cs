@@ -64,7 +64,7 @@ sealed unsafe class GameWindow : IDisposable
     {
         var list = new List<Resolution>();
         using var modes = SDL_GetFullscreenDisplayModes(SDL_GetDisplayForWindow(window));
-        for (int i = 0; modes != null && i < modes.Count; i++) list.Add(new(modes[i].w, modes[i].h, modes[i].refresh_rate));
+        for (int i = 0; modes != null && i < modes.Count; i++) list.Add(new(modes[i].w, modes[i].h, Rate(modes[i].refresh_rate)));
         if (list.Count == 0) list.Add(Monitor);
         return list;
     }
@@ -75,7 +75,7 @@ sealed unsafe class GameWindow : IDisposable
         get
         {
             var mode = SDL_GetDesktopDisplayMode(SDL_GetDisplayForWindow(window));
-            return mode == null ? new(Width, Height) : new(mode->w, mode->h, mode->refresh_rate);
+            return mode == null ? new(Width, Height) : new(mode->w, mode->h, Rate(mode->refresh_rate));
         }
     }
 
@@ -109,6 +109,9 @@ sealed unsafe class GameWindow : IDisposable
         window = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
+
+    // Virtual screens have none.
+    static float Rate(float hertz) => hertz > 0 ? hertz : 60;
 
     void Measure()
     {

@@ -65,8 +65,10 @@ public sealed class World
 
     /// <summary>After the input actions were told: the UI's events.</summary>
     public event Action? AfterInput;
-    /// <summary>Between late steps and end-of-frame waits: layout, then drawing.</summary>
+    /// <summary>Between late steps and end-of-frame waits: layout.</summary>
     public event Action? AfterLateFrame;
+    /// <summary>All is in its place: the host draws.</summary>
+    public event Action? OnDraw;
 
     /// <summary>This world's one T, made on first use: the place for what would otherwise be static state.</summary>
     public T Single<T>() where T : class, new()
@@ -133,6 +135,7 @@ public sealed class World
         Tweens.Step(late: true);
         Sound.Step();
         Raise(AfterLateFrame);
+        Raise(OnDraw);
         Scheduler.Resume(Phase.EndOfFrame);
         Bury();
     }

@@ -101,7 +101,7 @@ public sealed class DevelopmentEnemy(DevelopmentFight fight) : Component
     {
         agent.Destination = null;
         sign.Object.Active = false;
-        fight.CountKill();
+        fight.CountKill(Object.Position);
         fight.Burst("death_puff", Object.Position);
         fight.Burst("coin_pickup", Object.Position + Vector3.UnitY * 0.4f);
         model.Animator.Play("Dead", fade: 0.05f);

@@ -11,6 +11,7 @@ public sealed class DevelopmentFight : Component
         cold = new(27, Color.Hex(0x8fd0ee), Outline: 4), poison = new(27, Color.Hex(0xa6e05a), Outline: 4);
 
     readonly Queue<SceneObject> numbers = [];
+    SoundInstance? music;
 
     public DevelopmentPlayer Player { get; set; } = null!;      // set by the scene
     public List<DevelopmentEnemy> Enemies { get; } = [];
@@ -20,6 +21,8 @@ public sealed class DevelopmentFight : Component
 
     public void Shake(float strength) => Seen.Camera?.Object.Get<DevelopmentCamera>()?.Shake(strength);
     public void Burst(string effect, Vector3 at, Vector3 ahead = default, float scale = 1) => Seen.Burst(effect, at, ahead, scale);
+
+    public void Play(EventReference sound, Vector3 at) => World.Sound.PlayOnce(sound, at);
 
     /// <summary>A place at the edge of the picture where somebody can stand.</summary>
     public Vector3 Entrance()
@@ -57,6 +60,7 @@ public sealed class DevelopmentFight : Component
         int damage = World.Random.Range(45, 90) * (isCritical ? 3 : 1);
         var at = enemy.Object.Position;
         Burst(isCritical ? "crit" : "hit", at + Vector3.UnitY * 1.1f, at - from);
+        if (isCritical) Play(DevelopmentSounds.Critical, at);
         ShowDamage(at + Vector3.UnitY * 2.2f, damage, isCritical ? critical : hit);
         enemy.TakeDamage(damage, Maths.Normalize(Maths.Flat(at - from)));
     }
@@ -67,8 +71,10 @@ public sealed class DevelopmentFight : Component
         Player.TakeDamage(damage);
     }
 
-    public void CountKill()
+    public void CountKill(Vector3 at)
     {
+        Play(DevelopmentSounds.Death, at);
+        Play(DevelopmentSounds.Coin, at);
         Kills++;
         Coins += World.Random.Range(1, 4);
     }
@@ -101,6 +107,7 @@ public sealed class DevelopmentFight : Component
         }
         warning.Destroy();
         Burst("fire_burst", at, scale: radius / 2);
+        Play(DevelopmentSounds.Fire, at);
         Shake(0.35f);
         foreach (var e in Near(at, radius + 0.5f))
         {
@@ -130,6 +137,9 @@ public sealed class DevelopmentFight : Component
 
     protected override void OnStart()
     {
+        DevelopmentSounds.Start(World, Player.Object);
+        music = World.Sound.Create(DevelopmentSounds.Music);
+        music.Start();
         World.Navigation.Rebuild();
         foreach (var e in World.FindAll<DevelopmentEnemy>())
         {
@@ -138,6 +148,8 @@ public sealed class DevelopmentFight : Component
         }
         Run(Fireworks());
     }
+
+    protected override void OnDestroy() => music?.Stop();
 
     IEnumerator<Wait> Fireworks()
     {

@@ -103,6 +103,7 @@ public sealed class DevelopmentPlayer(DevelopmentFight fight) : Component
         var ahead = Object.Forward;
         fight.Burst("slash", Object.Position, ahead, 1.1f);
         fight.Burst("slam", Object.Position + ahead * 1.9f);
+        fight.Play(DevelopmentSounds.Swing, Object.Position);
         fight.Shake(0.22f);
         foreach (var e in fight.Near(Object.Position + ahead * 1.5f, Range - 0.9f, most: 4)) fight.Strike(e, Object.Position);
     }
