@@ -23,17 +23,17 @@ static class Benchmark
 
     static void MeasureStart(Action<string> print, Presenter presenter, int width, int height)
     {
-        var world = new World(seed: 1);
-        GameScenes.Start(world);
+        var world = new World(seed: 1) { Machine = new() { UserFolder = Directory.CreateTempSubdirectory("kelvara-").FullName } };
+        Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
         presenter.Resize(world, width, height);
-        var watch = Stopwatch.StartNew();
-        while (world.Scenes.Active.Name != GameScenes.First || SceneLoader.Instance.IsLoading)
+        GameScenes.Start(world);
+        while (world.Scenes.Active.Name != GameScenes.First && world.Time.Now < 30)
         {
-            world.Step((float)(watch.Elapsed.TotalSeconds - world.Time.Uptime));
+            world.Step(Step);
             presenter.Draw(world, width, height);
         }
         var age = TimeProvider.System.GetUtcNow() - Process.GetCurrentProcess().StartTime.ToUniversalTime();
-        print($"From the start of the process to the main menu: {age.TotalSeconds:0.00} s");
+        print($"From the start of the process to the first picture of the main menu: {age.TotalSeconds:0.00} s, with {world.Time.Now:0.00} s of waits that the rules ask for left out");
         world.Clear();
     }
 
@@ -86,6 +86,7 @@ static class Benchmark
     static void MeasureScenes(Action<string> print)
     {
         var world = new World(seed: 1);
+        world.Sound.Folder = Path.Combine(ContentFolder.Path, "sounds");
         GameScenes.Register(world);
         foreach (string round in (ReadOnlySpan<string>)["first", "second"])
         {
