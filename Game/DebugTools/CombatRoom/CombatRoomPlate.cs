@@ -1,8 +1,8 @@
 using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Enemies;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
-using Kelvara.Enemies;
 using Kelvara.Player;
 using Kelvara.Ui;
 

@@ -55,6 +55,7 @@ public static class CombatRoomScene
     internal static void EnsureCore(Scene scene)
     {
         if (CoreGameManager.hasInstance) return;
+        World.Current.Preferences.Set("TEXT_DAMAGE_KEY", 1);
         var o = new SceneObject("Core");
         o.Add(new CoreGameManager
         {

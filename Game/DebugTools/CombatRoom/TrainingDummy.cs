@@ -1,7 +1,7 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
 namespace Kelvara.DebugTools;

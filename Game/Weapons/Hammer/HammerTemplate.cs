@@ -1,5 +1,6 @@
 using Kelvara.Combat;
 using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
@@ -8,7 +9,7 @@ namespace Kelvara.Weapons;
 static class HammerTemplate
 {
     /// <summary>How far before the model's grip the blow lands: the hammer turns over its grip.</summary>
-    const float Reach = 1.1f;
+    const float Reach = 1.5f;
 
     static readonly ObjectTemplate swipe = new("Hammer", static () => BuildHammer("w001_strike", radius: 2, "hammer_hit", 0.1f, 0.07f, static () => swipe!));
     static readonly ObjectTemplate stomp = new("StompHammer", static () => BuildHammer("w001_stomp", radius: 3, "hammer_stomp", 0.16f, 0.13f, static () => stomp!));
@@ -58,9 +59,14 @@ static class HammerTemplate
         var edge = o.Add(new Collider(Shape.Capsule(radius, radius * 2 + 2)) { IsTrigger = true, Enabled = false });
         var body = new SceneObject("Model") { LocalPosition = new(Reach, 0, 0) };
         var view = body.Add(new ModelView(model, "strike"));
-        o.Add(new W001A { template = template });
+        o.Add(new W001A { template = template, body = body });
         o.Add(new WeaponAnimation { view = view, edge = edge, impact = impact, shakeSeconds = shakeSeconds, shakeMagnitude = shakeMagnitude });
         o.Add(body);
+
+        var head = new SceneObject("Head");
+        head.Add(new JointFollower(view, "b1") { Offset = new(0, 1.1f, 0) });
+        head.Add(new Trail { Width = 0.5f, Seconds = 0.16f, Color = Color.Hex(0x5fe3ff), Glow = 2 });
+        o.Add(head);
         return o;
     }
 

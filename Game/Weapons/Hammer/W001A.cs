@@ -10,7 +10,7 @@ namespace Kelvara.Weapons;
 public sealed class W001A : Component, IAttackAugment
 {
     const int StrikesPerTreasure = 11;
-    const float TwinChance = 0.2f, TwinDelay = 0.25f, ChainChance = 0.5f, SwingAt = 0.8f;
+    const float TwinChance = 0.2f, TwinDelay = 0.25f, ChainChance = 0.5f, SwingAt = 0.8f, Slant = 24;
 
     readonly List<EnemyCharacter> enemyCharacters = [];
     WeaponAnimation? swing;
@@ -22,6 +22,9 @@ public sealed class W001A : Component, IAttackAugment
 
     /// <summary>What its twin is made from.</summary>
     public required Func<ObjectTemplate> template { get; init; }
+
+    /// <summary>The model, which swings from the left or from the right.</summary>
+    public required SceneObject body { get; init; }
 
     public W001A? trollHide { get; private set; }
     public ChainLightning? chainLightning { get; private set; }
@@ -123,7 +126,7 @@ public sealed class W001A : Component, IAttackAugment
 
     void Aim(Vector3 from, Vector3 to)
     {
-        if (!isStompHammer) Object.LocalScale = Object.LocalScale with { Z = Effects.Random.Percent(50) ? -1 : 1 };
+        if (!isStompHammer) body.LocalRotation = Maths.Euler(Effects.Random.Percent(50) ? -Slant : Slant, 0, 0);
         Object.Rotation = Maths.Turn(Maths.Yaw(to - from) + 90);    // it strikes to its side
         Object.Position = from;
     }
