@@ -32,6 +32,8 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("codex", typeof(CodexContentSO)),
         ("statuseffects", typeof(BaseStatusEffectSO)),
         ("buffs", typeof(BuffEffectSO)),
+        ("objectives", typeof(ObjectiveConfigSO)),
+        ("objectiverewards", typeof(ObjectiveRewardConfigSO)),
     ];
 
     /// <summary>Throws one exception with all faults of all files.</summary>

@@ -1,4 +1,5 @@
 using Kelvara.Combat;
+using Kelvara.Items;
 using Kelvara.Presentation;
 
 namespace Kelvara.Core;
@@ -14,6 +15,15 @@ static class RunScene
         scene.Add(new SceneObject("Hits") { new HitVFX() });
         scene.Add(DoDamageSingleton.Build());
         scene.Add(TextPopUpManager.Build());
+
+        scene.Add(new SceneObject("Challenges")
+        {
+            new ObjectiveManager
+            {
+                objectiveConfig = GameDataCenter.Assets.Get<ObjectiveConfigSO>("chambers"),
+                rewardConfig = GameDataCenter.Assets.Get<ObjectiveRewardConfigSO>("chambers"),
+            },
+        });
 
         var run = new SceneManagerGameplay
         {

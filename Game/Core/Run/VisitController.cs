@@ -28,17 +28,12 @@ public abstract class VisitController : Component, IChamberController
     {
         var run = Core.RunProgressionData!;
         _gameplaySceneManager = Core.GameplaySceneManager!;
-        if (Core.CurrentGameState == GameState.Loading)
-        {
-            Core.CurrentGameState = GameState.Playing;
-            run.StateBeforeStartChamber.Restore();
-        }
-        else
-        {
-            _gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.PreState);
-        }
-
+        // ORDER: the generator's state is stored before the save, so that a resumed visit deals the same cards.
+        bool isResumed = Core.CurrentGameState == GameState.Loading;
+        if (isResumed) run.StateBeforeStartChamber.Restore();
         run.StateBeforeStartChamber = GeneratorState.Current;
+        if (isResumed) Core.CurrentGameState = GameState.Playing;
+        else _gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.PreState);
         _isInGameplay = true;
         Core.PlayerData.CheckItemEffects();
         _gameplaySceneManager.GameplayStage = GameplayStage.START_GAME;

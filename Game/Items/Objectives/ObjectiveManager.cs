@@ -1,0 +1,113 @@
+using Kelvara.Core;
+
+namespace Kelvara.Items;
+
+/// <summary>A chamber's challenge with its reward.</summary>
+public sealed record ObjectiveInfo(BaseObjective Objective, BaseObjectiveReward Reward);
+
+/// <summary>Deals a chamber its challenge, keeps whether it is met, and pays at the end.</summary>
+public sealed class ObjectiveManager : Component
+{
+    const string CoinObjective = "OBJ005", BreakObjective = "OBJ006";    // contests drop no coins, the first chamber has nothing to break
+    const string FirstChamber = "Muspelheim_01";
+
+    static ObjectiveManager? instance;
+
+    ObjectiveInfo? infoInUse;
+    bool isComplete;
+
+    /// <summary>In percent.</summary>
+    public float chance { get; set; } = 10;
+    public required ObjectiveConfigSO objectiveConfig { get; init; }
+    public required ObjectiveRewardConfigSO rewardConfig { get; init; }
+
+    /// <summary>For tuning: this challenge with this reward, whenever there is one.</summary>
+    public string testObjectiveID { get; set; } = "";
+    public string testRewardID { get; set; } = "";
+
+    public static bool IsCompleted => instance.Alive()?.isComplete ?? false;
+
+    protected override void OnEnable()
+    {
+        if (!instance.IsAlive()) instance = this;
+    }
+
+    protected override void OnDisable() => Drop();
+
+    /// <summary>Null when the chamber has none. It counts nothing before it is started.</summary>
+    public static ObjectiveInfo? CreateObjective(Action<int, int>? onProgress) => instance.Alive()?.Create(onProgress);
+
+    public static ObjectiveInfo? CreateObjective(Action<int, int>? onProgress, string objectiveName, string rewardName) =>
+        instance.Alive()?.Create(onProgress, objectiveName, rewardName);
+
+    public static void StartCreatedObjective() => instance.Alive()?.infoInUse?.Objective.StartObjective();
+
+    /// <summary>Pays when it was met, and ends it in any case.</summary>
+    public static void EndObjective()
+    {
+        if (instance.Alive() is not { infoInUse: { } info } manager)
+        {
+            Log.Error("No objective to end.");
+            return;
+        }
+
+        if (manager.isComplete) info.Reward.GetReward();
+        manager.Drop();
+    }
+
+    /// <summary>Ends it without a reward.</summary>
+    public static void RemoveExistObjective() => instance.Alive()?.Drop();
+
+    ObjectiveInfo? Create(Action<int, int>? onProgress)
+    {
+        // ORDER: chance, challenge, reward. A resumed chamber repeats these draws.
+        if (testObjectiveID != "") return Create(onProgress, testObjectiveID, testRewardID);
+        isComplete = false;
+        if (!IsDealt()) return null;
+
+        var excluded = new List<string>();
+        if (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameController is { } chamber)
+        {
+            if (chamber.MapType == MapType.Endless) return null;
+            if (chamber.MapType == MapType.Contest) excluded.Add(CoinObjective);
+            if (chamber.Object.Scene?.Name == FirstChamber) excluded.Add(BreakObjective);
+        }
+
+        return Use(objectiveConfig.RandomObjective(excluded), rewardConfig.RandomReward(), onProgress);
+    }
+
+    ObjectiveInfo? Create(Action<int, int>? onProgress, string objectiveName, string rewardName)
+    {
+        isComplete = false;
+        if (!IsDealt()) return null;
+        if (objectiveConfig.GetObjectiveForName(objectiveName) is { } objective && rewardConfig.GetRewardForName(rewardName) is { } reward)
+            return Use(objective, reward, onProgress);
+        Log.Error($"[ObjectiveManager] No challenge '{objectiveName}' with reward '{rewardName}'.");
+        return null;
+    }
+
+    bool IsDealt() => chance > World.Random.Range(0, 100);
+
+    ObjectiveInfo Use(BaseObjective objective, BaseObjectiveReward reward, Action<int, int>? onProgress)
+    {
+        Drop();
+        objective.OnProgress += Judge;
+        objective.OnProgress += onProgress;
+        return infoInUse = new(objective, reward);
+    }
+
+    /// <summary>What must not be done is met from the start until it fails; anything else is met for good.</summary>
+    void Judge(int current, int target)
+    {
+        if (target == BaseObjective.Forbidden) isComplete = current < BaseObjective.Forbidden;
+        else isComplete |= current >= target;
+    }
+
+    void Drop()
+    {
+        if (infoInUse == null) return;
+        infoInUse.Objective.EndObjective();
+        infoInUse.Objective.ForgetListeners();
+        infoInUse = null;
+    }
+}

@@ -1,0 +1,68 @@
+using Kelvara.Core;
+using Kelvara.Ui;
+
+namespace Kelvara.Items;
+
+/// <summary>What a completed challenge pays at the end of the chamber. The copy is worth what its floor makes it.</summary>
+public abstract class BaseObjectiveReward
+{
+    public string Id { get; init; } = "";
+
+    protected static CoreGameManager Core => CoreGameManager.Instance;
+    protected static int FloorsBehind => Core.CurrentFloor - 1;
+
+    public abstract BaseObjectiveReward Clone();
+    public abstract void GetReward();
+    public virtual string GetLocalizedDetails() => LocalizeManager.Get($"objective.{Id}");
+
+    protected string Describe(float value) => LocalizeManager.Get($"objective.{Id}").Replace("<value>", FormattableString.Invariant($"{value}"));
+}
+
+public sealed class OB_CoinReward : BaseObjectiveReward
+{
+    public float CoinReward { get; init; }
+
+    public override BaseObjectiveReward Clone() => new OB_CoinReward { Id = Id, CoinReward = CoinReward + 10 * FloorsBehind };
+    public override void GetReward() => Core.PlayerData.IncreaseCoin(CoinReward);
+    public override string GetLocalizedDetails() => Describe(CoinReward);
+}
+
+public sealed class OB_EXPReward : BaseObjectiveReward
+{
+    public float EXPReward { get; init; } = 50;
+
+    public override BaseObjectiveReward Clone() => new OB_EXPReward { Id = Id, EXPReward = EXPReward + 25 * FloorsBehind };
+    public override void GetReward() => Core.PlayerData.IncreaseExp(EXPReward);
+    public override string GetLocalizedDetails() => Describe(EXPReward);
+}
+
+/// <summary>A stat for the rest of the run.</summary>
+public sealed class OB_StatReward : BaseObjectiveReward
+{
+    public CharacterStatType StatType { get; init; }
+    public float StatReward { get; init; }
+
+    public override BaseObjectiveReward Clone() => new OB_StatReward { Id = Id, StatType = StatType, StatReward = StatReward * (FloorsBehind / 6 + 1) };
+
+    public override void GetReward()
+    {
+        var given = Core.PlayerData.AddStatModifier(new(StatType, StatModifierType.FLAT, StatReward), calWithMod: true);
+        Core.RunProgressionData?.AddItemSaveStat(StatType, given.value);
+    }
+
+    public override string GetLocalizedDetails() => Describe(StatReward);
+}
+
+/// <summary>An item, shown after the chamber like one from a box.</summary>
+public sealed class OB_TreasureReward : BaseObjectiveReward
+{
+    public override BaseObjectiveReward Clone() => new OB_TreasureReward { Id = Id };
+
+    public override void GetReward()
+    {
+        float luck = Core.Player?.GetFinalStatClampedValue(CharacterStatType.LUCK) ?? 0;
+        if (Core.ItemCollector.GetRandomItem(Core.CurrentFloor, luck) is not { } item) return;
+        UICanvasManager.Instance.EnsureUI<UIItemFound>(UIKey.ItemFound, screen => screen?.AddItemFound(item));
+        Core.PlayerData.CurrentTreasureBox++;
+    }
+}
