@@ -1,0 +1,47 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Covers a panel, so that pointer, keys and pad can select it, and tells the panel what it implements of press, selection and submit.</summary>
+public sealed class SelectionArea : Selectable, ISubmit
+{
+    static readonly ButtonLook look = new(new(Color.White.Fade(0)), new(Color.White.Fade(0.1f)), new(Color.White.Fade(0.16f)), new(Color.White.Fade(0)), new(Color.White.Fade(0)));
+
+    readonly Element owner;
+
+    public SelectionArea(Element owner, float inset = 5)
+    {
+        this.owner = owner;
+        (Sprite, Look, Floats) = (Art.Row, look, true);
+        this.Stretch(inset, inset, inset, inset);
+    }
+
+    public override void OnPointerDown(UiEvent e)
+    {
+        base.OnPointerDown(e);
+        if (IsInteractable()) (owner as IPointerDown)?.OnPointerDown(e);
+    }
+
+    public override void OnPointerUp(UiEvent e)
+    {
+        base.OnPointerUp(e);
+        (owner as IPointerUp)?.OnPointerUp(e);
+    }
+
+    public override void OnSelect()
+    {
+        base.OnSelect();
+        (owner as ISelect)?.OnSelect();
+    }
+
+    public override void OnDeselect()
+    {
+        base.OnDeselect();
+        (owner as IDeselect)?.OnDeselect();
+    }
+
+    public void OnSubmit()
+    {
+        if (IsInteractable()) (owner as ISubmit)?.OnSubmit();
+    }
+}

@@ -1,0 +1,210 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>A stat with its value: green where it helps, red where it harms.</summary>
+public class UIItemStat : Element
+{
+    /// <summary>How the value chooses the colour.</summary>
+    public enum DisplayType { Auto = 0, InverseAuto = 1, Positive = 2, Neutral = 3, Negative = 4 }
+
+    const string WithSign = "+0.00;-0.00;0.00", WholeWithSign = "+0;-0;0";
+
+    protected readonly Text _statNameText = Value(Style.Body with { Size = 20 }), _statValueText = Value(Style.Number);
+    readonly Picture stripe = new Picture(Art.Row) { Color = Style.Ink.Fade(0), Floats = true }.Stretch();
+    readonly Text change = Value(Style.Small).Hidden();
+    CharacterStatType _statType;
+    float _normalValue, _unstableValue, _clampedFinalValue, _currentFinalValue;
+    bool _isShowClampedValue, _isShowDecimal;
+    Tween? _tweenUpdateStat;
+
+    public UIItemStat()
+    {
+        Layout = new LineLayout(0, 10) { Padding = new(8, 0, 10, 0) };
+        this.Size(0, 32);
+        Add(stripe, _statNameText.Grow(), change, _statValueText);
+    }
+
+    /// <summary>Value and name in one text, for lists of what a thing does; else the value stands at the right edge.</summary>
+    public bool UseSingleTextFormat { get; init; }
+
+    /// <summary>Every second row of a long list.</summary>
+    public bool IsStriped { set => stripe.Color = Style.Ink.Fade(value ? 0.45f : 0); }
+
+    public CharacterStatType StatType => _statType;
+    public float NormalValue => _normalValue;
+    public float UnstableValue => _unstableValue;
+    public float ClampedFinalValue => _clampedFinalValue;
+    public float FinalValue => _normalValue + _unstableValue;
+
+    /// <summary>Enemies are no stat of the player: more of them is no gain.</summary>
+    public static DisplayType DisplayTypeOf(CharacterStatType type) => type switch
+    {
+        CharacterStatType.ENEMY_AMOUNT => DisplayType.Neutral,
+        CharacterStatType.ENEMY_SPEED or CharacterStatType.ENEMY_HEALTH => DisplayType.InverseAuto,
+        _ => DisplayType.Auto,
+    };
+
+    public void SetData(CharacterStatType statType, float normalValue, StatModifierType modifierType, bool showClampedValue, bool isShowDecimal, DisplayType displayType) =>
+        SetData(statType, normalValue, 0, modifierType, showClampedValue, isShowDecimal, displayType);
+
+    public void SetData(CharacterStatType statType, float normalValue, float unstableValue, StatModifierType modifierType, bool showClampedValue, bool isShowDecimal, DisplayType displayType)
+    {
+        (_statType, _normalValue, _unstableValue) = (statType, normalValue, unstableValue);
+        (_isShowClampedValue, _isShowDecimal) = (showClampedValue, isShowDecimal);
+        change.Visible = false;
+        StatBound? bound = CoreGameManager.Instance.PlayerData.TryGetStatBoundByType(statType, out var known) ? known : null;
+        SetDisplayText(FinalValue, modifierType, bound);
+        SetTextColor(FinalValue, displayType);
+    }
+
+    /// <summary>What something on offer would change: its value, and the player's stat now and then.</summary>
+    public void SetOffer(StatModifier modifier)
+    {
+        var player = CoreGameManager.Instance.PlayerData;
+        SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(modifier.statType));
+        if (player.GetStat(modifier.statType) is not { } stat) return;
+        var after = new CharacterStat(stat);
+        after.AddModifierStat(player.ApplyModificationStatTo(modifier));
+        float now = player.GetStatByType(modifier.statType, isClamped: false);
+        change.Value = $"{Short(now)} → {Short(now + after.CalculateFinalValue() - stat.CalculateFinalValue())}";
+        change.Visible = true;
+    }
+
+    public void SetDisplayText(float value, StatModifierType modifierType, StatBound? bound)
+    {
+        var (plain, bounded) = CreateStatValueText(value, modifierType, bound, showPositiveSign: UseSingleTextFormat);
+        string shown = _isShowClampedValue && bounded.Length > 0 ? $"{plain} | {bounded}" : plain;
+        string name = SpriteAssetKeys.StatIcon.GetValueOrDefault(_statType) + NameOf(_statType);
+        _statNameText.Value = UseSingleTextFormat ? $"{shown}  {name}" : name;
+        if (!UseSingleTextFormat) _statValueText.Value = shown;
+    }
+
+    public static string NameOf(CharacterStatType type) =>
+        CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
+
+    /// <summary>The value, and what the stat's bounds leave of it where they cut it.</summary>
+    (string Plain, string Bounded) CreateStatValueText(float value, StatModifierType modifierType, StatBound? bound, bool showPositiveSign)
+    {
+        if (float.IsNaN(value))
+        {
+            Log.Error("Cannot set item stat data to NaN value");
+            return ("", "");
+        }
+
+        string unit = modifierType == StatModifierType.PERCENT ? "%" : "", bounded = "";
+        _clampedFinalValue = bound?.Clamp(value) ?? value;
+        if (_clampedFinalValue != value) bounded = Write(_clampedFinalValue) + unit;
+        return (Write(value) + unit, bounded);
+
+        string Write(float number)
+        {
+            var culture = Locales.Selected.Culture;
+            bool isFraction = _isShowDecimal && number % 1 != 0;
+            float shown = (isFraction ? MathF.Round(number, 2) : MathF.Truncate(number)) + 0f;      // no "-0"
+            if (isFraction) return shown.ToString(showPositiveSign ? WithSign : "F2", culture);
+            return shown.ToString(showPositiveSign ? WholeWithSign : "0", culture);
+        }
+    }
+
+    static string Short(float value) => (MathF.Round(value, 1) + 0f).ToString("0.#", Locales.Selected.Culture);
+
+    void SetTextColor(float value, DisplayType displayType)
+    {
+        string key = displayType switch
+        {
+            DisplayType.Positive => "POSITIVE",
+            DisplayType.Neutral => "NEUTRAL",
+            DisplayType.Negative => "NEGATIVE",
+            _ when value == 0 => "DEFAULT",
+            DisplayType.InverseAuto => value < 0 ? "POSITIVE" : "NEGATIVE",
+            _ => value < 0 ? "NEGATIVE" : "POSITIVE",
+        };
+        _statNameText.Color = _statValueText.Color = CoreGameManager.Instance.GameConfig.GetColorOfDescriptionColor(key);
+    }
+
+    /// <summary>Call it after an update: the value jumps when it is another one than before.</summary>
+    public void PlayAnimationOnValueChange()
+    {
+        if (FinalValue == _currentFinalValue) return;
+        _currentFinalValue = FinalValue;
+        _tweenUpdateStat?.Rewind();
+        _tweenUpdateStat = _statValueText.Punch(0.5f, 0.25f, 1).Unscaled();
+    }
+}
+
+/// <summary>A stat that can be selected, for the panel that explains it.</summary>
+public class UIItemStatButton : UIItemStat, ISelect, IDeselect, IPointerEnter, IPointerExit, IPointerClick, ISubmit
+{
+    readonly Element _infoLeftPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Left, -14);
+    readonly Element _infoRightPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Right, -14);
+    readonly Picture selection = new Picture(Art.Select) { BorderScale = 0.5f, Floats = true }.Stretch(-4, -3, -4, -3).Hidden();
+    Color _tintDarkColor = Color.Hex(0x77708a);
+    bool _isMouseEnter;
+
+    public UIItemStatButton()
+    {
+        Area = new(this, inset: 0);
+        Add(selection, _infoLeftPanelRect, _infoRightPanelRect, Area);
+    }
+
+    public event Action<UIItemStatButton>? OnStatPointerEnter;
+    public event Action<UIItemStatButton>? OnStatPointerExit;
+    public event Action<UIItemStatButton>? OnStatSelect;
+    public event Action<UIItemStatButton>? OnStatDeselect;
+
+    /// <summary>What keys and pad select.</summary>
+    public SelectionArea Area { get; }
+    public bool IsMouseEnter => _isMouseEnter;
+
+    public virtual void OnSelect()
+    {
+        selection.Visible = true;
+        OnStatSelect?.Invoke(this);
+    }
+
+    public virtual void OnDeselect()
+    {
+        selection.Visible = false;
+        OnStatDeselect?.Invoke(this);
+    }
+
+    public virtual void OnPointerEnter(UiEvent e)
+    {
+        _isMouseEnter = false;
+        OnStatPointerEnter?.Invoke(this);
+    }
+
+    public virtual void OnPointerExit(UiEvent e)
+    {
+        _isMouseEnter = false;
+        OnStatPointerExit?.Invoke(this);
+    }
+
+    public virtual void OnPointerClick(UiEvent e) => OnSubmit();
+
+    public virtual void OnSubmit()
+    {
+        Canvas?.Events.Select(Area);
+        OnStatSelect?.Invoke(this);
+    }
+
+    /// <summary>Steps back while another row is selected.</summary>
+    public void ApplyTintDarkColor() => Tint(_tintDarkColor);
+    public void RevertToOriginalColor() => Tint(Color.White);
+
+    void Tint(Color color)
+    {
+        StartColorTween(_statNameText, color);
+        StartColorTween(_statValueText, color);
+    }
+
+    void StartColorTween(Graphic? graphic, Color color)
+    {
+        if (graphic == null) Log.Error("No target graphic is assigned.");
+        else graphic.TintTo(color, 0.1f).Unscaled();
+    }
+
+    public Element GetInfoPanelRectTransform() => UISlot.IsOnLeftHalf(this) ? _infoRightPanelRect : _infoLeftPanelRect;
+}
