@@ -11,6 +11,9 @@ public enum FateEffectType { Stun = 0, Slow = 1, Bleed = 2, Poison = 3, Burn = 4
 /// <summary>Holds the fates that the player has chosen in this run.</summary>
 public sealed class FateManager : Component
 {
+    /// <summary>The main fates chosen in this run, by god.</summary>
+    public static Dictionary<GodType, List<FateAbility>> GetFateActive { get; } = [];
+
     public static void Initialize() { }
     public static void ResetFateData() { }
     public static Dictionary<string, Dictionary<CharacterStatType, float>> GetAllStatForSave() => [];

@@ -15,5 +15,15 @@ public static class ScreenTable
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
 
     /// <summary>The elements that screens borrow for a moment.</summary>
-    public static Dictionary<ElementType, ElementTemplate> Elements { get; } = [];
+    public static Dictionary<ElementType, ElementTemplate> Elements { get; } = new()
+    {
+        [ElementType.SlotButton] = ElementTemplate.Of(static () => new UISlotButton { IsCanSubmit = false }, static b => b.ClearAllEvents()),
+        [ElementType.SlotButtonGodsTrail] = ElementTemplate.Of(static () => new UISlotButtonGodsTrail { IsShowAmountOnSingleItem = true }, static b => b.ClearAllEvents()),
+        [ElementType.ItemStat] = ElementTemplate.Of(static () => new UIItemStat()),
+        [ElementType.NormalSlotInfo] = ElementTemplate.Of(static () => new UINormalInfoPanel()),
+        [ElementType.GodSlotInfo] = ElementTemplate.Of(static () => new UIGodsTrailsInfoPanel()),
+        [ElementType.UnlockSlotInfo] = ElementTemplate.Of(static () => new UIUnlockInfoPanel(), static p => p.ClearEvents()),
+        [ElementType.StatInfo] = ElementTemplate.Of(static () => new UIStatInfoPanel()),
+        [ElementType.ChamberInfo] = ElementTemplate.Of(static () => new UIChamberInfoPanel()),
+    };
 }

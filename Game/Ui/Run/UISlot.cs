@@ -8,10 +8,11 @@ namespace Kelvara.Ui;
 /// <summary>The square picture of one thing: an item, weapon, augment, god or character.</summary>
 public class UISlot : UIBehaviourCanvasGroup
 {
-    public const float Size88 = 88;
+    const float UsualSize = 88;
+    static readonly Color blank = Color.Hex(0x000000);
 
     protected readonly Picture _frame, _background, _displayImage;
-    readonly Picture _lockObject;
+    readonly Element _lockObject;
     readonly Text _amountText;
     readonly Element _amountObject;
     readonly Element _infoLeftPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Left, -10);
@@ -21,13 +22,13 @@ public class UISlot : UIBehaviourCanvasGroup
 
     protected ISlotInfo? _slotData;
 
-    public UISlot(float size = Size88)
+    public UISlot(float size = UsualSize)
     {
         this.Size(size, size);
         _amountText = Value(Style.Number);
         _amountObject = new Picture(Art.Row) { Color = Style.Ink.Fade(0.85f), Layout = new LineLayout(0, 0) { Padding = new(7, 0, 7, 0) } }.With(_amountText).Pin(BottomRight, 2, 2).Hidden();
         Add(_frame = new Picture(Art.Slot).Stretch(),
-            _background = new Picture { Color = Color.Black }.Stretch(),
+            _background = new Picture { Color = blank }.Stretch(),
             _displayImage = new Picture { Alpha = 0, PreserveAspect = true }.Stretch(),
             _amountObject,
             _lockObject = new Element().With(Icon("g_lock", size * 0.45f, Style.Gold)).Stretch().Hidden(),
@@ -98,7 +99,7 @@ public class UISlot : UIBehaviourCanvasGroup
     public void ClearSlot()
     {
         _displayImage.Alpha = 0;
-        (_background.Sprite, _background.Color) = (null, Color.Black);
+        (_background.Sprite, _background.Color) = (null, blank);
         _slotData = null;
         _amountObject.Visible = false;
         _statBoosterVFX?.ClearElixir();

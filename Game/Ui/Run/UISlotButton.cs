@@ -19,7 +19,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
     bool _isOnHoldProcess, _isSubmitted, _buttonSelected, _isMouseEnter;
     InputManager? heldInput;
 
-    public UISlotButton(float size = Size88) : base(size)
+    public UISlotButton(float size = 88) : base(size)
     {
         Area = new(this);
         Add(_holdIndicator = new Picture(Art.White) { Color = Style.Ink.Fade(0.5f), FillMode = FillMode.Radial, Fill = 0 }.Stretch(8, 8, 8, 8),
@@ -259,7 +259,7 @@ public class UISlotButtonGodsTrail : UISlotButton
 {
     static readonly Color otherGods = Color.Hex(0x8f87a6);
 
-    public UISlotButtonGodsTrail(float size = Size88) : base(size)
+    public UISlotButtonGodsTrail(float size = 88) : base(size)
     {
         _frame.Sprite = "ring";
         _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex + 1;

@@ -1,0 +1,28 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Says what waits in a chamber of the run map.</summary>
+public sealed class UIChamberInfoPanel : UIAnchoredInfoPanel
+{
+    readonly Text header = Value(Style.Name), description = Value(Style.Body).Wrapped();
+    UIChamberNodeButton? chamberNode;
+
+    public UIChamberInfoPanel() : base(420) => layoutGroupRectTransform.Add(header, description);
+
+    public void SetData(UIChamberNodeButton node)
+    {
+        chamberNode = node;
+        var chamber = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.Node.MapType);
+        (header.Value, header.Color) = (chamber.GetLocalizeName(), chamber.MainColor);
+        description.Value = chamber.GetLocalizeDescription();
+        Anchor(node, node.GetInfoPanelRectTransform());
+        Rebuild();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        if (chamberNode.IsAlive()) SetData(chamberNode!);
+    }
+}

@@ -1,0 +1,99 @@
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+
+namespace Kelvara.Ui;
+
+/// <summary>Explains a god beside its slot: its skill, and the fates that the player has of it.</summary>
+public sealed class UIGodsTrailsInfoPanel : UIAnchoredInfoPanel
+{
+    readonly UIGodInfoPanel godInfoPanel = new();
+    readonly UISelectedFateInfoPanel selectedFateInfoPanel = new();
+    UISlotButton? slotButton;
+    ISlotInfo? slotInfo;
+    GodsTrailsSO? currentGodData;
+    bool isShowOnlyResonanceInfo, isShowOnlyFateInfo;
+
+    public UIGodsTrailsInfoPanel()
+    {
+        layoutGroupRectTransform.FitX = true;      // as wide as its fates need
+        layoutGroupRectTransform.Add(godInfoPanel, selectedFateInfoPanel);
+    }
+
+    public void SetData(UISlotButton slot, bool isShowOnlyResonanceInfo, bool isShowOnlyFateInfo)
+    {
+        (slotButton, slotInfo) = (slot, slot.GetSlotData());
+        (this.isShowOnlyResonanceInfo, this.isShowOnlyFateInfo) = (isShowOnlyResonanceInfo, isShowOnlyFateInfo);
+        Anchor(slot, slot.GetInfoPanelRectTransform());
+        Rebuild();
+    }
+
+    protected override bool Prepare()
+    {
+        if (slotInfo == null) return false;
+        if (slotInfo is not GodsTrailsSO god)
+        {
+            Log.Error("Cannot set data to god's trails info panel because mismatch data type.");
+            return false;
+        }
+
+        currentGodData = god;
+        SelectDisplayInformation(god);
+        UpdatePanelLayout();
+        return godInfoPanel.Visible || selectedFateInfoPanel.Visible;
+    }
+
+    /// <summary>In a run, another god than the player's own shows only what the player has of it.</summary>
+    public void SelectDisplayInformation(GodsTrailsSO god)
+    {
+        godInfoPanel.SetData(god);
+        selectedFateInfoPanel.SetData(god);
+        var own = GodTrailsManager.GodActive();
+        if (isShowOnlyResonanceInfo || own == null) (godInfoPanel.Visible, selectedFateInfoPanel.Visible) = (true, false);
+        else (godInfoPanel.Visible, selectedFateInfoPanel.Visible) = (!isShowOnlyFateInfo && god.GodType == own.GodType, FateManager.GetFateActive.Count > 0);
+    }
+
+    public void UpdatePanelLayout()
+    {
+        godInfoPanel.UpdateLayout();
+        selectedFateInfoPanel.UpdateLayout();
+        Rebuild();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        if (!slotButton.IsAlive() || currentGodData == null) return;
+        SelectDisplayInformation(currentGodData);
+        UpdatePanelLayout();
+    }
+}
+
+/// <summary>A god with its bonus and what its skill does at each level.</summary>
+public sealed class UIGodInfoPanel : Element
+{
+    readonly UISlot godsTrailsSlot = new UISlotButtonGodsTrail(84) { IsCanSubmit = false };
+    readonly Text godsTrailsText = Value(Style.Name), bonusStatText = Value(Style.Body);
+    readonly List<UIResonanceInfo> resonanceInfos = [new(), new(), new()];
+
+    public UIGodInfoPanel()
+    {
+        Layout = new LineLayout(1, 10) { Stretch = true, Spread = Spread.Start };
+        this.Width(440);
+        Add(Row(16, godsTrailsSlot, Lines(2, godsTrailsText, bonusStatText).Grow()), new Picture("divider") { Alpha = 0.7f }.Height(24));
+        foreach (var row in resonanceInfos) Add(row);
+    }
+
+    public void SetData(GodsTrailsSO? god)
+    {
+        if (god == null)
+        {
+            Log.Error("No data to set to god's trail info panel.");
+            return;
+        }
+
+        godsTrailsSlot.SetSlotData(god);
+        UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(god, new() { NameText = godsTrailsText, BonusStatText = bonusStatText, ResonanceInfos = resonanceInfos });
+    }
+
+    public void UpdateLayout() => Rebuild();
+}

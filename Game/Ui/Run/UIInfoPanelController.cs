@@ -1,0 +1,173 @@
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using static Kelvara.Ui.UIPoolingManager;
+
+namespace Kelvara.Ui;
+
+/// <summary>Explains what the player selects on a screen: shows the fitting panel beside it. Screens register their slots, stats and chambers here.</summary>
+public sealed class UIInfoPanelController
+{
+    readonly Element? popupContainer;
+    readonly Dictionary<ElementType, UIAnchoredInfoPanel> panels = [];
+    UIClickFeedbackManager? clickFeedbackManager;
+
+    public UIInfoPanelController(Element? popupContainer)
+    {
+        this.popupContainer = popupContainer;
+        if (popupContainer == null) Log.Error("Popup container is not assigned in UIInfoPanelController.");
+    }
+
+    public event Action<UISlotButton>? OnUnlockInfoPanelShown;
+    public event Action? OnUnlockInfoPanelHidden;
+
+    public UIUnlockInfoPanel? UnlockInfoPanel => Held(ElementType.UnlockSlotInfo) as UIUnlockInfoPanel;
+
+    // ---- what can be explained ----
+    public void RegisterInfoDisplayableObject(Element? displayable)
+    {
+        clickFeedbackManager ??= UICanvasManager.Instance.ClickFeedbackManager;
+        clickFeedbackManager.OnPerformClick += OnPerformClick;
+        switch (displayable)
+        {
+            case UISlotButton slot:
+                slot.OnButtonSelect += OnSlotButtonSelected;
+                slot.OnButtonDeselect += OnSlotButtonDeselected;
+                break;
+            case UIItemStatButton stat:
+                stat.OnStatSelect += OnStatButtonSelected;
+                stat.OnStatDeselect += OnStatButtonDeselected;
+                break;
+            case UIChamberNodeButton node:
+                node.OnSelectNode += OnChamberNodeButtonSelected;
+                node.OnDeselectNode += OnChamberNodeButtonDeselected;
+                break;
+        }
+    }
+
+    /// <summary>Harmless for what is not registered.</summary>
+    public void UnregisterInfoDisplayableObject(Element? displayable)
+    {
+        if (clickFeedbackManager != null) clickFeedbackManager.OnPerformClick -= OnPerformClick;
+        switch (displayable)
+        {
+            case UISlotButton slot:
+                slot.OnDeselect();
+                slot.OnButtonSelect -= OnSlotButtonSelected;
+                slot.OnButtonDeselect -= OnSlotButtonDeselected;
+                break;
+            case UIItemStatButton stat:
+                stat.OnDeselect();
+                stat.OnStatSelect -= OnStatButtonSelected;
+                stat.OnStatDeselect -= OnStatButtonDeselected;
+                break;
+            case UIChamberNodeButton node:
+                node.OnDeselect();
+                node.OnSelectNode -= OnChamberNodeButtonSelected;
+                node.OnDeselectNode -= OnChamberNodeButtonDeselected;
+                break;
+        }
+    }
+
+    // ---- selection ----
+    public void OnSlotButtonSelected(UISlotButton slot)
+    {
+        if (slot.IsLock) ShowUnlockInfoPanel(slot);
+        else if (slot.GetSlotData() is GodsTrailsSO) ShowGodsTrailsInfoPanel(slot);
+        else ShowNormalInfoPanel(slot);
+    }
+
+    public void OnSlotButtonDeselected(UISlotButton slot) => HideAllInfoPanel();
+    public void OnStatButtonSelected(UIItemStatButton stat) => ShowStatInfoPanel(stat);
+    public void OnStatButtonDeselected(UIItemStatButton stat) => HideAllInfoPanel();
+    public void OnChamberNodeButtonSelected(UIChamberNodeButton node) => ShowChamberInfoPanel(node);
+    public void OnChamberNodeButtonDeselected(UIChamberNodeButton node) => HideAllInfoPanel();
+
+    // For screens that explain what the pointer is over. Registration leaves them out.
+    public void OnSlotButtonPointerEnter(UISlotButton slot) => OnSlotButtonSelected(slot);
+    public void OnSlotButtonPointerExit(UISlotButton slot) => HideAllInfoPanel();
+    public void OnStatButtonPointerEnter(UIItemStatButton stat) => ShowStatInfoPanel(stat);
+    public void OnStatButtonPointerExit(UIItemStatButton stat) => HideAllInfoPanel();
+    public void OnChamberNodeButtonPointerEnter(UIChamberNodeButton node) => ShowChamberInfoPanel(node);
+    public void OnChamberNodeButtonPointerExit(UIChamberNodeButton node) => HideAllInfoPanel();
+
+    // ---- panels ----
+    public void ShowUnlockInfoPanel(UISlotButton slot)
+    {
+        var known = UnlockInfoPanel;
+        if (Take<UIUnlockInfoPanel>(ElementType.UnlockSlotInfo) is not { } panel) return;
+        if (panel != known)
+        {
+            panel.ClearEvents();      // of the screen that had it before
+            panel.OnShown += shown => OnUnlockInfoPanelShown?.Invoke(shown);
+            panel.OnHidden += () => OnUnlockInfoPanelHidden?.Invoke();
+        }
+
+        panel.SetData(slot);
+        Show(panel);
+    }
+
+    public void ShowGodsTrailsInfoPanel(UISlotButton slot)
+    {
+        if (Take<UIGodsTrailsInfoPanel>(ElementType.GodSlotInfo) is not { } panel) return;
+        bool isProgressShown = UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.GameProgress) is { IsShowing: true };
+        panel.SetData(slot, isShowOnlyResonanceInfo: isProgressShown, isShowOnlyFateInfo: false);
+        Show(panel);
+    }
+
+    public void ShowNormalInfoPanel(UISlotButton slot)
+    {
+        if (Take<UINormalInfoPanel>(ElementType.NormalSlotInfo) is not { } panel) return;
+        panel.SetData(slot);
+        Show(panel);
+    }
+
+    public void ShowStatInfoPanel(UIItemStatButton stat)
+    {
+        if (Take<UIStatInfoPanel>(ElementType.StatInfo) is not { } panel) return;
+        panel.SetData(stat);
+        Show(panel);
+    }
+
+    public void ShowChamberInfoPanel(UIChamberNodeButton node)
+    {
+        if (Take<UIChamberInfoPanel>(ElementType.ChamberInfo) is not { } panel) return;
+        panel.SetData(node);
+        Show(panel);
+    }
+
+    public void HideAllInfoPanel()
+    {
+        foreach (var type in panels.Keys) if (Held(type) is { } panel) PutAway(panel);
+    }
+
+    void OnPerformClick(UIClickFeedbackManager.ClickState state, IReadOnlyList<Element> hits)
+    {
+        if (state != UIClickFeedbackManager.ClickState.Pressed) return;
+        foreach (var type in panels.Keys) if (Held(type) is { CanClickToHide: true } panel) PutAway(panel);
+    }
+
+    /// <summary>The panel of a kind, as long as no other screen has taken it since.</summary>
+    UIAnchoredInfoPanel? Held(ElementType type) => panels.GetValueOrDefault(type).Alive() is { } panel && panel.Owner == this ? panel : null;
+
+    T? Take<T>(ElementType type) where T : UIAnchoredInfoPanel
+    {
+        if (Held(type) is T held) return held;
+        if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(type) is not T panel) return null;
+        panel.Owner = this;
+        panels[type] = panel;
+        return panel;
+    }
+
+    void Show(UIAnchoredInfoPanel panel)
+    {
+        popupContainer?.Add(panel);
+        panel.Visible = true;
+        panel.Show();
+    }
+
+    static void PutAway(UIAnchoredInfoPanel panel)
+    {
+        panel.Hide();
+        panel.Visible = false;
+    }
+}

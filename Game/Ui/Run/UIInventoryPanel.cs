@@ -1,0 +1,151 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using static Kelvara.Ui.UIPoolingManager;
+
+namespace Kelvara.Ui;
+
+/// <summary>What the player carries in this run: weapon, augments, character and items.</summary>
+public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
+{
+    const int Columns = 4;
+    const float SlotSize = 76, Gap = 9;
+
+    readonly ScrollView scrollRect;
+    readonly UIWeaponContainer uiWeaponContainer;
+    readonly UIInfoPanelController infoPanelController;
+
+    /// <param name="popupContainer">A layer of the screen above all its panels, where the explanations appear.</param>
+    public UIInventoryPanel(Element popupContainer)
+    {
+        infoPanelController = new(popupContainer);
+        uiWeaponContainer = new(infoPanelController);
+        scrollRect = Widgets.Scroll(new Element(new GridLayout(Columns, SlotSize, SlotSize, Gap) { Padding = new(2, 6, 2, 6) }));
+        this.Size(400, 820);
+        Add(new KnotPanel("general.inventory", uiWeaponContainer, new Picture("divider") { Alpha = 0.7f }.Height(24), scrollRect.Grow()).Stretch());
+    }
+
+    /// <summary>Where keys and pad enter it.</summary>
+    public Selectable FirstSelectable => uiWeaponContainer.WeaponSlot.Area;
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        UpdateInventoryUI();
+        uiWeaponContainer.Show();
+    }
+
+    /// <summary>Call it after the player got or gave an item.</summary>
+    public void UpdateInventoryUI()
+    {
+        ReturnSlots();
+        var player = CoreGameManager.Instance.PlayerData;
+        if (player.GetCharacterConfig() is { } character) AddSlot(slot => slot.SetSlotData(character));
+        foreach (var item in player.GetInventoryItemSlots()) AddSlot(slot => slot.SetSlotDataWithAmount(item.ItemData, item.Amount, "x", null));
+    }
+
+    public void UpdateWeaponUI() => uiWeaponContainer.UpdateWeaponUI();
+    public void UpdateAugmentUI() => uiWeaponContainer.UpdateAugmentUI();
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        uiWeaponContainer.Hide();
+        ReturnSlots();
+    }
+
+    void AddSlot(Action<UISlotButton> fill)
+    {
+        if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.SlotButton) is not UISlotButton slot) return;
+        fill(slot);
+        infoPanelController.RegisterInfoDisplayableObject(slot);
+        scrollRect.Content.Add(slot);
+        slot.Object.SiblingIndex = int.MaxValue;
+        slot.Visible = true;
+    }
+
+    void ReturnSlots()
+    {
+        foreach (var child in scrollRect.Content.Object.Children)
+        {
+            if (child is { Active: true, Placed: UISlotButton slot }) infoPanelController.UnregisterInfoDisplayableObject(slot);
+            child.Active = false;
+        }
+    }
+}
+
+/// <summary>The weapon with its name and the places for its augments.</summary>
+public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
+{
+    readonly UISlotButton uiWeaponSlot = new(92) { IsCanSubmit = false };
+    readonly UISlotButton[] uiAugmentsSlots = Make(Weapons.AbilityManager.MAX_AUGMENT, static () => new UISlotButton(42) { IsCanSubmit = false, AutoResize = false });
+    readonly Text weaponNameText = Value(Style.Name with { Size = 26 }), weaponTypeNameText = Value(Style.Small);
+    UIInfoPanelController infoPanelController;
+
+    public UIWeaponContainer(UIInfoPanelController infoPanelController)
+    {
+        this.infoPanelController = infoPanelController;
+        Layout = new LineLayout(1, 12) { Stretch = true };
+        Add(Row(14, uiWeaponSlot, Lines(2, weaponNameText, weaponTypeNameText).Grow()), new Element(new LineLayout(0, 6), uiAugmentsSlots));
+    }
+
+    public UISlotButton WeaponSlot => uiWeaponSlot;
+
+    static Weapons.AbilityManager Abilities => CoreGameManager.Instance.AbilityManager;
+
+    public void SetInfoPanelController(UIInfoPanelController controller) => infoPanelController = controller;
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        UpdateWeaponUI();
+        UpdateAugmentUI();
+        UnregisterEvent();
+        RegisterEvent();
+        weaponNameText.Visible = weaponTypeNameText.Visible = true;
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        UnregisterEvent();
+        weaponNameText.Visible = weaponTypeNameText.Visible = false;
+    }
+
+    public void UpdateWeaponUI()
+    {
+        if (Abilities.CurrentWeaponData is not { } weapon)
+        {
+            uiWeaponSlot.ClearSlot();
+            weaponNameText.Value = weaponTypeNameText.Value = "";
+            return;
+        }
+
+        uiWeaponSlot.SetSlotData(weapon);
+        (weaponNameText.Value, weaponNameText.Color) = (weapon.ItemName, CoreGameManager.Instance.GameConfig.GetTextColorItemTier(weapon.Tier));
+        weaponTypeNameText.Value = $"<color=#6C6C6C>({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})</color>";
+    }
+
+    public void UpdateAugmentUI()
+    {
+        ClearAugmentUI();
+        var augments = Abilities.ActiveAugment;
+        for (int i = 0; i < Math.Min(augments.Count, uiAugmentsSlots.Length); i++) uiAugmentsSlots[i].SetSlotData(augments[i]);
+    }
+
+    public void ClearAugmentUI()
+    {
+        foreach (var slot in uiAugmentsSlots) slot.ClearSlot();
+    }
+
+    public void RegisterEvent()
+    {
+        infoPanelController.RegisterInfoDisplayableObject(uiWeaponSlot);
+        foreach (var slot in uiAugmentsSlots) infoPanelController.RegisterInfoDisplayableObject(slot);
+    }
+
+    public void UnregisterEvent()
+    {
+        infoPanelController.UnregisterInfoDisplayableObject(uiWeaponSlot);
+        foreach (var slot in uiAugmentsSlots) infoPanelController.UnregisterInfoDisplayableObject(slot);
+    }
+}

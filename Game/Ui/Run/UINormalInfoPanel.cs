@@ -1,0 +1,74 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+
+namespace Kelvara.Ui;
+
+/// <summary>Explains a character, item, weapon or augment beside its slot.</summary>
+public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
+{
+    readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), descriptionText = Value(Style.Body with { Size = 19, Color = Style.Ash }).Wrapped();
+    readonly Text damageInfoText = Value(Style.Body with { Size = 20 }).Wrapped(), specialEffectDescText = Value(Style.Body with { Size = 20, Color = Color.Hex(0xc2b6ff) }).Wrapped();
+    readonly Element statContainer = List(0), specialEffectHeader;
+    readonly UIStatBoosterCard statBoosterCard = new();
+    UISlotButton? slotButton;
+    ISlotInfo? slotInfo;
+
+    public UINormalInfoPanel()
+    {
+        specialEffectHeader = Label("general.specialEffect", Style.Strong with { Size = 20, Color = Style.Gold });
+        layoutGroupRectTransform.Add(itemNameText, descriptionText, damageInfoText, statContainer, specialEffectHeader, specialEffectDescText, statBoosterCard);
+        DisableInfoDetails();
+    }
+
+    public void SetData(UISlotButton slot)
+    {
+        (slotButton, slotInfo) = (slot, slot.GetSlotData());
+        Anchor(slot, slot.GetInfoPanelRectTransform());
+        DisableInfoDetails();
+        var normal = new UINormalInfoComponents
+        {
+            NameText = itemNameText,
+            DescriptionText = descriptionText,
+            StatContainer = statContainer,
+            SpecialEffectHeader = specialEffectHeader,
+            SpecialEffectDescText = specialEffectDescText,
+        };
+        if (slotInfo is PlayerCharacterConfigSO character)
+        {
+            UserInterfaceInfoCreator.UpdateCharacterInfoUI(character, normal);
+            if (CoreGameManager.Instance.PlayerData.StatBoosterItem is { } booster)
+            {
+                statBoosterCard.SetData(booster);
+                statBoosterCard.Visible = true;
+            }
+        }
+        else if (slotInfo is BaseItemConfigSO item)
+        {
+            UserInterfaceInfoCreator.UpdateItemOrWeaponInfoUI(item, normal, new() { DamageInfoText = damageInfoText });
+        }
+
+        Rebuild();
+    }
+
+    /// <summary>Its borrowed stat rows go back.</summary>
+    public void DisableInfoDetails()
+    {
+        descriptionText.Visible = damageInfoText.Visible = statContainer.Visible = false;
+        specialEffectHeader.Visible = specialEffectDescText.Visible = statBoosterCard.Visible = false;
+        UserInterfaceInfoCreator.ReturnChildren(statContainer);
+    }
+
+    protected override bool Prepare() => slotInfo != null;
+
+    public override void Hide(Action? onDone)
+    {
+        base.Hide(onDone);
+        DisableInfoDetails();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        if (slotButton.IsAlive()) SetData(slotButton!);
+    }
+}

@@ -1,0 +1,88 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>Explains a stat beside its row: its value, what that means in play, and a remark when it is extreme.</summary>
+public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
+{
+    readonly Text name = Value(Style.Strong);
+    readonly Text normalValue = Value(Style.Strong), unstableValue = Value(Style.Strong with { Color = Style.Rune });
+    readonly Text normalDescription = Value(Style.Body).Wrapped(), extraDescription = Value(Style.Body with { Size = 19, Color = Style.Gold }).Wrapped();
+    UIItemStatButton? uiItemStat;
+
+    public UIStatInfoPanel() : base(440) => layoutGroupRectTransform.Add(Row(8, name.Grow(), normalValue, unstableValue), normalDescription, extraDescription);
+
+    public void SetData(UIItemStatButton stat)
+    {
+        uiItemStat = stat;
+        float clamped = stat.ClampedFinalValue, final = stat.FinalValue;
+        if (float.IsNaN(clamped) || float.IsNaN(stat.NormalValue) || float.IsNaN(stat.UnstableValue))
+        {
+            Log.Error("Cannot set item stat data to NaN value");
+            return;
+        }
+
+        name.Value = SpriteAssetKeys.StatIcon.GetValueOrDefault(stat.StatType) + UIItemStat.NameOf(stat.StatType);
+        string remark = "";
+        if (CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(stat.StatType, out var config))
+        {
+            normalDescription.Value = Describe(config, clamped, final);
+            remark = LocalizeManager.Get(GetExtraDescription(stat.StatType, final, config.DescriptionExtra));
+        }
+        else
+        {
+            Log.Error($"Cannot find configuration of {stat.StatType} stat");
+            normalDescription.Value = "";
+        }
+
+        extraDescription.Value = remark;
+        extraDescription.Visible = remark.Length > 0;
+        normalDescription.Visible = normalDescription.Value.Length > 0;
+        ShowValues(stat.NormalValue, stat.UnstableValue);
+        Anchor(stat, stat.GetInfoPanelRectTransform());
+        Rebuild();
+    }
+
+    void ShowValues(float normal, float unstable)
+    {
+        var culture = Locales.Selected.Culture;
+        normalValue.Value = normal.ToString("F2", culture);
+        unstableValue.Value = unstable == 0 ? "" : string.Create(culture, $"( {(unstable > 0 ? "+" : "")}{unstable:F2} )");
+        unstableValue.Visible = unstable != 0;
+    }
+
+    /// <summary>The sentence for a stat's value. The value counts within its bounds, one remark beyond them.</summary>
+    public static string Describe(CharacterStatConfig config, float clamped, float final)
+    {
+        var culture = Locales.Selected.Culture;
+        float value = GetDescriptionVariableValue(config.StatType, clamped);
+        bool isKnown = float.IsFinite(value);
+        string key = !isKnown || value == 0 ? config.DescriptionNeutral : value > 0 ? config.DescriptionPositive : config.DescriptionNegative;
+        string sentence = LocalizeManager.Get(key);
+        if (sentence.Length == 0) return "";
+        sentence = $"<b>{sentence}</b>";
+        if (config.StatType == CharacterStatType.LIFE_STEAL && value > 0 && final >= 101) sentence += $"\n<b>{LocalizeManager.Get("statsdesc.lifeSteal_positive101")}</b>";
+
+        value = MathF.Abs(value);
+        if (config.StatType != CharacterStatType.HP_REGENERATION) return sentence.Replace("<value>", value.ToString("F0", culture));
+        string amount = MathF.Ceiling((clamped + 1) / 100).ToString("F0", culture);
+        return sentence.Replace("%amount%", amount).Replace("<value>", MathF.Max(0.01f, value).ToString("F3", culture));
+    }
+
+    /// <summary>The number in the sentence: what armour takes off a hit in percent, seconds between two heals; else the stat itself.</summary>
+    public static float GetDescriptionVariableValue(CharacterStatType type, float value) => type switch
+    {
+        CharacterStatType.ARMOR => (1 - 1 / (MathF.Abs(value) / 15 + 1)) * 100 * (value < 0 ? -1 : 1),
+        CharacterStatType.HP_REGENERATION => 5 / ((value - 1) / 2.25f + 1),
+        _ => value,
+    };
+
+    /// <summary>The id of the remark for an extreme value.</summary>
+    public static string GetExtraDescription(CharacterStatType type, float value, string defaultKey) => StatRemarks.Find(type, value, defaultKey);
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        if (uiItemStat.IsAlive()) SetData(uiItemStat!);
+    }
+}

@@ -1,0 +1,293 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Player;
+using static Kelvara.Ui.UIPoolingManager;
+
+namespace Kelvara.Ui;
+
+/// <summary>The player's stats in two lists, and the gods whose fates the player has.</summary>
+public sealed class UIStatPanel : UIBehaviourCanvasGroup
+{
+    const string UI_STAT_NORMAL = "UI_Stat_Normal", UI_STAT_ADVANCE = "UI_Stat_Advance";
+    const float RowHeight = 34;
+
+    static readonly CharacterStatType[] normalStatTypes =
+    [
+        CharacterStatType.MAX_HP, CharacterStatType.HP_REGENERATION, CharacterStatType.ARMOR, CharacterStatType.EVASION,
+        CharacterStatType.LIFE_STEAL, CharacterStatType.PHYSICAL_DAMAGE, CharacterStatType.SPELL_DAMAGE, CharacterStatType.EXTRA_DAMAGE,
+        CharacterStatType.ATTACK_SPEED, CharacterStatType.ATTACK_RANGE, CharacterStatType.CRIT_CHANCE, CharacterStatType.CRIT_DAMAGE,
+        CharacterStatType.MOVEMENT_SPEED, CharacterStatType.PICKUP_RANGE, CharacterStatType.LUCK, CharacterStatType.REVIVALS,
+    ];
+    static readonly CharacterStatType[] advanceStatTypes =
+    [
+        CharacterStatType.IGNORE_ARMOR, CharacterStatType.TRAIL_PRAY, CharacterStatType.TRAIL_ECHO, CharacterStatType.BOUNCE,
+        CharacterStatType.SPLIT_SHOT, CharacterStatType.KNOCKBACK_FORCE, CharacterStatType.DASH_CHARGE, CharacterStatType.DASH_COOLDOWN,
+        CharacterStatType.DASH_RANGE, CharacterStatType.THORN, CharacterStatType.DAMAGE_NULLIFIER, CharacterStatType.HEAL_AMPLIFICATION,
+        CharacterStatType.EXP_GAIN_RATE, CharacterStatType.NORSE_COIN_GAIN_RATE, CharacterStatType.DISCOUNT_ITEM_SHOP,
+        CharacterStatType.ENEMY_AMOUNT, CharacterStatType.ENEMY_SPEED, CharacterStatType.ENEMY_HEALTH,
+    ];
+
+    readonly Element godIconContainer = Row(10).Height(72), normalContainer = List(0), advanceContainer = List(0);
+    readonly ScrollView normalStatObject, advanceStatObject;
+    readonly MultiTargetButton normalButton, advanceButton;
+    readonly Text normalText = Label("general.statsMain", Style.Number), advanceText = Label("general.statsSpecial", Style.Number);
+    readonly PoolingObject _poolingObject = new();
+    readonly Dictionary<CharacterStatType, UIItemStatButton> normalStatItems = [], advanceStatItems = [];
+    readonly UIInfoPanelController infoPanelController;
+    Routine? updateDataRoutine;
+    InputManager? input;
+    bool isSelectedNormalMenu = true;
+
+    /// <param name="popupContainer">A layer of the screen above all its panels, where the explanations appear.</param>
+    public UIStatPanel(Element popupContainer)
+    {
+        infoPanelController = new(popupContainer);
+        normalButton = Tab(normalText, OnClickNormalStat);
+        advanceButton = Tab(advanceText, OnClickAdvanceStat);
+        normalStatObject = Widgets.Scroll(normalContainer.Width(332));
+        advanceStatObject = Widgets.Scroll(advanceContainer.Width(332));
+        this.Size(400, 820);
+        var lists = new Element(null, normalStatObject.Stretch(), advanceStatObject.Stretch());
+        Add(new KnotPanel("general.attributes", godIconContainer, new Element(new LineLayout(0, 4), normalButton, advanceButton, new KeyHint("Toggle Stat Menu", 36)), lists.Grow()).Stretch());
+    }
+
+    public event Action? OnClickedNormalMenu;
+    public event Action? OnClickedAdvanceMenu;
+
+    /// <summary>Where keys and pad enter it.</summary>
+    public Selectable FirstSelectable => isSelectedNormalMenu ? normalButton : advanceButton;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static MultiTargetButton Tab(Text text, Action click) =>
+        new MultiTargetButton(click) { Sprite = Art.Tab, BorderScale = 0.8f, Look = Style.ButtonLook }.Size(0, 44).Grow().With(text.Aligned(TextAlign.Centre).Stretch(8, 4, 8, 4));
+
+    // ---- life ----
+    protected override void ExecuteBeforeShow()
+    {
+        UnregisterEvents();
+        InitializeStatContainer(UI_STAT_NORMAL, normalContainer, normalStatTypes, normalStatItems);
+        InitializeStatContainer(UI_STAT_ADVANCE, advanceContainer, advanceStatTypes, advanceStatItems);
+        UpdateAllDisplayInfo();
+        InitializeGodContainer();
+        base.ExecuteBeforeShow();
+        ShowMenu(isNormal: true);
+        RegisterEvents();
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        UnregisterEvents();
+        updateDataRoutine?.Stop();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        UnregisterEvents();
+        _poolingObject.WipePool();
+    }
+
+    /// <summary>For the screen that holds it, with the screen's own.</summary>
+    public void EnableUIAction()
+    {
+        DisableUIAction();
+        input = Core.InputManager;
+        input.OnToggleStatMenuActionUI += ToggleStatMenuActionProcess;
+    }
+
+    public void DisableUIAction()
+    {
+        if (input != null) input.OnToggleStatMenuActionUI -= ToggleStatMenuActionProcess;
+        input = null;
+    }
+
+    void RegisterEvents()
+    {
+        ActionManager.OnWeaponStatChange += UpdateDataOnStatChange;
+        ActionManager.OnPlayerDataStatChange += UpdateDataOnStatChange;
+        ActionManager.OnPlayerCharacterStatChange += UpdateDataOnStatChange;
+        UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick += OnPerformClickProcess;
+    }
+
+    void UnregisterEvents()
+    {
+        foreach (var row in normalStatItems.Values.Concat(advanceStatItems.Values))
+        {
+            row.OnStatSelect -= OnSelectionStatButton;
+            row.OnStatDeselect -= OnDeselectionStatButton;
+            infoPanelController.UnregisterInfoDisplayableObject(row);
+        }
+
+        normalStatItems.Clear();
+        advanceStatItems.Clear();
+        ActionManager.OnWeaponStatChange -= UpdateDataOnStatChange;
+        ActionManager.OnPlayerDataStatChange -= UpdateDataOnStatChange;
+        ActionManager.OnPlayerCharacterStatChange -= UpdateDataOnStatChange;
+        ReturnGodIcons();
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick -= OnPerformClickProcess;
+    }
+
+    // ---- the two lists ----
+    public void OnClickNormalStat()
+    {
+        ShowMenu(isNormal: true);
+        OnClickedNormalMenu?.Invoke();
+    }
+
+    public void OnClickAdvanceStat()
+    {
+        ShowMenu(isNormal: false);
+        OnClickedAdvanceMenu?.Invoke();
+    }
+
+    void ShowMenu(bool isNormal)
+    {
+        isSelectedNormalMenu = normalStatObject.Visible = isNormal;
+        advanceStatObject.Visible = !isNormal;
+        (normalButton.Color, normalText.Color) = TabLook(isNormal);
+        (advanceButton.Color, advanceText.Color) = TabLook(!isNormal);
+        UpdateButtonNavigation();
+    }
+
+    static (Color, Color) TabLook(bool isOpen) => isOpen ? (Color.Hex(0x5a4a78), Style.Flame) : (Color.Hex(0x332a44), Style.Ash);
+
+    void ToggleStatMenuActionProcess(InputContext context)
+    {
+        if (!context.IsPerformed) return;
+        Canvas?.Events.Select(isSelectedNormalMenu ? advanceButton : normalButton);
+        if (isSelectedNormalMenu) OnClickAdvanceStat();
+        else OnClickNormalStat();
+    }
+
+    void InitializeStatContainer(string poolName, Element container, CharacterStatType[] statTypes, Dictionary<CharacterStatType, UIItemStatButton> rows)
+    {
+        UserInterfaceInfoCreator.ReturnChildren(container);
+        foreach (var type in statTypes)
+        {
+            if (Core.PlayerData.GetStat(type) == null) continue;
+            var row = _poolingObject.GetPoolingObject(static () => new UIItemStatButton().Height(RowHeight), poolName);
+            container.Add(row);
+            row.Object.SiblingIndex = int.MaxValue;
+            row.IsStriped = rows.Count % 2 == 0;
+            row.Visible = true;
+            row.OnStatSelect += OnSelectionStatButton;
+            row.OnStatDeselect += OnDeselectionStatButton;
+            infoPanelController.RegisterInfoDisplayableObject(row);
+            rows[type] = row;
+        }
+    }
+
+    void UpdateDataOnStatChange(CharacterStatType type)
+    {
+        updateDataRoutine?.Stop();
+        if (Object.ActiveInHierarchy) updateDataRoutine = Run(UpdateNextFrame());
+    }
+
+    IEnumerator<Wait> UpdateNextFrame()
+    {
+        yield return Wait.Frame;      // a new item changes many stats at once
+        UpdateAllDisplayInfo();
+    }
+
+    public void UpdateAllDisplayInfo()
+    {
+        foreach (var (type, row) in normalStatItems) UpdateDisplayStatInfoByType(row, type);
+        foreach (var (type, row) in advanceStatItems) UpdateDisplayStatInfoByType(row, type);
+        UpdateButtonNavigation();
+    }
+
+    static void UpdateDisplayStatInfoByType(UIItemStatButton row, CharacterStatType type)
+    {
+        var player = Core.PlayerData;
+        if (player.GetStat(type) is not { } stat) return;
+        // In a fight the character counts: it has what lasts for moments only.
+        var character = Core.CurrentGameController is { IsInGameplay: true } ? Core.Player : null;
+        float normal = character?.GetStatValue(type) ?? player.GetStatByType(type, isClamped: false);
+        float unstable = character?.GetUnstableStatValue(type) ?? player.GetUnstableStatByType(type, isClamped: false);
+        row.SetData(type, normal, unstable, stat.modifierType, showClampedValue: true, isShowDecimal: false, UIItemStat.DisplayTypeOf(type));
+        row.PlayAnimationOnValueChange();
+    }
+
+    void UpdateButtonNavigation()
+    {
+        var rows = isSelectedNormalMenu ? normalStatItems : advanceStatItems;
+        normalButton.DownSelectable = advanceButton.DownSelectable = rows.Values.FirstOrDefault()?.Area;
+    }
+
+    // ---- gods ----
+    void InitializeGodContainer()
+    {
+        ReturnGodIcons();
+        foreach (var (type, fates) in GodsByImportance())
+        {
+            if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.SlotButtonGodsTrail) is not UISlotButtonGodsTrail icon) continue;
+            icon.SetSlotDataWithAmount(GodTrailsManager.GetGodsTrailData(type), fates.Count, null, null);
+            icon.AdjustObjectSize(72, 72);
+            godIconContainer.Add(icon);
+            icon.Object.SiblingIndex = int.MaxValue;
+            icon.Visible = true;
+            icon.OnButtonSubmit += OnSubmitGodButton;
+        }
+    }
+
+    /// <summary>The run's own god first.</summary>
+    public static List<KeyValuePair<GodType, List<FateAbility>>> GodsByImportance()
+    {
+        var own = GodTrailsManager.GodActive()?.GodType;
+        return [.. FateManager.GetFateActive.OrderBy(god => god.Key != own).ThenBy(god => god.Key)];
+    }
+
+    void ReturnGodIcons()
+    {
+        foreach (var child in godIconContainer.Object.Children.ToArray())
+        {
+            if (child.Placed is not UISlotButton icon) continue;
+            icon.OnButtonSubmit -= OnSubmitGodButton;
+            if (UICanvasManager.hasInstance) UICanvasManager.Instance.PoolingManager.ReturnToPool(icon);
+        }
+    }
+
+    void OnSubmitGodButton(UISlotButton button)
+    {
+        if (button.GetSlotData() is not GodsTrailsSO god) return;
+        UICanvasManager.Instance.EnsureUI<UIGodAndFateInfoPanel>(UIKey.GodAndFateInfoPanel, screen =>
+        {
+            screen?.SetFirstInfoToDisplay(god.GodType);
+            screen?.Show();
+        });
+    }
+
+    // ---- one row stands out ----
+    void OnSelectionStatButton(UIItemStatButton row)
+    {
+        foreach (var other in (isSelectedNormalMenu ? normalStatItems : advanceStatItems).Values)
+        {
+            if (other == row) other.RevertToOriginalColor();
+            else other.ApplyTintDarkColor();
+        }
+    }
+
+    void OnDeselectionStatButton(UIItemStatButton row)
+    {
+        row.RevertToOriginalColor();
+        if (Object.ActiveInHierarchy) Run(RevertUnlessAnotherRowIsSelected());
+    }
+
+    IEnumerator<Wait> RevertUnlessAnotherRowIsSelected()
+    {
+        yield return Wait.Frame;
+        if (Canvas?.Events.Selected is { } selected && selected.Object.GetInParents<UIItemStatButton>() == null) RevertAll();
+    }
+
+    void OnPerformClickProcess(UIClickFeedbackManager.ClickState state, IReadOnlyList<Element> hits)
+    {
+        if (state == UIClickFeedbackManager.ClickState.Pressed && !hits.Any(static hit => hit.Object.GetInParents<UIItemStatButton>() != null)) RevertAll();
+    }
+
+    void RevertAll()
+    {
+        foreach (var row in normalStatItems.Values.Concat(advanceStatItems.Values)) row.RevertToOriginalColor();
+    }
+}

@@ -1,0 +1,232 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+using Kelvara.Presentation;
+using static Kelvara.Ui.UIPoolingManager;
+
+namespace Kelvara.Ui;
+
+/// <summary>The parts of a panel that describe a thing.</summary>
+public sealed class UINormalInfoComponents
+{
+    public Text? NameText { get; set; }
+    public Text? DescriptionText { get; set; }
+    public Element? StatContainer { get; set; }
+    public Element? SpecialEffectHeader { get; set; }
+    public Text? SpecialEffectDescText { get; set; }
+}
+
+public sealed class UIDamageInfoComponents
+{
+    public Text? DamageInfoText { get; set; }
+}
+
+public sealed class UIGodInfoComponents
+{
+    public Text? NameText { get; set; }
+    public Text? BonusStatText { get; set; }
+    public List<UIResonanceInfo> ResonanceInfos { get; set; } = [];
+}
+
+/// <summary>What a god's skill does at one level, and how many fates that takes.</summary>
+public sealed class UIResonanceInfo : Element
+{
+    readonly Text levelText = Value(Style.Strong with { Size = 21, Color = Style.Gold }), detailText = Value(Style.Small);
+    readonly Text descriptionText = Value(Style.Body with { Size = 19 }).Wrapped();
+
+    public UIResonanceInfo()
+    {
+        Layout = new LineLayout(1, 2) { Stretch = true, Spread = Spread.Start };
+        Add(Row(10, levelText, detailText, Gap()), descriptionText);
+    }
+
+    public void SetData(int level, int fateCount, string description)
+    {
+        levelText.Value = $"{LocalizeManager.Get("general.level")} {level}";
+        detailText.Value = LocalizeManager.Get("general.level_detail").Replace("<value>", fateCount.ToString());
+        descriptionText.Value = description;
+    }
+}
+
+/// <summary>Writes what characters, items, weapons, augments and gods do. All panels take their words from here.</summary>
+public static class UserInterfaceInfoCreator
+{
+    const string Grey = "<color=#6C6C6C>";
+    const int FatesPerLevel = 3;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    // ---- characters ----
+    public static void UpdateCharacterInfoUI(PlayerCharacterConfigSO? character, UINormalInfoComponents? components)
+    {
+        if (!Has(character, "No player data to show.") || !Has(components, "Character info components are null, cannot update character info UI.")) return;
+        if (Has(components.NameText, "Name text is null, cannot update character info UI."))
+            (components.NameText.Color, components.NameText.Value) = (Color.White, character.LoadoutHeader);
+        if (Has(components.DescriptionText, "Description text is null, cannot update character info UI.")) ShowText(components.DescriptionText, character.LoadoutDescriptionText);
+        if (Has(components.StatContainer, "Stat container is null, cannot update character stats.") && character.CharacterStats.Count > 0)
+        {
+            foreach (var stat in character.CharacterStats) if (stat.CalculateFinalValue() != 0) CreateAndInitializeUIItemStat(stat, components.StatContainer);
+            components.StatContainer.Visible = true;
+        }
+
+        ShowSpecialEffect(components, character.SpecialEffectDescription, "Special effect text is null, cannot update character special effect.");
+    }
+
+    // ---- items, weapons, augments ----
+    public static void UpdateItemOrWeaponInfoUI(BaseItemConfigSO? item, UINormalInfoComponents? normal, UIDamageInfoComponents? damage)
+    {
+        if (!Has(item, "No item or weapon data to show.")) return;
+        if (normal == null || damage == null)
+        {
+            Log.Error("Item or weapon info components are null, cannot update item or weapon info UI.");
+            return;
+        }
+
+        if (item is WeaponConfigSO weapon) UpdateDamageInfo(weapon, weapon.BaseDamage, weapon.DamageModifiers, damage);
+        else if (item is WeaponAugmentSO augment) UpdateDamageInfo(augment, augment.BaseDamage, augment.DamageModifiers, damage);
+        UpdateItemOrWeaponNormalInfo(item, normal);
+    }
+
+    /// <summary>A weapon's damage counts the augments that the player has.</summary>
+    public static void UpdateDamageInfo(BaseItemConfigSO? item, float baseDamage, IReadOnlyList<StatModifier> amplifiers, UIDamageInfoComponents? components)
+    {
+        if (!Has(item, "No damage data to show.") || !Has(components, "Damage components are null, cannot update damage info UI.")) return;
+        if (components.DamageInfoText is not { } text) return;
+        bool isWeapon = item is WeaponConfigSO;
+        if (isWeapon) (baseDamage, amplifiers) = WithAugments(baseDamage, amplifiers);
+        string sign = isWeapon ? "" : "+", bonus = isWeapon ? "general.damageAmp" : "general.weaponAmp";
+        text.Value = $"<b>{sign}{LocalizeManager.Get("general.weaponDamage")}:</b>  {Write(baseDamage)}\n" +
+            $"<b>{sign}{LocalizeManager.Get(bonus)}:</b>  {WriteAmplifiers(amplifiers, withNames: false)}";
+        text.Visible = true;
+    }
+
+    static (float Damage, List<StatModifier> Amplifiers) WithAugments(float damage, IReadOnlyList<StatModifier> own)
+    {
+        var sum = own.ToList();
+        foreach (var augment in Core.AbilityManager.ActiveAugment)
+        {
+            damage += augment.BaseDamage;
+            foreach (var modifier in augment.DamageModifiers)
+            {
+                int i = sum.FindIndex(m => m.statType == modifier.statType);
+                if (i < 0) sum.Add(modifier);
+                else sum[i] = new(sum[i].statType, sum[i].statModifierType, sum[i].value + modifier.value);
+            }
+        }
+
+        return (damage, sum);
+    }
+
+    /// <summary>Which of the player's stats raise a weapon's damage, and by how much of them.</summary>
+    public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers, bool withNames) => amplifiers.Count == 0 ? "-" : string.Join(", ", amplifiers.Select(m =>
+        $"{Write(m.value)}% {SpriteAssetKeys.StatIcon.GetValueOrDefault(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
+
+    public static string Write(float number) => number.ToString(Locales.Selected.Culture);
+
+    public static void UpdateItemOrWeaponNormalInfo(BaseItemConfigSO? item, UINormalInfoComponents? components)
+    {
+        if (!Has(item, "No item or weapon data to show.") || !Has(components, "Item or weapon info components are null, cannot update item or weapon info UI.")) return;
+        if (Has(components.NameText, "Name text is null, cannot update item or weapon info UI."))
+            (components.NameText.Color, components.NameText.Value) = (Core.GameConfig.GetTextColorItemTier(item.ItemTier), CreateItemOrWeaponName(item));
+        if (Has(components.DescriptionText, "Description text is null, cannot update item or weapon info UI.")) ShowText(components.DescriptionText, item.ItemDescription);
+        if (Has(components.StatContainer, "Stat container is null, cannot update item or weapon stats.")) ShowStats(item, components.StatContainer);
+        ShowSpecialEffect(components, item.SpecialEffectDescription, "Special effect text is null, cannot update item or weapon special effect.");
+    }
+
+    static void ShowStats(BaseItemConfigSO item, Element container)
+    {
+        bool any = false;
+        if (item is WeaponConfigSO && item.StatModifiers.Count > 0 && Core.AbilityManager.ActiveAbility.Count > 0)
+        {
+            foreach (var stat in Core.AbilityManager.GetSumOfWeaponAndAugmentsStatList())
+                if (stat.CalculateFinalValue() != 0) any |= CreateAndInitializeUIItemStat(stat, container);
+        }
+        else
+        {
+            foreach (var modifier in item.StatModifiers)
+            {
+                if (modifier.value == 0) continue;
+                any |= CreateAndInitializeUIItemStat(item is WeaponConfigSO ? new(modifier.statType, StatModifierType.FLAT, modifier.value) : modifier, container);
+            }
+        }
+
+        if (any) container.Visible = true;
+    }
+
+    /// <summary>With the kind of a weapon, or the mark of an augment, in grey.</summary>
+    public static string CreateItemOrWeaponName(BaseItemConfigSO item)
+    {
+        string suffix = item switch
+        {
+            WeaponConfigSO weapon => $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})",
+            WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
+            _ => "",
+        };
+        return $"{item.ItemName} {Grey}{suffix}</color>";
+    }
+
+    // ---- gods ----
+    public static void UpdateGodsTrailsInfoUI(GodsTrailsSO? god, UIGodInfoComponents? components)
+    {
+        if (!Has(god, "No god data to show.") || !Has(components, "God info components are null, cannot update god info UI.")) return;
+        if (Has(components.NameText, "Name text is null, cannot update god info UI."))
+            (components.NameText.Color, components.NameText.Value) = (god.PrimaryColor, god.GodName);
+        if (Has(components.BonusStatText, "Bonus stat text is null, cannot update god info UI."))
+            components.BonusStatText.Value = string.Join("\n", god.BonusStat.Select(m => $"+{Write(m.value)} {SpriteAssetKeys.StatIcon.GetValueOrDefault(m.statType)}{UIItemStat.NameOf(m.statType)}"));
+        if (components.ResonanceInfos is not { Count: > 0 } rows)
+        {
+            Log.Error("Resonance infos are null or empty, cannot update god info UI.");
+            return;
+        }
+
+        string[] levels = god.ResonanceDescription;
+        for (int i = 0; i < Math.Min(levels.Length, rows.Count); i++) rows[i].SetData(i + 1, FatesPerLevel * (i + 1), Tools.ApplyDescriptionColors(levels[i]));
+    }
+
+    // ---- stat rows ----
+    public static bool CreateAndInitializeUIItemStat(CharacterStat stat, Element container) =>
+        CreateAndInitializeUIItemStat(new StatModifier(stat.statType, StatModifierType.FLAT, stat.CalculateFinalValue()), container);
+
+    /// <summary>Borrows a row: switching it off gives it back.</summary>
+    public static bool CreateAndInitializeUIItemStat(StatModifier modifier, Element container)
+    {
+        if (!UICanvasManager.hasInstance || UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.ItemStat) is not UIItemStat row)
+        {
+            Log.Error("Failed to get UIItemStat from pooling manager.");
+            return false;
+        }
+
+        row.SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
+        container.Add(row);
+        row.Object.SiblingIndex = int.MaxValue;
+        row.Visible = true;
+        return true;
+    }
+
+    /// <summary>Switches all children off, which gives borrowed ones back.</summary>
+    public static void ReturnChildren(Element container)
+    {
+        foreach (var child in container.Object.Children) child.Active = false;
+    }
+
+    // ---- helpers ----
+    static void ShowSpecialEffect(UINormalInfoComponents components, string effect, string missing)
+    {
+        if (components.SpecialEffectHeader == null || !Has(components.SpecialEffectDescText, missing)) return;
+        ShowText(components.SpecialEffectDescText, effect);
+        components.SpecialEffectHeader.Visible = effect.Length > 0;
+    }
+
+    static void ShowText(Text text, string value)
+    {
+        text.Value = Tools.ApplyDescriptionColors(value);
+        text.Visible = value.Length > 0;
+    }
+
+    static bool Has([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] object? part, string missing)
+    {
+        if (part == null) Log.Error(missing);
+        return part != null;
+    }
+}
