@@ -18,7 +18,7 @@ static class Benchmark
         MeasureStart(print, presenter, width, height);
         MeasureFrame(print, device, presenter, width, height);
         MeasureHeadless(print);
-        MeasureScenes(print);
+        MeasureScenes(print, device, presenter, width, height);
     }
 
     static void MeasureStart(Action<string> print, Presenter presenter, int width, int height)
@@ -83,7 +83,7 @@ static class Benchmark
         world.Clear();
     }
 
-    static void MeasureScenes(Action<string> print)
+    static void MeasureScenes(Action<string> print, GlDevice device, Presenter presenter, int width, int height)
     {
         var world = new World(seed: 1);
         world.Sound.Folder = Path.Combine(ContentFolder.Path, "sounds");
@@ -97,6 +97,15 @@ static class Benchmark
             foreach (var chamber in world.Single<Drawables>().Chambers) _ = chamber.Plan.Mesh;
             print($"Development scene, {round} load: {rules:0} ms, its stones {watch.Elapsed.TotalMilliseconds - rules:0} ms");
         }
+        int calls = 0;
+        for (int i = 0; i < 300; i++)
+        {
+            world.Step(Step);
+            Presenter.Step(world);
+            presenter.Draw(world, width, height);
+            calls = Math.Max(calls, device.DrawCalls);
+        }
+        print($"Development scene: at most {calls} draw calls, {presenter.Renderer.Triangles / 1000} thousand triangles in all passes");
         world.Clear();
     }
 

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>The stones, walls and cliffs of a chamber in 15 m blocks, so that only what the camera sees is drawn.</summary>
+/// <summary>The stones, walls and cliffs of a chamber in blocks, so that only what the camera sees is drawn.</summary>
 sealed class ChamberMesh
 {
     internal readonly record struct Block(MeshData Mesh, Vector3 Middle, float Radius, bool IsWall);
@@ -8,7 +8,7 @@ sealed class ChamberMesh
     /// <summary>A corner of a stone, and the stone that its next edge looks at.</summary>
     readonly record struct Joint(Vector2 At, int Next);
 
-    const float BlockSize = 15, Sea = -7, StoneSize = 1.62f, Gap = 0.027f, Slope = 0.07f, ColumnSize = 1.7f;
+    const float BlockSize = 24, Sea = -7, StoneSize = 1.62f, Gap = 0.027f, Slope = 0.07f, ColumnSize = 1.7f;
     const int Half = 31;      // stones from the middle to the edge
 
     static readonly Vector3 ink = VertexPacking.Hex(0x1b1424), hot = VertexPacking.Hex(0xff4a10), flagstone = VertexPacking.Hex(0x5d5570), thinStone = VertexPacking.Hex(0x75666c);
