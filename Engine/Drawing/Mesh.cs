@@ -83,7 +83,7 @@ public sealed class MeshBuilder
             var ahead = Vector3.Cross(side, up);
             for (int i = 0; i < steps; i++)
             {
-                for (int j = 0; j < steps; j++) b.Polygon([At(i, j), At(i, j + 1), At(i + 1, j + 1), At(i + 1, j)], Vector3.One);
+                for (int j = 0; j < steps; j++) b.Polygon([At(i, j), At(i + 1, j), At(i + 1, j + 1), At(i, j + 1)], Vector3.One);
             }
 
             Vector3 At(int i, int j)

@@ -31,7 +31,7 @@ void fade() {
 float unburnt() {
     if (vLine.a <= 0.0) return 1.0;
     float n = texture(uNoise, vModel.xy * 0.30 + vModel.z * 0.21).r * 0.7 + texture(uNoise, vModel.zy * 0.55).a * 0.3;
-    return n - (vLine.a * 1.3 - 0.15);
+    return n - mix(0.1, 0.9, vLine.a);
 }
 
 float shadow(vec3 n) {
