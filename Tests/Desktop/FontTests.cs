@@ -1,0 +1,44 @@
+using System.Text;
+using System.Text.Json;
+using Kelvara.Desktop;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Tests.Desktop;
+
+public class FontTests
+{
+    readonly FontBook fonts = new(Path.Combine(ContentFolder.Path, "fonts"));
+
+    [Fact]
+    public void Every_letter_of_every_text_has_a_glyph()
+    {
+        var set = fonts.Get(null);
+        var missing = new SortedSet<string>();
+        foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Path, "texts"), "*.json", SearchOption.AllDirectories))
+        {
+            using var table = JsonDocument.Parse(File.ReadAllBytes(file));
+            foreach (var entry in table.RootElement.EnumerateObject())
+            {
+                foreach (var letter in (entry.Value.GetString() ?? "").EnumerateRunes())
+                    if (!Rune.IsControl(letter) && letter.Value != 0x200B && !set.Faces[set.Pick(letter.Value, -1)].Has(letter.Value)) missing.Add($"{letter} in {Path.GetFileName(file)}: {entry.Name}");
+            }
+        }
+        Assert.Empty(missing);
+    }
+
+    [Fact]
+    public void Wrapped_text_stays_within_its_width_and_loses_nothing()
+    {
+        var text = new TextRenderer(fonts.Get, new GlyphAtlas());
+        var style = new TextStyle(20, Color.White);
+        const string words = "Your hammer strikes <color=#7fe3a0>twice</color>, <size=80%>and what falls lies still</size>.";
+        var whole = text.Layout(words, style, scale: 1);
+        for (float width = 90; width < whole.Width; width += 25)
+        {
+            var block = text.Layout(words, style, scale: 1, width);
+            Assert.True(block.Width <= width && block.Lines > 1, $"{width}: {block.Width}, {block.Lines} lines");
+            Assert.Equal(whole.Items.Length, block.Items.Length);
+        }
+        Assert.Equal(text.Layout("a < b", style, 1).Items.Length, text.Layout("a < <b>b</b></color><unknown>", style, 1).Items.Length);
+    }
+}
