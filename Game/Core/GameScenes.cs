@@ -22,6 +22,7 @@ public static class GameScenes
     {
         ["MainMenu"] = MenuScenes.BuildMainMenu,
         ["Ranking"] = MenuScenes.BuildRanking,
+        [LoadoutScene.Name] = LoadoutScene.Build,
         ["BlackRoom"] = MenuScenes.BuildBlackRoom,
         [RunScene.Name] = RunScene.Build,
         ["QuickRun"] = QuickRun.Build,

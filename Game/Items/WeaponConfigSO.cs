@@ -33,6 +33,9 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
     /// <summary>What is built from it; null: there is no such weapon yet.</summary>
     [JsonIgnore] public WeaponTemplate? Template { get => field ?? WeaponTemplates.Find(Id); init; }
 
+    /// <summary>The name of its model.</summary>
+    [JsonIgnore] public string WeaponShowModel => Id.ToLowerInvariant();
+
     [JsonIgnore] public string LoadoutHeader => ItemName;
     [JsonIgnore] public string LoadoutDescriptionText => ItemDescription;
     [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();

@@ -12,6 +12,7 @@ public static class ScreenTable
         new UIEntry(UIKey.OptionMenu, 700, () => new UIOptionMenu(), UIPreloadGroup.Global),
         new UIEntry(UIKey.SceneLoading, 1000, () => new UISceneLoading(), UIPreloadGroup.Global),
         new UIEntry(UIKey.ChamberSelection, 400, () => new UIChamberSelection(), UIPreloadGroup.CharSelection),
+        new UIEntry(UIKey.DifficultySelection, 400, () => new UIDifficultySelection(), UIPreloadGroup.CharSelection),
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
 
     /// <summary>The elements that screens borrow for a moment.</summary>

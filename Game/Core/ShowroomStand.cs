@@ -1,0 +1,94 @@
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Core;
+
+/// <summary>Shows one model at a time, and keeps the others for the next choice.</summary>
+public sealed class ShowroomStand : Component
+{
+    public const string Dance = "Dance";
+    const float PoseSeconds = 5, RestSeconds = 2.5f;
+
+    static readonly string[] poses = ["Pose01", "Pose02", "Pose03"];
+
+    readonly Dictionary<string, SceneObject> models = [];
+    string current = "";
+    Routine? posing;
+
+    /// <summary>Size and height of the model.</summary>
+    public float Scale { get; init; } = 1;
+    public float Height { get; init; }
+    /// <summary>Floats up and down, as weapons do.</summary>
+    public bool Floats { get; init; }
+    /// <summary>Plays at each change; it may be none.</summary>
+    public ParticleEffect? ChangeEffect { get; init; }
+
+    public string Current => current;
+
+    SceneObject? Model => models.GetValueOrDefault(current).Alive();
+    ModelView? View => Model?.Get<ModelView>();
+
+    /// <summary>False when it is shown already.</summary>
+    public bool Show(string model)
+    {
+        if (model == current) return false;
+        if (Model is { } old) old.Active = false;
+        current = model;
+        if (Model is { } known) known.Active = true;
+        else models[model] = Build(model);
+        Pose();
+        return true;
+    }
+
+    public void ShowModel(bool on)
+    {
+        if (Model is not { } model || model.Active == on) return;
+        model.Active = on;
+        if (on) Pose();
+    }
+
+    public void PlayChange()
+    {
+        ChangeEffect?.Restart();
+        if (!Object.ActiveInHierarchy) return;
+        Tween(0.4f, share => Object.LocalScale = new(0.75f + 0.25f * share), Ease.OutBack).Unscaled();
+    }
+
+    public void Play(string clip)
+    {
+        posing?.Stop();
+        View?.Animator.Play(clip, fade: 0.2f);
+    }
+
+    /// <summary>Goes from pose to pose, with a rest between them.</summary>
+    public void Pose()
+    {
+        posing?.Stop();
+        if (Object.ActiveInHierarchy && View is { } view) posing = Run(Pose(view));
+    }
+
+    protected override void OnEnable() => Pose();
+
+    protected override void OnFrame()
+    {
+        if (Floats && Model is { } model) model.LocalPosition = new(0, Height + 0.08f * MathF.Sin((float)Time.RealNow * 1.6f), 0);
+    }
+
+    IEnumerator<Wait> Pose(ModelView view)
+    {
+        for (int i = 0; ; i++)
+        {
+            view.Animator.Play(poses[i % poses.Length], fade: i == 0 ? 0 : 0.35f);
+            yield return Wait.Seconds(PoseSeconds);
+            view.Animator.Play("Idle", fade: 0.35f);
+            yield return Wait.Seconds(RestSeconds);
+        }
+    }
+
+    SceneObject Build(string model)
+    {
+        var o = new SceneObject(model) { LocalPosition = new(0, Height, 0), LocalScale = new(Scale) };
+        o.Add(new ModelView(model, "showroom") { Rim = 1.25f });
+        Object.Add(o);
+        return o;
+    }
+}

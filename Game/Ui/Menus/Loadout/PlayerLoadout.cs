@@ -1,0 +1,32 @@
+using Kelvara.Core;
+using Kelvara.Gods;
+using Kelvara.Items;
+
+namespace Kelvara.Ui;
+
+/// <summary>What the player takes into a run.</summary>
+public enum PlayerLoadout { Character = 0, Weapon = 1, GodsTrails = 2 }
+
+public static class PlayerLoadoutExtensions
+{
+    /// <summary>The heading of its list.</summary>
+    public static string ToDescriptionString(this PlayerLoadout kind) => kind switch
+    {
+        PlayerLoadout.Character => LocalizeManager.Get("general.characters"),
+        PlayerLoadout.Weapon => LocalizeManager.Get("general.weapons"),
+        PlayerLoadout.GodsTrails => LocalizeManager.Get("general.godTrails"),
+        _ => "",
+    };
+}
+
+/// <summary>The player's last choices: the first of each kind for a new player, and in place of what no longer exists.</summary>
+public static class RecentLoadout
+{
+    public const string CharacterKey = "RecentCharacter", WeaponKey = "RecentWeapon", GodKey = "RecentGod";
+
+    public static PlayerCharacterConfigSO Character => Find(GameDataCenter.CharacterConfigDatabase.GetAll(), CharacterKey);
+    public static WeaponConfigSO Weapon => Find(GameDataCenter.WeaponConfigDatabase.GetAll(), WeaponKey);
+    public static GodsTrailsSO God => Find(GameDataCenter.GodsTrailsConfigDatabase.GetAll(), GodKey);
+
+    static T Find<T>(List<T> all, string key) where T : Asset => all.Find(element => element.Id == World.Current.Preferences.GetString(key)) ?? all[0];
+}

@@ -1,0 +1,226 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+
+namespace Kelvara.Ui;
+
+/// <summary>Says everything about the character, weapon or god that the player is looking at.</summary>
+public class UILoadoutInformationPanel : Element
+{
+    const float FadedImage = 0.3f;
+
+    readonly Picture backgroundImage = new() { PreserveAspect = true, Alpha = FadedImage };
+    readonly Element[] lockedObject;
+    readonly ScrollView contentScrollRect, godContentScrollRect;
+    readonly Element layoutGroupRectTransform, godLayoutGroupRectTransform;
+    readonly Text itemNameText = Value(Style.Title with { Size = 44 }).Wrapped(), descriptionText = Info(), damageInfoText = Info();
+    readonly Element statContainer = List(2);
+    readonly Text specialEffectHeader = Label("menu.specialEffect", Style.Name), specialEffectDescText = Info();
+    readonly Text godNameText = Value(Style.Title with { Size = 44 }), godDescriptionText = Info(), bonusStatText = Info();
+    readonly List<UIResonanceInfo> resonanceInfos = [.. Make(3, () => new UIResonanceInfo())];
+    readonly Element body;
+    int inputScrollDirection;    // 0: not held
+
+    protected ILoadoutInfo? loadoutInfo;
+    bool isLockedShown;
+
+    public UILoadoutInformationPanel()
+    {
+        layoutGroupRectTransform = List(12, itemNameText, descriptionText, damageInfoText, statContainer, specialEffectHeader, specialEffectDescText);
+        godLayoutGroupRectTransform = List(12, godNameText, godDescriptionText, Label("menu.godBonus", Style.Name), bonusStatText, Label("general.resonanceLevel", Style.Name), List(10, [.. resonanceInfos]));
+        contentScrollRect = Widgets.Scroll(layoutGroupRectTransform);
+        godContentScrollRect = Widgets.Scroll(godLayoutGroupRectTransform);
+        lockedObject = [new Picture(Art.White) { Color = Style.Ink.Fade(0.35f) }.Stretch(14, 14, 14, 14).Hidden(), Icon("g_lock", 52, Style.Gold).Pin(TopRight, 30, 30).Hidden()];
+        body = new KnotPanel(null) { Layout = null }.Stretch().With(
+            backgroundImage.Stretch(18, 18, 18, 18), lockedObject[0],
+            contentScrollRect.Stretch(36, 32, 30, 32), godContentScrollRect.Stretch(36, 32, 30, 32), lockedObject[1]);
+        Add(body);
+        HideDetails();
+    }
+
+    protected Element Body => body;
+
+    static Text Info() => Value(Style.Body with { Size = 22 }).Wrapped();
+
+    /// <summary>The locked view marks what cannot be chosen yet.</summary>
+    public void SetData(UISlotButton? slot, bool isLockedInfo)
+    {
+        // After an unlock the same element is shown anew, without its marks.
+        if (slot?.GetSlotData() is ILoadoutInfo info && (info != loadoutInfo || isLockedInfo != isLockedShown)) SetData(info, isLockedInfo);
+    }
+
+    public void SetData(ILoadoutInfo info, bool isLockedInfo)
+    {
+        (loadoutInfo, isLockedShown) = (info, isLockedInfo);
+        LoadImages(info);
+        HideDetails();
+        ShowDetails(info);
+        contentScrollRect.Position = godContentScrollRect.Position = 1;
+        foreach (var mark in lockedObject) mark.Visible = isLockedInfo;
+    }
+
+    public void PlayAnimation()
+    {
+        body.AnchoredPosition = new(90, 0);
+        body.MoveX(0, 0.35f).Ease(Ease.OutCubic).Unscaled();
+        body.Alpha = 0;
+        body.FadeTo(1, 0.25f).Unscaled();
+    }
+
+    public virtual void ClearData()
+    {
+        HideDetails();
+        loadoutInfo = null;
+        backgroundImage.Sprite = null;
+    }
+
+    public virtual void PerformedVerticalScrollingActionProcess(InputContext context) =>
+        inputScrollDirection = context.IsPerformed ? MathF.Sign(context.Axis) : 0;
+
+    public void SelectedLocaleChangedProcess()
+    {
+        if (loadoutInfo != null) SetData(loadoutInfo, isLockedInfo: false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (inputScrollDirection == 0) return;
+        foreach (var view in (ReadOnlySpan<ScrollView>)[contentScrollRect, godContentScrollRect])
+            if (view.Visible) view.Velocity = new(0, view.Sensitivity * inputScrollDirection * 100);
+    }
+
+    protected override void OnDisable() => inputScrollDirection = 0;
+
+    protected virtual void LoadImages(ILoadoutInfo info) =>
+        Place(backgroundImage, info.LoadoutImagePath, info.LoadoutImageOffset, info.LoadoutImageSizeMultiplier);
+
+    protected static void Place(Picture picture, string name, Vector3 offset, float scale)
+    {
+        picture.Sprite = name.Length > 0 ? Sprite.Get(name) : null;
+        (picture.AnchoredPosition, picture.Scale) = (new(offset.X, offset.Y), new(scale));
+    }
+
+    void ShowDetails(ILoadoutInfo info)
+    {
+        var components = new UINormalInfoComponents
+        {
+            NameText = itemNameText,
+            DescriptionText = descriptionText,
+            StatContainer = statContainer,
+            SpecialEffectHeader = specialEffectHeader,
+            SpecialEffectDescText = specialEffectDescText,
+        };
+        switch (info)
+        {
+            case PlayerCharacterConfigSO character:
+                UserInterfaceInfoCreator.UpdateCharacterInfoUI(character, components);
+                break;
+            case BaseItemConfigSO item:
+                UserInterfaceInfoCreator.UpdateItemOrWeaponInfoUI(item, components, new() { DamageInfoText = damageInfoText });
+                break;
+            case GodsTrailsSO god:
+                UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(god, new() { NameText = godNameText, BonusStatText = bonusStatText, ResonanceInfos = resonanceInfos });
+                godDescriptionText.Value = god.LoadoutDescriptionText;
+                break;
+        }
+
+        (contentScrollRect.Visible, godContentScrollRect.Visible) = (info is not GodsTrailsSO, info is GodsTrailsSO);
+    }
+
+    void HideDetails()
+    {
+        contentScrollRect.Visible = godContentScrollRect.Visible = false;
+        descriptionText.Visible = damageInfoText.Visible = statContainer.Visible = specialEffectHeader.Visible = specialEffectDescText.Visible = false;
+        foreach (var row in statContainer.Object.Children) row.Active = false;    // back to the pool
+    }
+}
+
+/// <summary>The same as a card to submit: a picture at rest, the details while the player is on it.</summary>
+public sealed class UILoadoutInformationButton : UILoadoutInformationPanel, IPointerDown, IPointerUp
+{
+    readonly MultiTargetButton button = new() { Look = Style.ButtonLook, Holdable = true };
+    readonly Element coverImageObject;
+    readonly Picture coverImage = new() { PreserveAspect = true };
+    readonly Text coverName = Value(Style.Heading);
+    bool isPointerPressing;
+    Routine? coverShow;
+
+    public UILoadoutInformationButton()
+    {
+        coverImageObject = new Element { Clips = true }.Stretch(12, 12, 12, 12).With(coverImage.Stretch(),
+            new Picture("fade_up") { Color = Style.Ink.Fade(0.95f) }.Across(Bottom, 150), coverName.Aligned(TextAlign.Centre).Across(Bottom, 60, 14));
+        Body.Add(coverImageObject);
+        button.Add(Widgets.Frame(outside: 8));
+        Add(button.Stretch());
+    }
+
+    public float coverImageDisplayDelay { get; init; } = 0.09f;
+    public MultiTargetButton Button => button;
+
+    public event Action? OnSubmitted;
+
+    public override void ClearData()
+    {
+        base.ClearData();
+        coverImage.Sprite = null;
+    }
+
+    public override void PerformedVerticalScrollingActionProcess(InputContext context)
+    {
+        if (button.CurrentState == MultiTargetButton.ButtonState.Selected || !context.IsPerformed) base.PerformedVerticalScrollingActionProcess(context);
+    }
+
+    public void OnPointerDown(UiEvent e)
+    {
+        isPointerPressing = true;
+        UpdateCover();
+    }
+
+    public void OnPointerUp(UiEvent e)
+    {
+        isPointerPressing = false;
+        UpdateCover();
+    }
+
+    protected override void OnEnable()
+    {
+        button.OnButtonStateChange += OnStateChange;
+        button.OnClick += Submit;
+        button.OnLongPress += SelectButton;
+        coverImageObject.Visible = true;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        isPointerPressing = false;
+        button.OnButtonStateChange -= OnStateChange;
+        button.OnClick -= Submit;
+        button.OnLongPress -= SelectButton;
+    }
+
+    protected override void LoadImages(ILoadoutInfo info)
+    {
+        base.LoadImages(info);
+        Place(coverImage, info.LoadoutImagePath, info.LoadoutCoverImageOffset, info.LoadoutCoverImageSizeMultiplier);
+        coverName.Value = info.LoadoutHeader;
+    }
+
+    void Submit() => OnSubmitted?.Invoke();
+    void SelectButton() => Canvas?.Events.Select(button);
+    void OnStateChange(MultiTargetButton.ButtonState before, MultiTargetButton.ButtonState now) => UpdateCover();
+
+    void UpdateCover()
+    {
+        coverShow?.Stop();
+        if (isPointerPressing || button.CurrentState is MultiTargetButton.ButtonState.Selected or MultiTargetButton.ButtonState.Highlighted) coverImageObject.Visible = false;
+        else if (Object.ActiveInHierarchy) coverShow = Run(ShowCover());
+    }
+
+    IEnumerator<Wait> ShowCover()
+    {
+        yield return Wait.RealSeconds(coverImageDisplayDelay);
+        coverImageObject.Visible = true;
+    }
+}

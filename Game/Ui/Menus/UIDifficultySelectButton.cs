@@ -1,0 +1,121 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>One difficulty, as a banner: what it means while the player is on it, and the chains of what is not open yet.</summary>
+public sealed class UIDifficultySelectButton : Element
+{
+    const float Width = 400, Height = 700;
+
+    readonly DifficultyLevel difficultyLevel;
+    readonly Element information, lockOverlay;
+    readonly Picture chains = new("chains", 330);
+    readonly Text tapToContinue = Label("menu.tapToContinue", Style.Strong with { Color = Style.Flame });
+    readonly Text lockConditionText = Value(Style.Strong).Wrapped(330).Aligned(TextAlign.Centre);
+    readonly Element unlockEffectObject;
+    readonly UiParticles sparks = new("glow", 40) { Color = Style.Flame, EndColor = Style.Danger.Fade(0), Seconds = 1.1f, Speed = 900, Gravity = 500, ParticleSize = new(40, 40) };
+    readonly Picture flash = new("glow") { Color = Style.Flame };
+    readonly FeedbackPlayer unlockFeedbackPlayer;
+    readonly MultiTargetButton button = new() { Sprite = Art.Card, Look = Style.ButtonLook, Holdable = true };
+    bool isLock;
+
+    public UIDifficultySelectButton(DifficultyLevel level)
+    {
+        difficultyLevel = level;
+        this.Size(Width, Height);
+        string id = DifficultyConfig.GenerateId(level).ToLowerInvariant();
+        information = Column(22, Label($"difficulty.{id}_desc", Style.Body with { Size = 24 }).Wrapped(330).Aligned(TextAlign.Centre), tapToContinue);
+        lockOverlay = Layered(new Picture(Art.White) { Color = Style.Ink.Fade(0.62f) }.Stretch(14, 14, 14, 14), chains.Pin(Top, 0, 50), lockConditionText.Pin(Bottom, 0, 100)).Stretch();
+        unlockEffectObject = Layered(flash.Size(900, 900).Pin(Centre), sparks.Pin(Centre)).Stretch();
+        unlockFeedbackPlayer = Object.Add(new FeedbackPlayer(
+            new MoveStep(share => chains.Turn = 6 * MathF.Sin(share * 40) * share, Ease.Linear) { Seconds = 0.5f },
+            new MoveStep(share => (chains.Scale, lockOverlay.Alpha) = (new(1 + share), 1 - share)) { Start = 0.5f, Seconds = 0.35f },
+            new MoveStep(share => flash.Alpha = share is > 0 and < 1 ? 1 - share : 0) { Start = 0.5f, Seconds = 0.7f },
+            new MoveStep(share => this.Scale = new(1 + 0.08f * MathF.Sin(share * MathF.PI)), Ease.Linear) { Start = 0.5f, Seconds = 0.4f })
+        { Unscaled = true });
+
+        button.Add(new Picture($"difficulty_{level}") { PreserveAspect = true }.Size(280, 300).Pin(Top, 0, 56),
+            Label($"difficulty.{id}", Style.Title).Aligned(TextAlign.Centre).Across(Top, 70, 380), information.Pin(Top, 0, 470), Widgets.Frame(outside: 8));
+        Add(button.Stretch(), lockOverlay, unlockEffectObject.Hidden());
+        lockOverlay.BlocksPointer = unlockEffectObject.BlocksPointer = false;
+        information.Visible = false;
+        button.Object.Add(new PointerSelects(button));
+    }
+
+    /// <summary>The player came to it, and it is open.</summary>
+    public event Action<DifficultyLevel>? OnDifficultySelect;
+    public event Action<DifficultyLevel>? OnSubmitted;
+
+    public DifficultyLevel DifficultyLevel => difficultyLevel;
+    public Selectable Button => button;
+
+    public bool IsLock
+    {
+        get => isLock;
+        set
+        {
+            isLock = lockOverlay.Visible = value;
+            (lockOverlay.Alpha, chains.Scale, chains.Turn) = (1, Vector2.One, 0);
+        }
+    }
+
+    public void SetInteractable(bool on) => button.Interactable = on;
+    public void SetUnlockConditionText(string text) => lockConditionText.Value = text;
+    public void HideInformation() => information.Visible = false;
+
+    /// <summary>The chains burst.</summary>
+    public IEnumerator<Wait> PlayUnlockEffect()
+    {
+        lockOverlay.Visible = unlockEffectObject.Visible = true;
+        unlockFeedbackPlayer.Play();
+        yield return Wait.RealSeconds(0.5f);
+        sparks.Play();
+        yield return Wait.Until(() => !unlockFeedbackPlayer.IsPlaying);
+        lockOverlay.Visible = isLock;
+    }
+
+    protected override void OnEnable()
+    {
+        unlockEffectObject.Visible = false;
+        button.OnClick += Submit;
+        button.OnLongPress += Select;
+        button.OnButtonStateChange += OnStateChange;
+    }
+
+    protected override void OnDisable()
+    {
+        button.OnClick -= Submit;
+        button.OnLongPress -= Select;
+        button.OnButtonStateChange -= OnStateChange;
+    }
+
+    void Select() => Canvas?.Events.Select(button);
+
+    void OnStateChange(MultiTargetButton.ButtonState before, MultiTargetButton.ButtonState now)
+    {
+        if (now == MultiTargetButton.ButtonState.Selected && before != MultiTargetButton.ButtonState.Pressed)
+        {
+            information.Visible = !isLock;
+            if (!isLock) OnDifficultySelect?.Invoke(difficultyLevel);
+        }
+        else if (now is MultiTargetButton.ButtonState.Normal or MultiTargetButton.ButtonState.Disabled)
+        {
+            HideInformation();
+        }
+    }
+
+    void Submit()
+    {
+        if (!isLock) OnSubmitted?.Invoke(difficultyLevel);
+    }
+
+    /// <summary>A mouse has no other way to ask what a difficulty means: its click chooses.</summary>
+    sealed class PointerSelects(Selectable target) : Component, IPointerEnter
+    {
+        public void OnPointerEnter(UiEvent e)
+        {
+            if (target.IsInteractable()) target.Canvas?.Events.Select(target);
+        }
+    }
+}

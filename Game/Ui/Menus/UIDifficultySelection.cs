@@ -1,0 +1,213 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Presentation;
+
+namespace Kelvara.Ui;
+
+/// <summary>The last screen before a run: the chosen difficulty starts it.</summary>
+public sealed class UIDifficultySelection : UIBehaviourInputAction
+{
+    const string RunScene = "Muspelheim";
+
+    readonly List<UIDifficultySelectButton> buttons =
+        [.. new[] { DifficultyLevel.Normal, DifficultyLevel.Hard, DifficultyLevel.Hell, DifficultyLevel.Ragnarok }.Select(level => new UIDifficultySelectButton(level))];
+    readonly TextButton backButton;
+    readonly ScaleStep[] scaleSteps;
+    readonly Element fireEffect = new Picture("fade_up") { Color = Color.Hex(0xff5a1c, 0.55f) };
+    readonly Element fireParticleEffect = new UIEmbers();
+    readonly List<UIDifficultySelectButton> pendingUnlockButtons = [];
+    DifficultyLevel selectedDifficultyLevel;
+    bool isSubmitted;
+
+    public UIDifficultySelection()
+    {
+        backButton = new("menu.back", BackActionProcess, action: "Cancel");
+        scaleSteps = [.. buttons.Select((button, i) => new ScaleStep(button) { Start = 0.12f * i, Seconds = 0.45f })];
+        Transition.Type = TransitionType.AlphaFade | TransitionType.FeedbackPlayer;
+        Transition.Duration = 0.7f;
+        Transition.FeedbackPlayer = Object.Add(new FeedbackPlayer([.. scaleSteps]));
+        Add(new Backdrop(0.55f), fireEffect.Across(Bottom, 420), fireParticleEffect.Across(Bottom, 700),
+            Column(0, Label("menu.difficulty", Style.Title), new Picture("divider", 512, 40)).Pin(Top, 0, 26),
+            Row(40, [.. buttons]).Pin(Centre, 0, 0),
+            backButton.Pin(BottomLeft, 60, 30));
+    }
+
+    /// <summary>The run is set up and saved.</summary>
+    public event Action<DifficultyLevel>? OnDifficultySelect;
+    /// <summary>Its chains are about to burst.</summary>
+    public event Action<DifficultyLevel>? OnDifficultyUnlock;
+
+    public string Id { get; set; } = Guid.NewGuid().ToString("D");
+    public IReadOnlyList<UIDifficultySelectButton> Buttons => buttons;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    public void SelectLastUnlockedDifficulty()
+    {
+        if (buttons.FindLast(button => !button.IsLock) is { } last) Canvas?.Events.Select(last.Button);
+    }
+
+    void UpdateContent()
+    {
+        pendingUnlockButtons.Clear();
+        var unlocked = Core.UnlockedContentData.DifficultyIds;
+        foreach (var button in buttons)
+        {
+            var config = Core.GameConfig.GetDifficultyConfig(button.DifficultyLevel);
+            button.SetUnlockConditionText(config.UnlockCondition?.GetUnlockConditionText() ?? "");
+            if (!unlocked.Contains(config.Id) && config.TryToUnlock()) pendingUnlockButtons.Add(button);
+            button.IsLock = !unlocked.Contains(config.Id);
+        }
+    }
+
+    // ---- showing ----
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        isSubmitted = false;
+        UpdateContent();
+        First = buttons.FindLast(button => !button.IsLock)?.Button;
+        foreach (var button in buttons)
+        {
+            button.HideInformation();
+            button.SetInteractable(false);
+            button.OnSubmitted -= OnSubmitDifficultyLevel;
+            button.OnSubmitted += OnSubmitDifficultyLevel;
+        }
+
+        fireEffect.Visible = fireParticleEffect.Visible = true;
+    }
+
+    protected override void ExecuteAfterShowIsFinished()
+    {
+        base.ExecuteAfterShowIsFinished();
+        foreach (var button in buttons) button.SetInteractable(!button.IsLock);
+        SelectLastUnlockedDifficulty();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        foreach (var button in buttons) button.OnSubmitted -= OnSubmitDifficultyLevel;
+        fireEffect.Visible = fireParticleEffect.Visible = false;
+    }
+
+    protected override IEnumerator<Wait> PlayTransitionRoutine(bool forward, float customDuration)
+    {
+        if (!forward) return Close();
+        return pendingUnlockButtons.Count > 0 ? Celebrate() : Open();
+    }
+
+    IEnumerator<Wait> Close()
+    {
+        yield return Wait.For(Transition.Play(false, TransitionType.AlphaFade, 0.75f));
+        yield return Wait.For(Transition.Play(false, TransitionType.FeedbackPlayer, 0.5f));
+    }
+
+    IEnumerator<Wait> Open()
+    {
+        SelectLastUnlockedDifficulty();
+        yield return Wait.For(base.PlayTransitionRoutine(true, -1));
+    }
+
+    /// <summary>What has just been unlocked comes first, one by one; then the others join it.</summary>
+    IEnumerator<Wait> Celebrate()
+    {
+        foreach (var button in buttons)
+        {
+            button.Alpha = pendingUnlockButtons.Contains(button) ? 1 : 0;
+            button.Scale = Vector2.One;
+        }
+
+        yield return Wait.For(Transition.Play(true, TransitionType.AlphaFade, 0.5f));
+        foreach (var button in pendingUnlockButtons.ToArray())
+        {
+            OnDifficultyUnlock?.Invoke(button.DifficultyLevel);
+            yield return Wait.For(button.PlayUnlockEffect());
+        }
+
+        foreach (var step in scaleSteps) step.IsActive = !pendingUnlockButtons.Contains(step.Target);
+        foreach (var button in buttons) button.Alpha = 1;
+        foreach (var step in scaleSteps) step.Rewind();
+        yield return Wait.RealSeconds(0.2f);
+        yield return Wait.For(Transition.Play(true, TransitionType.FeedbackPlayer, 1));
+        SelectLastUnlockedDifficulty();
+        foreach (var step in scaleSteps) step.IsActive = true;
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        UpdateContent();
+    }
+
+    // ---- the run ----
+
+    void OnSubmitDifficultyLevel(DifficultyLevel level)
+    {
+        if (isSubmitted || !IsShowing) return;    // one run for any number of clicks
+        isSubmitted = true;
+        ShakeController.WholeUIShake(0.2f, 7, 15, 90, snapping: false, fadeOut: true, ShakeMode.Harmonic, Ease.OutBack);
+        selectedDifficultyLevel = level;
+        RunStart.Prepare(level, StartRun);
+    }
+
+    void StartRun()
+    {
+        SaveRun();
+        Hide();
+        OnDifficultySelect?.Invoke(selectedDifficultyLevel);
+        SceneLoader.Instance.Run(LoadRunScene());    // this screen is switched off before the load begins
+    }
+
+    void SaveRun()
+    {
+        var run = Core.SaveLoadSystem.TempRunProgression!;
+        (run.IsCompleted, run.DifficultyLevel, run.CurrentFloor, run.IsCompletedChamber) = (false, selectedDifficultyLevel, Core.CurrentFloor, false);
+        run.PlayerData = Core.PlayerData.ToDTO();
+        Core.SaveLoadSystem.SaveGame(true);
+    }
+
+    IEnumerator<Wait> LoadRunScene()
+    {
+        yield return Wait.Seconds(0.5f);
+        yield return Wait.Until(() => !this.IsAlive() || !Visible);
+        SceneLoader.Instance.LoadScene(RunScene, hideLoadingScreen: false, endProgress: 0.5f);
+    }
+
+    // ---- back ----
+
+    protected override void BackActionProcess()
+    {
+        if (isSubmitted || !IsShowing) return;
+        base.BackActionProcess();
+        if (Core.CurrentSceneManager.Alive() is SceneManagerCharSelection loadout) loadout.Run(loadout.DifficultySelectionBackRoutine());
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input != null) _input.OnCancelActionUI += BackActionProcess;
+    }
+
+    protected override void DisableUIAction()
+    {
+        if (_input != null) _input.OnCancelActionUI -= BackActionProcess;
+        base.DisableUIAction();
+    }
+
+    /// <summary>A banner grows to its place.</summary>
+    sealed class ScaleStep(UIDifficultySelectButton target) : FeedbackStep
+    {
+        public UIDifficultySelectButton Target => target;
+        public bool IsActive { get; set; } = true;
+
+        public void Rewind() => Show(0);
+
+        protected override void Show(float share)
+        {
+            if (IsActive) target.Scale = new(Eases.Apply(Ease.OutBack, share));
+        }
+    }
+}
