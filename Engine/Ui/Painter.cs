@@ -14,7 +14,12 @@ public abstract class Painter
     public abstract bool PushClip(in Matrix3x2 m, Vector2 size);
     public abstract void PopClip();
 
-    public void Image(Sprite s, in Matrix3x2 m, Vector2 size, uint color) => Patch(s, m, 0, 0, size.X, size.Y, 0, 0, s.Width, s.Height, color);
+    public void Image(Sprite s, in Matrix3x2 m, Vector2 size, uint color)
+    {
+        // An enlarged sprite would fade out towards its edges: begin in the middle of its outer texels.
+        float x = size.X > s.Width ? 0.5f : 0, y = size.Y > s.Height ? 0.5f : 0;
+        Patch(s, m, 0, 0, size.X, size.Y, x, y, s.Width - x, s.Height - y, color);
+    }
 
     /// <summary>A part of a sprite (texels from its top left) on a rectangle (units from the lower left).</summary>
     public void Patch(Sprite s, in Matrix3x2 m, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint color)

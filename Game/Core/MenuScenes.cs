@@ -1,4 +1,5 @@
 using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
@@ -6,27 +7,33 @@ namespace Kelvara.Core;
 public static class MenuScenes
 {
     static readonly ChamberPlan overlook = new ChamberPlan("Overlook", seed: 11, Footprint.Circle(0, 0, 17))
-        .Pool(Footprint.Circle(13, 17, 7))
-        .Pave(0, 0, 7)
-        .Crack(0.8f, (-20, 9), (-8, 8), (0, 9.5f), (9, 8), (20, 11))
-        .Put("brazier", -6.5f, 5)
-        .Put("brazier", 7.5f, 3)
-        .Put("pillar", -5, 11)
-        .Put("pillar", 6, 12)
-        .Put("rune_stone", 11, 7, scale: 1.2f);
+        .Pool(Footprint.Circle(9, 18, 9))
+        .Pave(0, 0, 6)
+        .Crack(0.9f, (-20, 10), (-9, 7.5f), (-3, 8.6f), (4, 7.2f), (10, 8.5f), (20, 7))
+        .Crack(0.7f, (-9, 7.5f), (-7.5f, 1), (-8.5f, -5), (-6, -12))
+        .Put("brazier", -3.9f, 4.6f)
+        .Put("brazier", 3.6f, 4.2f)
+        .Put("pillar", -5.2f, 10)
+        .Put("pillar_broken", 3.2f, 11)
+        .Put("rune_stone", 6.4f, 6, scale: 1.2f);
 
     public static void BuildMainMenu(Scene scene)
     {
         scene.Add(ChamberView.Build(overlook));
         scene.Add(new SceneObject("Embers") { new ParticleEffect("embers") });
-        var hero = new SceneObject("Hero") { LocalPosition = new(0.6f, 0, 0), LocalRotation = Maths.Turn(190) };
+        var hero = new SceneObject("Hero") { LocalPosition = new(-0.35f, 0, 0), LocalRotation = Maths.Turn(188) };
         var body = hero.Add(new ModelView("pc001") { Rim = 1.1f });
         hero.Add(new SceneObject("Hammer") { new ModelView("w001"), new JointFollower(body, "prop.R") });
         scene.Add(hero);
-        AddEnemy(scene, "spicy_dog", 4.2f, 4, 205);
-        AddEnemy(scene, "flame_fiend", -2.2f, 5.5f, 170);
-        AddEnemy(scene, "enigma", 2.4f, 7, 190);
-        scene.Add(new SceneObject("Camera") { new GameCamera { FieldOfView = 38 }, new SwayingCamera(new(-0.6f, 2, -8.4f), pitch: 3, yaw: 2) });
+        AddEnemy(scene, "flame_fiend", -2.3f, -0.9f, 125);
+        AddEnemy(scene, "enigma", 1.5f, 5.2f, 195);
+        AddEnemy(scene, "spicy_dog", 2.9f, 6, 200);
+        AddEnemy(scene, "surtr", 10, 46, 195, scale: 4.1f);
+        var camera = new GameCamera { FieldOfView = 38 };
+        scene.Add(new SceneObject("Camera")
+        {
+            camera, new CameraAspectFit { ReferenceFieldOfView = camera.FieldOfView, activeSceneNames = [] }, new SwayingCamera(new(-0.3f, 1.75f, -7.8f), pitch: 1.5f, yaw: 2),
+        });
         scene.Add(new SceneObject("MainMenu") { new SceneManagerMainMenu() });
     }
 
@@ -40,8 +47,8 @@ public static class MenuScenes
 
     public static void BuildBlackRoom(Scene scene) => scene.Add(new SceneObject("BlackRoom") { new SceneManagerBlackRoom() });
 
-    static void AddEnemy(Scene scene, string model, float x, float z, float turn) =>
-        scene.Add(new SceneObject(model) { LocalPosition = new(x, 0, z), LocalRotation = Maths.Turn(turn) }).Add(new ModelView(model) { Rim = 0.6f });
+    static void AddEnemy(Scene scene, string model, float x, float z, float turn, float scale = 1) =>
+        scene.Add(new SceneObject(model) { LocalPosition = new(x, 0, z), LocalRotation = Maths.Turn(turn), LocalScale = new(scale) }).Add(new ModelView(model) { Rim = 0.6f });
 }
 
 /// <summary>A camera that breathes, so that a still scene lives.</summary>

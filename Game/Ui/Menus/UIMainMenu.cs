@@ -64,6 +64,7 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         _exitBtn.Visible = false;
         _continueBtn.Visible = CoreGameManager.Instance.RunProgressionData is { IsCompleted: false };
         First = _continueBtn.Visible ? _continueBtn : _newGameBtn;
+        foreach (var button in Buttons) button.ShowGold(button == First);
         _newsCarousel.RegisterEvent();
         ForgetOtherScreens();
         _informationPanel.Hide();
@@ -213,18 +214,21 @@ public sealed class UIMainMenu : UIBehaviourInputAction
 /// <summary>A choice of the main menu: sign and name, flush left.</summary>
 sealed class MenuButton : MultiTargetButton
 {
-    readonly Element content;
+    readonly Picture sign;
 
     public MenuButton(string key, Sprite sign, Action click) : this(key, Icon(sign, 36, Style.Gold), click) { }
 
     public MenuButton(string key, Picture sign, Action click) : base(click)
     {
+        this.sign = sign;
         (Sprite, Look) = (Art.Button, Style.ButtonLook);
         this.Size(400, 76);
-        content = new Element(new LineLayout(0, 20) { Padding = new(30, 0, 24, 6), Spread = Spread.Start },
+        var content = new Element(new LineLayout(0, 20) { Padding = new(30, 0, 24, 6), Spread = Spread.Start },
             sign, Label(key, Style.Button with { Size = 31 }).Grow());
         Add(content.Stretch(), SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -3).Hidden());
     }
+
+    public void ShowGold(bool on) => (Sprite, sign.Color) = on ? (Art.ButtonGold, Style.Ink) : (Art.Button, Style.Gold);
 
     public void SlideIn(float delay)
     {

@@ -177,10 +177,10 @@ public sealed class UISceneLoading : UIBehaviourInputAction
 
     Element MainLook() => new Element().Stretch().With(
         new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(),
-        new Element().Size(1500, 760).Pin(Centre, 0, 110).With(loadingImage.Stretch()),
-        new Picture("vignette") { Color = Style.Ink }.Stretch(),
-        description.Size(1200, 70).Pin(Bottom, 0, 130),
-        loadingSlider.Size(1200, 22).Pin(Bottom, 0, 76));
+        new Picture("glow") { Color = Style.Danger.Fade(0.16f) }.Size(2600, 1500).Pin(Centre, 0, 90),
+        new Picture(Art.Knot) { BorderScale = 0.5f }.Size(1544, 804).Pin(Centre, 0, 96).With(new Element { Clips = true }.Stretch(22, 22, 22, 22).With(loadingImage.Stretch())),
+        description.Size(1200, 50).Pin(Bottom, 0, 130),
+        loadingSlider.Size(1200, 22).Pin(Bottom, 0, 58));
 
     static Element Cover() => new Element().Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(), new Picture("vignette") { Color = new(0, 0, 0) }.Stretch());
 
@@ -212,7 +212,7 @@ sealed class TurningRing : Picture
 sealed class LoadingBar : Picture
 {
     readonly Picture fill = new Picture("fill") { Color = Style.Gold, FillMode = FillMode.Right }.Stretch(5, 5, 5, 6);
-    readonly Picture runner = new("Icon_PC001", 84);
+    readonly Picture runner = new("Icon_PC001", 64) { FillMode = FillMode.Disc };
     float time;
 
     public LoadingBar()
@@ -233,7 +233,7 @@ sealed class LoadingBar : Picture
     protected override void OnFrame()
     {
         time += Time.RealDelta;
-        runner.AnchoredPosition = new(0, 34 + MathF.Abs(MathF.Sin(time * 9)) * 14);
+        runner.AnchoredPosition = new(0, 24 + MathF.Abs(MathF.Sin(time * 9)) * 10);
         runner.Turn = MathF.Sin(time * 9) * 7;
     }
 }
