@@ -6,6 +6,7 @@ namespace Kelvara.Ui;
 public sealed class UIBlackRoom : UIBehaviourInputAction
 {
     readonly Element _continueTextPc = Row(12, new KeyHint("Confirm", 44), Label("menu.continue", Style.Strong)).Hidden();
+    readonly Button _continueButton;
     readonly TextWritingEffect _textWritting;
     readonly Text text = Value(Style.Body with { Size = 36 }).Wrapped(1000);
     bool _isTextWrittingDone;
@@ -15,9 +16,8 @@ public sealed class UIBlackRoom : UIBehaviourInputAction
 
     public UIBlackRoom()
     {
-        var _continueButton = new Button(Continue) { Sprite = Art.White, Color = new(0, 0, 0), Navigation = UiNavigation.None }.Stretch();
-        First = _continueButton;
-        Add(_continueButton, text.Pin(Centre, 0, 60), _continueTextPc.Pin(Bottom, 0, 90));
+        _continueButton = new Button(Continue) { Sprite = Art.White, Color = new(0, 0, 0), Navigation = UiNavigation.None }.Stretch();
+        Add(_continueButton, new Element().Size(1000, 420).Pin(Centre, 0, 30).With(text.Pin(TopLeft)), _continueTextPc.Pin(Bottom, 0, 90));
         _textWritting = Object.Add(new TextWritingEffect(text) { WritingDurationPerCharacter = 0.03f, TextCharacterColor = Style.Flame });
     }
 
@@ -27,6 +27,7 @@ public sealed class UIBlackRoom : UIBehaviourInputAction
         _isTextWrittingDone = false;
         _continueTextPc.Visible = false;
         _textWritting.ClearText();
+        SetDefaultEventSystemSelectedObject();
     }
 
     protected override IEnumerator<Wait> ShowRoutine(Action? onDone)
@@ -49,6 +50,9 @@ public sealed class UIBlackRoom : UIBehaviourInputAction
         base.DisableUIAction();
         if (_input != null) _input.OnConfirmActionUI -= Confirm;
     }
+
+    /// <summary>Every key that submits goes on as well.</summary>
+    protected override void SetDefaultEventSystemSelectedObject() => Canvas?.Events.Select(_continueButton);
 
     void Confirm(InputContext context)
     {

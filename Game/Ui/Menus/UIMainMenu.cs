@@ -57,14 +57,24 @@ public sealed class UIMainMenu : UIBehaviourInputAction
 
     // ---- showing and hiding ----
 
-    protected override void ExecuteBeforeShow()
+    public override void Show(Action? onDone)
     {
-        base.ExecuteBeforeShow();
-        isClickedCodex = isClickedOptions = false;
+        ChooseButtons();
+        base.Show(onDone);
+    }
+
+    void ChooseButtons()
+    {
         _exitBtn.Visible = false;
         _continueBtn.Visible = CoreGameManager.Instance.RunProgressionData is { IsCompleted: false };
         First = _continueBtn.Visible ? _continueBtn : _newGameBtn;
         foreach (var button in Buttons) button.ShowGold(button == First);
+    }
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        isClickedCodex = isClickedOptions = false;
         _newsCarousel.RegisterEvent();
         ForgetOtherScreens();
         _informationPanel.Hide();

@@ -9,7 +9,7 @@ public sealed class UISceneLoading : UIBehaviourInputAction
     /// <summary>The full picture with tip and bar, a plain cover, the announcement of a chamber, and the program's start.</summary>
     public enum LoadingType { Main = 0, Sub = 1, SelectChamber = 2, Init = 3 }
 
-    const float ProgressSeconds = 1, InitSeconds = 0.3f;
+    const float ProgressSeconds = 1, InitSeconds = 0.12f;
 
     readonly Element mainLoading, subLoading, chamberSelectLoading, initLoading;
     readonly UITransitionController mainLoadingTransitionController, subTransitionController, initLoadingTransitionController;

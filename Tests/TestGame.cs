@@ -1,0 +1,112 @@
+using System.Runtime.ExceptionServices;
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests;
+
+/// <summary>The whole game from its boot scene on, with a player's hands and a folder of its own, but without a window.</summary>
+public sealed class TestGame : IDisposable
+{
+    const float Frame = 1 / 60f;
+
+    readonly string folder;
+
+    /// <param name="like">Begins with a copy of this folder, as another start of the program would.</param>
+    public TestGame(string? like = null, string? scene = null)
+    {
+        folder = Directory.CreateTempSubdirectory("kelvara-game-").FullName;
+        if (like != null) CopyFolder(like, folder);
+        Singletons.Reset();
+        ActionManager.Reset();
+        World = new(seed: 1)
+        {
+            OnError = static (_, e) => ExceptionDispatchInfo.Throw(e),
+            Machine = new() { UserFolder = folder },
+            Preferences = new(Path.Combine(folder, "preferences.json")),
+        };
+        Keys = World.Input.Add(new(DeviceLayout.Keyboard));
+        Mouse = World.Input.Add(new(DeviceLayout.Mouse));
+        GameScenes.Start(World, scene);
+    }
+
+    public World World { get; }
+    public InputDevice Keys { get; }
+    public InputDevice Mouse { get; }
+    public string Scene => World.Scenes.Active.Name;
+    public Element? Selected => UICanvasManager.Instance.Canvas.Events.Selected;
+
+    public void Run(double seconds) => World.Run(seconds, Frame);
+
+    public void Until(Func<bool> condition, double atMost = 20)
+    {
+        for (double left = atMost; !condition(); left -= Frame)
+        {
+            if (left < 0) throw new TimeoutException($"It did not come to pass within {atMost} s in the scene '{Scene}'.");
+            World.Step(Frame);
+        }
+    }
+
+    /// <summary>Past the loading screen.</summary>
+    public void Arrive(string scene)
+    {
+        Until(() => Scene == scene && !SceneLoader.Instance.IsLoading);
+        Run(0.6);
+    }
+
+    public void Tap(params ReadOnlySpan<string> keys)
+    {
+        foreach (string key in keys)
+        {
+            Keys.Tap(key);
+            Run(0.5);
+        }
+    }
+
+    /// <summary>Two clicks as fast as a hand can.</summary>
+    public void DoubleClick(Element at)
+    {
+        Point(at);
+        for (int i = 0; i < 2; i++)
+        {
+            Mouse.Tap("leftButton");
+            Run(0.1);
+        }
+    }
+
+    /// <summary>The button or row that shows this text, on the topmost place it has.</summary>
+    public Selectable Find(string textId) => World.FindAll<Text>().Last(t => t.Key == textId && t.Object.ActiveInHierarchy).Object.GetInParents<Selectable>()
+        ?? throw new InvalidOperationException($"Nothing to press says {textId}.");
+
+    /// <summary>What lies in the player's folder at this moment.</summary>
+    public string Folder => folder;
+
+    public void Dispose()
+    {
+        World.Clear();
+        Singletons.Reset();
+        ActionManager.Reset();
+        Locales.Select(Locales.Available[0]);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    void Point(Element at)
+    {
+        // After keys the first movement only wakes the cursor.
+        for (int i = 2; i >= 0; i--)
+        {
+            Mouse.Set("position", at.Canvas!.ToPixels(at.CanvasCentre) + new Vector2(i, 0));
+            World.Step(Frame);
+        }
+    }
+
+    static void CopyFolder(string from, string to)
+    {
+        foreach (string file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            string target = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+    }
+}

@@ -1,0 +1,161 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Online;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+public sealed class MainMenuTests
+{
+    static UICanvasManager Screens => UICanvasManager.Instance;
+    static UIOptionMenu Options => Screens.GetUI<UIOptionMenu>(UIKey.OptionMenu)!;
+
+    static TestGame StartAtMenu(string? like = null)
+    {
+        var game = new TestGame(like);
+        game.Arrive("MainMenu");
+        return game;
+    }
+
+    /// <summary>Past the questions to a new player.</summary>
+    static TestGame StartAsKnownPlayer()
+    {
+        var game = StartAtMenu();
+        game.Tap("enter", "enter", "enter", "enter");
+        return game;
+    }
+
+    [Fact]
+    public void A_new_player_answers_by_keys_alone_and_only_once()
+    {
+        using var game = StartAtMenu();
+        var general = CoreGameManager.Instance.GeneralData;
+        game.Until(() => game.Selected is TextButton { Key: "menu.continue" });
+        game.Tap("enter");
+        Assert.Equal((true, false), (general.IsDefaultLanguageSelected, general.IsConsentFormSubmitted));
+        game.Tap("a", "enter");
+        Assert.Equal((true, false), (general.IsConsentFormSubmitted, general.IsConsentAllowed));
+        using var again = StartAtMenu(game.Folder);
+        again.Tap("s");
+        Assert.IsType<MenuButton>(again.Selected);
+    }
+
+    [Fact]
+    public void A_double_click_starts_one_run()
+    {
+        using var game = StartAsKnownPlayer();
+        int loads = 0;
+        game.World.Scenes.Register("CharacterSelection", _ => loads++);
+        game.DoubleClick(game.Find("menu.newGame"));
+        game.Arrive("CharacterSelection");
+        game.Run(3);
+        Assert.Equal(1, loads);
+    }
+
+    [Fact]
+    public void An_unfinished_run_is_offered_first_and_not_lost_by_a_click()
+    {
+        using var game = StartAsKnownPlayer();
+        game.World.Scenes.Register("CharacterSelection", static _ => { });
+        CoreGameManager.Instance.RunProgressionData!.IsCompleted = false;
+        SceneLoader.Instance.LoadScene("Ranking");
+        game.Arrive("Ranking");
+        SceneLoader.Instance.LoadScene("MainMenu");
+        game.Arrive("MainMenu");
+        Assert.Same(game.Find("menu.continue"), game.Selected);
+        game.Tap("w");
+        Assert.Same(game.Find("menu.options"), game.Selected);      // up goes round to the last one
+
+        game.DoubleClick(game.Find("menu.newGame"));
+        game.Run(1);
+        Assert.Equal("MainMenu", game.Scene);
+        game.DoubleClick(game.Find("general.cancel"));
+        game.Run(1);
+        game.DoubleClick(game.Find("menu.newGame"));
+        game.Run(1);
+        game.DoubleClick(game.Find("general.confirm"));
+        game.Arrive("CharacterSelection");
+    }
+
+    [Fact]
+    public void Settings_survive_a_kill_and_hold_before_any_menu_opens()
+    {
+        using var game = StartAsKnownPlayer();
+        Options.Show();
+        game.Run(0.5);
+        game.Tap("enter", "d", "d");      // the page of sounds, its first slider
+        Assert.Equal(0.6f, game.World.Sound.GetVolume(SoundBus.Master), 0.001f);
+        game.Tap("escape", "s", "enter");
+        game.World.FindAll<Dropdown>().First(d => d.Options.Contains("60")).Change(0);
+        game.Run(0.5);
+
+        using var again = StartAtMenu(game.Folder);
+        Assert.Equal(0.6f, again.World.Sound.GetVolume(SoundBus.Master), 0.001f);
+        Assert.Equal(0.7f, again.World.Sound.GetVolume(SoundBus.Music), 0.001f);
+        Assert.Equal(30, again.World.Machine.TargetFrameRate);
+    }
+
+    [Fact]
+    public void A_resolution_that_is_gone_falls_back_to_the_monitors()
+    {
+        using var game = StartAtMenu();
+        game.World.Preferences.Set(UIMenuSettings.ResolutionStringKey, "5120x2160");
+        game.World.Preferences.Set(UIMenuSettings.VsyncKey, 2);
+        game.World.Preferences.Set(UIMenuSettings.FrameRateKey, 99);
+        Options.uiSettings.LoadSave();
+        Assert.Equal(game.World.Machine.Monitor, game.World.Machine.Resolution);
+        Assert.Equal((false, 60), (game.World.Machine.Vsync, game.World.Machine.TargetFrameRate));
+    }
+
+    [Fact]
+    public void Back_leads_out_one_level_at_a_time_and_the_menu_comes_back()
+    {
+        using var game = StartAsKnownPlayer();
+        for (int i = 0; i < 2; i++)
+        {
+            game.DoubleClick(game.Find("menu.options"));
+            game.Run(1);
+            game.Tap("s", "enter");
+            game.Tap("escape");
+            Assert.True(Options.IsShowing);
+            game.Tap("escape");
+            game.Run(1);
+            Assert.False(Options.IsShowing);
+            Assert.True(game.Find("menu.options").Object.GetInParents<UIMainMenu>()!.IsShowing);
+        }
+    }
+
+    [Fact]
+    public void The_black_room_pays_once_after_its_text_is_read()
+    {
+        using var game = new TestGame(scene: "BlackRoom");
+        game.Arrive("BlackRoom");
+        var currency = CoreGameManager.Instance.CurrencyData;
+        game.Tap("enter");
+        Assert.Equal(("BlackRoom", 0), (game.Scene, currency.fertilizer.Value));
+        game.Keys.Tap("enter");
+        game.Run(0.05);
+        game.Keys.Tap("enter");
+        game.Arrive("MainMenu");
+        Assert.Equal(500, currency.fertilizer.Value);
+    }
+
+    [Theory]
+    [InlineData("https://example.org/", true)]
+    [InlineData("http://example.org/", true)]
+    [InlineData("", false)]
+    [InlineData("example.org", false)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("C:\\Windows\\notepad.exe", false)]
+    public void Only_web_pages_open(string link, bool opens) => Assert.Equal(opens, new Machine().OpenLink(link));
+
+    [Theory]
+    [InlineData("1.4.0-beta", "1.4.0")]
+    [InlineData("1.4", "1.4")]
+    [InlineData("1", null)]
+    [InlineData("beta", null)]
+    [InlineData(null, null)]
+    public void A_version_is_read_up_to_its_suffix(string? text, string? version) =>
+        Assert.Equal(version, RemoteConfigService.TryParseVersion(text, out var parsed) ? parsed.ToString() : null);
+}
