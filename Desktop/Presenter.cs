@@ -103,7 +103,7 @@ sealed class Presenter
         foreach (var v in volumes)
         {
             float w = v.Weight;
-            if (w <= 0) continue;
+            if (!(w > 0)) continue;
             if (v.Bloom == false) look.Bloom *= 1 - w;
             if (v.Saturation is { } saturation) look.Saturation *= float.Lerp(1, saturation, w);
             if (v.Exposure is { } exposure) look.Exposure *= float.Lerp(1, exposure, w);

@@ -75,35 +75,3 @@ public sealed class ParticleEffect(string effect) : Component
         World.Single<Drawables>().Effects.Remove(this);
     }
 }
-
-/// <summary>A ribbon behind its object.</summary>
-public sealed class Trail : Component
-{
-    internal readonly List<(Vector3 At, double Born)> Points = [];
-
-    public bool Emitting { get; set; } = true;
-    /// <summary>How long a point of the ribbon stays.</summary>
-    public float Seconds { get; set; } = 0.3f;
-    public float Width { get; set; } = 0.2f;
-    public Color Color { get; set; } = Color.White;
-    /// <summary>Brightness; above 1 it blooms.</summary>
-    public float Glow { get; set; } = 1.5f;
-
-    public void Clear() => Points.Clear();
-
-    protected override void OnEnable() => World.Single<Drawables>().Trails.Add(this);
-    protected override void OnDisable() { Clear(); World.Single<Drawables>().Trails.Remove(this); }
-}
-
-/// <summary>A lamp without a shadow. The renderer takes the twelve that matter most to the picture.</summary>
-public sealed class PointLight : Component
-{
-    public Color Color { get; set; } = Color.White;
-    public float Radius { get; set; } = 6;
-    public float Intensity { get; set; } = 1;
-    /// <summary>0 steady; a fire has about 0.1.</summary>
-    public float Flicker { get; set; }
-
-    protected override void OnEnable() => World.Single<Drawables>().Lights.Add(this);
-    protected override void OnDisable() => World.Single<Drawables>().Lights.Remove(this);
-}
