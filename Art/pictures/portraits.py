@@ -3,14 +3,16 @@ import sys
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).parent))
-from studio import cast, place, posed, shoot, studio        # noqa: E402
+from studio import V, cast, place, posed, shoot, studio     # noqa: E402
 
 POSES = dict(       # clip and moment of the large picture; what else: its turn to the side
     PC001=('Pose01', .2, -20), PC002=('Pose02', .2, 24), PC003=('Pose03', .2, -18), PC004=('Pose02', .2, -14),
     PC005=('Pose03', .2, 30), PC006=('Dance', .12, -8), PC007=('Pose02', .6, 20), PC011=('Pose03', .2, -26),
     PC013=('Pose02', .2, 16), PC015=('Pose01', .2, 26), PC016=('Pose02', .2, -28), PC018=('Pose03', .2, 18),
     **{f'G0{i}': ('Idle', .1, turn) for i, turn in enumerate((-14, -18, -16, -18, -14, -14, -16, -10), 1)})
-WEAPONS = dict(W001=(0, 32, 0), W002=(0, 36, 0), W003=(0, 0, 0), W004=(0, 0, 14), W008=(0, 22, 68), W011=(0, 32, 20), W015=(0, 0, -22))
+WEAPONS = dict(     # how it is turned, and how much thicker than in the hand, so that long things read when small
+    W001=((0, 32, 0), 1), W002=((0, 36, 0), 2), W003=((0, 0, 0), 1), W004=((0, 0, 14), 1), W008=((0, 24, 0), 1.3),
+    W011=((0, 32, 20), 1.5), W015=((0, 0, -22), 1))
 
 RUN = [f'UI_loadbar_{frame}' for frame in range(8)]
 
@@ -31,20 +33,23 @@ def whole(path, name):
     figure = posed(name.lower(), clip, moment)
     things = [place(figure, (0, 0, turn))]
     tall = max(p.z for p in figure.points)
-    wide = 2 * max(abs(p.x) for p in figure.points)
-    shoot(path, things, (0, 0, tall * .47), max(tall * 1.16, wide * 1.72), 4)
+    across = [(things[0].matrix_world @ p).x for p in figure.points]
+    left, right = min(across), max(across)
+    shoot(path, things, ((left + right) / 2, 0, tall * .47), max(tall * 1.16, (right - left) * 1.72), 4)
 
 
 def weapon(path, name, large=False):
     studio(600 if large else 512, 950 if large else None, ink=4)
-    thing = place(posed(name.lower()), WEAPONS[name])
+    model, (turn, thick) = posed(name.lower()), WEAPONS[name]
+    model.points = [V((p.x * thick, p.y * thick, p.z)) for p in model.points]
+    thing = place(model, turn)
     shoot(path, [thing], part=.78 if large else .93)
 
 
 def runner(path, name):
     """A moment of the little run along the loading bar, seen from the side."""
     studio(288, ink=4)
-    shoot(path, [place(posed('pc001', 'Run', RUN.index(name) / len(RUN)), (0, 0, 78))], (0, 0, .93), 2.1, 4)
+    shoot(path, [place(posed('pc001', 'Run', RUN.index(name) / len(RUN)), (0, 0, 78))], (.12, 0, .98), 2.5, 4)
 
 
 def main(folder, *names):

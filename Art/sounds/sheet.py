@@ -1,3 +1,4 @@
+#!/usr/bin/python3 -B
 """sheet.py page.png [names]: shows effects on one page, time to the right, pitch upwards, loudness as brightness. The mark
 under each shows its height over time: a blow must begin at once, a loop must end as it starts."""
 import subprocess
