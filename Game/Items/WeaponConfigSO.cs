@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 using Kelvara.Core;
 using Kelvara.Ui;
@@ -21,6 +22,14 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
 
     /// <summary>What each level of the player adds to a hit, for weapons that grow that way.</summary>
     public float BaseDamagePerLevel { get; init; }
+
+    /// <summary>The first entry of a stat is its base, the others change it: a percentage of nothing would be lost.</summary>
+    public override IReadOnlyList<StatModifier> StatModifiers
+    {
+        get;
+        init => field = value.DistinctBy(m => m.statType).All(m => m.statModifierType == StatModifierType.FLAT)
+            ? value : throw new JsonException("The first entry of each stat must be FLAT.");
+    } = [];
 
     /// <summary>What the player's stats add to its damage. Its own stats are in <see cref="BaseItemConfigSO.StatModifiers"/>.</summary>
     public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];

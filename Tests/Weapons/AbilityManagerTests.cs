@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Kelvara.Core;
 using Kelvara.Items;
 using Kelvara.Persistence;
@@ -92,6 +93,33 @@ public class AbilityManagerTests : WeaponFight
         float run = Stat(CharacterStatType.PHYSICAL_DAMAGE), now = Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
         PlayerData.TriggerLevelUpEvent();
         Assert.Equal((run + 1, now + 1), (Stat(CharacterStatType.PHYSICAL_DAMAGE), Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE)));
+    }
+
+    [Fact]
+    public void A_detached_augment_takes_its_figures_back()
+    {
+        Wield(Hammer);
+        var augment = Augment(1) with { DamageModifiers = [Flat(CharacterStatType.ARMOR, 30)], PlayerStatModifiers = [Flat(CharacterStatType.LUCK, 4)], AugmentPrefab = Augment(1).AugmentPrefab };
+        var before = Figures();
+        Weapon.ActivateAugment(augment);
+        Weapon.ActivateAugment(augment);
+        Assert.Equal((before.Damage + 35, before.Knockback + 2, 4, true), Figures());
+        Weapon.DeactivateAugment(augment);
+        Assert.Equal(before, Figures());
+
+        (float Damage, float Knockback, float Luck, bool IsStomp) Figures()
+        {
+            var hit = Driver.GetAttackInfoStat(null).dmgInfo;
+            return (hit.damage, hit.knockback, Stat(CharacterStatType.LUCK), Weapon.dropHammerMode);
+        }
+    }
+
+    [Fact]
+    public void Content_whose_base_stat_is_a_percentage_is_refused()
+    {
+        const string weapon = """{ "statModifiers": [{ "statType": "ARMOR", "statModifierType": "PERCENT", "value": 5 }] }""";
+        var fault = Assert.Throws<JsonException>(() => System.Text.Json.JsonSerializer.Deserialize<WeaponConfigSO>(weapon, Assets.Options));
+        Assert.Equal("$.statModifiers", fault.Path);    // the loader names the place
     }
 
     [Fact]
