@@ -107,6 +107,7 @@ public class EnemyCharacter : BaseCharacter
     {
         agent = Object.Get<NavAgent>();
         stateController ??= Object.Get<StateController>();
+        baseStatusVFX ??= Object.Get<EnemyStatusVFX>();
         if (enemyCollider != null) enemyCollider.Enabled = true;
         isKnockBack = false;
         isCanDrop = true;

@@ -27,6 +27,7 @@ public static class EnemyTemplates
         var collider = enemy.Add(new Collider(Shape.Capsule(radius, MathF.Max(height, radius * 2))) { Offset = new(0, height / 2, 0) });
         enemy.Add(new NavAgent { Radius = radius, TurnSpeed = 540 });
         enemy.Add(new CharacterShaderController());
+        enemy.Add(new EnemyStatusVFX());
         return (enemy, model, collider);
     }
 }

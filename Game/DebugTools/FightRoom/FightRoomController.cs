@@ -1,5 +1,6 @@
 using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Enemies;
 using Kelvara.Items;
 using Kelvara.Player;
 using Kelvara.Presentation;
@@ -11,8 +12,14 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
 {
     const float FightTime = 60;
 
-    /// <summary>All of one round, in this order, so that a picture shows every kind.</summary>
-    static readonly string[] waves = ["dogs", "dogs_enigmas", "behemoth", "enigmas", "heavies"];
+    /// <summary>Enough for a crowd by the end of the minute.</summary>
+    static readonly (string Enemy, int Amount)[][] waves =
+    [
+        [("MUSP_ENEMY_001", 7), ("MUSP_ENEMY_002", 2)],
+        [("MUSP_ENEMY_001", 4), ("MUSP_ENEMY_002", 5)],
+        [("MUSP_ENEMY_001", 6), ("MUSP_ENEMY_003", 1)],
+        [("MUSP_ENEMY_002", 4), ("MUSP_ENEMY_003", 2), ("MUSP_ENEMY_003E", 1)],
+    ];
 
     float spawnTime;
 
@@ -21,7 +28,14 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     public override BaseFloorConfig FloorConfig { get; } = new NormalFloorConfig
     {
         SpawnTime = 2.2f,
-        PresetEnemies = [.. waves.Select(id => (Ref<PresetEnemyConfigSO>)GameDataCenter.Assets.Get<PresetEnemyConfigSO>(id))],
+        PresetEnemies = [.. waves.Select(wave => (Ref<PresetEnemyConfigSO>)new PresetEnemyConfigSO
+        {
+            PresetEnemyDatas = [.. wave.Select(entry => new PresetEnemyData
+            {
+                EnemyConfigSo = GameDataCenter.Assets.Get<EnemyCharacterConfigSO>(entry.Enemy),
+                Amount = entry.Amount,
+            })],
+        })],
     };
     public override bool IsInGameplay => TimeLeft > 0;
     public override MapType MapType => MapType.Normal;
@@ -31,6 +45,7 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     protected override void OnStart()
     {
         player.OnDie += Revive;
+        TextPopUpManager.SwitchDamageToggle(true);
         Run(Play());
     }
 

@@ -39,9 +39,9 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
             model = model,
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
-            vfxFangAttack = FangAttack.Build(enemy, new(0, size * 0.55f, range * 0.55f), 0.6f + size * 0.25f),
+            vfxFangAttack = FangAttack.Build(enemy, new(0, size * 0.55f, range * 0.55f), 0.5f + size * 0.14f),
             damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = sphere }),
-            warning = ground.Add(new GroundSign(SignShape.Arc) { Radius = range + 0.3f, Angle = 80, Enabled = false }),
+            warning = ground.Add(new GroundSign(SignShape.Arc) { Radius = range + 0.3f, Angle = 64, Alpha = 0.7f, Enabled = false }),
         });
         return enemy;
     }
