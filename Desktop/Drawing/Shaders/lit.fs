@@ -85,7 +85,7 @@ void main() {
     c += rim * vRimFade.x * (uSky * 1.9 + uSunColor * 0.25 * open) * (0.22 + albedo);
     c += vColor.rgb * vTint.rgb * vColor.a * 1.45;                             // glowing parts feed the bloom
     c += (albedo + 0.05) * uLavaGlow * smoothstep(-0.3, -7.0, vWorld.y) * 3.0;      // cliffs are lit from below
-    c = mix(c, vec3(1.15, 0.72, 0.55) + albedo * 1.8, vTint.a * 0.35);          // hit: paler, but still itself in a crowd
+    c = mix(c, vec3(1.15, 0.72, 0.55) + albedo * 1.8, vTint.a * 0.28);          // hit: paler, but still itself in a crowd
     c += vec3(3.2, 0.9, 0.12) * smoothstep(0.12, 0.0, left);                   // the burning edge
     oColor = vec4(mix(c, uFog, far * (1.0 - 0.7 * vColor.a)), 1.0);
 }
