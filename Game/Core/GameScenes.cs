@@ -15,6 +15,7 @@ public static class GameScenes
         ["Gallery"] = GalleryScene.Build,
         ["CombatRoom"] = CombatRoomScene.Build,
         ["FightRoom"] = FightRoomScene.Build,
+        ["GrowthRoom"] = GrowthRoomScene.Build,
     };
 
     // They need what the boot scene brings.

@@ -10,6 +10,8 @@ public static class ScreenTable
         new UIEntry(UIKey.KelvaraCodex, 700, () => new UIKelvaraCodex()),
         new UIEntry(UIKey.GameShop, 700, () => new UIGameShop()),
         new UIEntry(UIKey.OptionMenu, 700, () => new UIOptionMenu(), UIPreloadGroup.Global),
+        new UIEntry(UIKey.PauseMenu, 600, () => new UIPauseMenu(), UIPreloadGroup.Gameplay),
+        new UIEntry(UIKey.GodAndFateInfoPanel, 650, () => new UIGodAndFateInfoPanel()),
         new UIEntry(UIKey.SceneLoading, 1000, () => new UISceneLoading(), UIPreloadGroup.Global),
         new UIEntry(UIKey.ChamberSelection, 400, () => new UIChamberSelection(), UIPreloadGroup.CharSelection),
         new UIEntry(UIKey.DifficultySelection, 400, () => new UIDifficultySelection(), UIPreloadGroup.CharSelection),
@@ -20,7 +22,7 @@ public static class ScreenTable
     {
         [ElementType.SlotButton] = ElementTemplate.Of(static () => new UISlotButton { IsCanSubmit = false }, static b => b.ClearAllEvents()),
         [ElementType.SlotButtonGodsTrail] = ElementTemplate.Of(static () => new UISlotButtonGodsTrail { IsShowAmountOnSingleItem = true }, static b => b.ClearAllEvents()),
-        [ElementType.ItemStat] = ElementTemplate.Of(static () => new UIItemStat()),
+        [ElementType.ItemStat] = ElementTemplate.Of(static () => new UIItemStat { UseSingleTextFormat = true }),
         [ElementType.NormalSlotInfo] = ElementTemplate.Of(static () => new UINormalInfoPanel()),
         [ElementType.GodSlotInfo] = ElementTemplate.Of(static () => new UIGodsTrailsInfoPanel()),
         [ElementType.UnlockSlotInfo] = ElementTemplate.Of(static () => new UIUnlockInfoPanel(), static p => p.ClearEvents()),

@@ -8,7 +8,7 @@ namespace Kelvara.Ui;
 public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
 {
     const int Columns = 4;
-    const float SlotSize = 76, Gap = 9;
+    const float SlotSize = 72, Gap = 8;
 
     readonly ScrollView scrollRect;
     readonly UIWeaponContainer uiWeaponContainer;
@@ -19,7 +19,7 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
     {
         infoPanelController = new(popupContainer);
         uiWeaponContainer = new(infoPanelController);
-        scrollRect = Widgets.Scroll(new Element(new GridLayout(Columns, SlotSize, SlotSize, Gap) { Padding = new(2, 6, 2, 6) }));
+        scrollRect = Widgets.Scroll(new Element(new GridLayout(Columns, SlotSize, SlotSize, Gap) { Padding = new(0, 6, 0, 6) }));
         this.Size(400, 820);
         Add(new KnotPanel("general.inventory", uiWeaponContainer, new Picture("divider") { Alpha = 0.7f }.Height(24), scrollRect.Grow()).Stretch());
     }

@@ -64,11 +64,12 @@ public class UIItemStat : Element
     {
         var player = CoreGameManager.Instance.PlayerData;
         SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(modifier.statType));
+        if (!UseSingleTextFormat && modifier.value > 0) _statValueText.Value = "+" + _statValueText.Value;
         if (player.GetStat(modifier.statType) is not { } stat) return;
         var after = new CharacterStat(stat);
         after.AddModifierStat(player.ApplyModificationStatTo(modifier));
         float now = player.GetStatByType(modifier.statType, isClamped: false);
-        change.Value = $"{Short(now)} → {Short(now + after.CalculateFinalValue() - stat.CalculateFinalValue())}";
+        change.Value = $"{Short(now)} <sprite name=g_arrow_right> {Short(now + after.CalculateFinalValue() - stat.CalculateFinalValue())}";
         change.Visible = true;
     }
 
@@ -76,10 +77,13 @@ public class UIItemStat : Element
     {
         var (plain, bounded) = CreateStatValueText(value, modifierType, bound, showPositiveSign: UseSingleTextFormat);
         string shown = _isShowClampedValue && bounded.Length > 0 ? $"{plain} | {bounded}" : plain;
-        string name = SpriteAssetKeys.StatIcon.GetValueOrDefault(_statType) + NameOf(_statType);
+        string name = SignOf(_statType) + NameOf(_statType);
         _statNameText.Value = UseSingleTextFormat ? $"{shown}  {name}" : name;
         if (!UseSingleTextFormat) _statValueText.Value = shown;
     }
+
+    /// <summary>The stat's icon for a text, with a gap behind it; empty for one that has none.</summary>
+    public static string SignOf(CharacterStatType type) => SpriteAssetKeys.StatIcon.TryGetValue(type, out string? sign) ? sign + " " : "";
 
     public static string NameOf(CharacterStatType type) =>
         CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();

@@ -12,6 +12,7 @@ public class UISlot : UIBehaviourCanvasGroup
     static readonly Color blank = Color.Hex(0x000000);
 
     protected readonly Picture _frame, _background, _displayImage;
+    readonly Picture rim;      // round portraits, which cover the frame
     readonly Element _lockObject;
     readonly Text _amountText;
     readonly Element _amountObject;
@@ -30,6 +31,7 @@ public class UISlot : UIBehaviourCanvasGroup
         Add(_frame = new Picture(Art.Slot).Stretch(),
             _background = new Picture { Color = blank }.Stretch(),
             _displayImage = new Picture { Alpha = 0, PreserveAspect = true }.Stretch(),
+            rim = new Picture(Art.Select) { Color = Style.Stone, BorderScale = 0.5f }.Stretch(-1, -1, -1, -1).Hidden(),
             _amountObject,
             _lockObject = new Element().With(Icon("g_lock", size * 0.45f, Style.Gold)).Stretch().Hidden(),
             _infoLeftPanelRect, _infoRightPanelRect);
@@ -101,7 +103,7 @@ public class UISlot : UIBehaviourCanvasGroup
         _displayImage.Alpha = 0;
         (_background.Sprite, _background.Color) = (null, blank);
         _slotData = null;
-        _amountObject.Visible = false;
+        _amountObject.Visible = rim.Visible = false;
         _statBoosterVFX?.ClearElixir();
     }
 
@@ -110,7 +112,9 @@ public class UISlot : UIBehaviourCanvasGroup
         _slotData = data;
         _displayImage.Alpha = 1;
         _displayImage.Sprite = SpriteOf(picture);
-        (_background.Sprite, _background.Color) = (SpriteOf(data.SlotBackground), background);
+        // The plates of items are painted in their colours; what others have is tinted.
+        (_background.Sprite, _background.Color) = (data is ItemConfigSO || data.SlotBackground == null ? SpriteOf(data.SlotBackground) : Art.Row, background);
+        rim.Visible = data is PlayerCharacterConfigSO;
         AdjustImageSize(data);
         _amountObject.Visible = false;
     }

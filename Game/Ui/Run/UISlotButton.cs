@@ -262,7 +262,7 @@ public class UISlotButtonGodsTrail : UISlotButton
     public UISlotButtonGodsTrail(float size = 88) : base(size)
     {
         _frame.Sprite = "ring";
-        _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex + 1;
+        _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex;      // in front of it
         _displayImage.FillMode = FillMode.Disc;
     }
 

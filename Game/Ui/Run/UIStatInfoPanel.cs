@@ -23,7 +23,7 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
             return;
         }
 
-        name.Value = SpriteAssetKeys.StatIcon.GetValueOrDefault(stat.StatType) + UIItemStat.NameOf(stat.StatType);
+        name.Value = UIItemStat.SignOf(stat.StatType) + UIItemStat.NameOf(stat.StatType);
         string remark = "";
         if (CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(stat.StatType, out var config))
         {

@@ -10,7 +10,7 @@ namespace Kelvara.Ui;
 public sealed class UIStatPanel : UIBehaviourCanvasGroup
 {
     const string UI_STAT_NORMAL = "UI_Stat_Normal", UI_STAT_ADVANCE = "UI_Stat_Advance";
-    const float RowHeight = 34;
+    const float ListHeight = 544;      // holds either list without scrolling
 
     static readonly CharacterStatType[] normalStatTypes =
     [
@@ -164,11 +164,12 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     void InitializeStatContainer(string poolName, Element container, CharacterStatType[] statTypes, Dictionary<CharacterStatType, UIItemStatButton> rows)
     {
         UserInterfaceInfoCreator.ReturnChildren(container);
+        float height = MathF.Floor(ListHeight / statTypes.Length);
         foreach (var type in statTypes)
         {
             if (Core.PlayerData.GetStat(type) == null) continue;
-            var row = _poolingObject.GetPoolingObject(static () => new UIItemStatButton().Height(RowHeight), poolName);
-            container.Add(row);
+            var row = _poolingObject.GetPoolingObject(static () => new UIItemStatButton(), poolName);
+            container.Add(row.Height(height));
             row.Object.SiblingIndex = int.MaxValue;
             row.IsStriped = rows.Count % 2 == 0;
             row.Visible = true;

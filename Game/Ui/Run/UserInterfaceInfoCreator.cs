@@ -120,7 +120,7 @@ public static class UserInterfaceInfoCreator
 
     /// <summary>Which of the player's stats raise a weapon's damage, and by how much of them.</summary>
     public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers, bool withNames) => amplifiers.Count == 0 ? "-" : string.Join(", ", amplifiers.Select(m =>
-        $"{Write(m.value)}% {SpriteAssetKeys.StatIcon.GetValueOrDefault(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
+        $"{Write(m.value)}% {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
 
     public static string Write(float number) => number.ToString(Locales.Selected.Culture);
 
@@ -173,7 +173,7 @@ public static class UserInterfaceInfoCreator
         if (Has(components.NameText, "Name text is null, cannot update god info UI."))
             (components.NameText.Color, components.NameText.Value) = (god.PrimaryColor, god.GodName);
         if (Has(components.BonusStatText, "Bonus stat text is null, cannot update god info UI."))
-            components.BonusStatText.Value = string.Join("\n", god.BonusStat.Select(m => $"+{Write(m.value)} {SpriteAssetKeys.StatIcon.GetValueOrDefault(m.statType)}{UIItemStat.NameOf(m.statType)}"));
+            components.BonusStatText.Value = string.Join("\n", god.BonusStat.Select(m => $"+{Write(m.value)} {UIItemStat.SignOf(m.statType)}{UIItemStat.NameOf(m.statType)}"));
         if (components.ResonanceInfos is not { Count: > 0 } rows)
         {
             Log.Error("Resonance infos are null or empty, cannot update god info UI.");

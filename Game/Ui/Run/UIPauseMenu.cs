@@ -1,0 +1,231 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+
+namespace Kelvara.Ui;
+
+/// <summary>Shown while the run stands still: go on, look at what you have, or leave. Stopping time is the pause manager's work.</summary>
+public sealed class UIPauseMenu : UIBehaviourInputAction
+{
+    readonly TextButton _resumeBtn, _optionBtn, _codexBtn, _mainMenuBtn, _giveUpBtn;
+    readonly Element _shortcutKey;
+    readonly UIStatPanel _uiStatPanel;
+    readonly UIInventoryPanel _uiInventoryPanel;
+    InputManager? input;
+    bool _isShowOptions, _isShowCodex;      // they open when this menu has made way
+
+    public UIPauseMenu()
+    {
+        var popups = new Element().Stretch();
+        _resumeBtn = Choice("general.resume", OnButtonClickResume, gold: true);
+        _optionBtn = Choice("general.options", OnButtonClickOption);
+        _codexBtn = Choice("general.codex", OnButtonClickCodex);
+        _mainMenuBtn = Choice("general.mainMenu", OnButtonClickMainMenu);
+        _giveUpBtn = Choice("general.giveUp", OnButtonClickGiveUp);
+        _uiInventoryPanel = new(popups);
+        _uiStatPanel = new(popups);
+        _uiInventoryPanel.StartHidden();
+        _uiStatPanel.StartHidden();
+        _shortcutKey = Row(10, new KeyHint("Toggle Stat Menu", 40), Label("general.switchStats", Style.Strong), Gap(30), new KeyHint("Cancel", 40), Label("general.resume", Style.Strong)).Pin(Bottom, 0, 30).Hidden();
+        First = _resumeBtn;
+        Add(new Backdrop(0.72f),
+            Column(0, Label("general.paused", Style.Title), new Picture("divider", 512, 40)).Pin(Top, 0, 14),
+            Row(64, Column(16, _resumeBtn, _optionBtn, _codexBtn, _mainMenuBtn, _giveUpBtn), _uiInventoryPanel, _uiStatPanel).Pin(Centre, 0, -20),
+            _shortcutKey, popups);
+    }
+
+    public event Action? OnClickPause;
+    public event Action? OnClickResume;
+    public event Action? OnClickOption;
+    public event Action? OnClickMainMenu;
+    public event Action? OnClickGiveUp;
+    /// <summary>Given up where nobody falls: between the fights.</summary>
+    public event Action? OnGiveUpWithoutDeathAnimation;
+    public event Action? OnClickCodex;
+
+    public UIStatPanel StatPanel => _uiStatPanel;
+    public UIInventoryPanel InventoryPanel => _uiInventoryPanel;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static UICanvasManager Screens => UICanvasManager.Instance;
+    static TextButton Choice(string key, Action click, bool gold = false) => new TextButton(key, click, gold: gold).Size(360, 72);
+
+    // ---- life ----
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        _isShowOptions = _isShowCodex = false;
+        SetupPauseMenuComponent();
+        OnClickPause?.Invoke();
+        HideOptionsAndCodex();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        _uiStatPanel.Hide();
+        _uiInventoryPanel.Hide();
+        HideOptionsAndCodex();
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        if (_isShowOptions) Open(UIKey.OptionMenu, OnHideOptionMenu);
+        if (_isShowCodex) Open(UIKey.KelvaraCodex, OnHideKelvaraCodex);
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        input = Core.InputManager;
+        input.OnPauseActionUI += BackActionProcess;
+        input.OnCancelActionUI += BackActionProcess;
+        _uiStatPanel.EnableUIAction();
+    }
+
+    protected override void DisableUIAction()
+    {
+        base.DisableUIAction();
+        if (input != null)
+        {
+            input.OnPauseActionUI -= BackActionProcess;
+            input.OnCancelActionUI -= BackActionProcess;
+        }
+
+        _uiStatPanel.DisableUIAction();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        SetupPauseMenuComponent();
+    }
+
+    // ---- what it offers here ----
+    void SetupPauseMenuComponent()
+    {
+        _uiStatPanel.Hide();
+        _uiInventoryPanel.Hide();
+        _shortcutKey.Visible = _giveUpBtn.Visible = false;
+        _mainMenuBtn.Visible = Core.CurrentGameMode != GameMode.Rank;
+        if (Core.GameplaySceneManager is not { } run) return;
+
+        var chamber = Core.CurrentChamberController;
+        bool isFighting = chamber is GameController { IsInGameplay: true };
+        if (isFighting && IsShown(UIKey.Gameplay))
+        {
+            _uiStatPanel.Show();
+            _uiInventoryPanel.Show();
+            _shortcutKey.Visible = true;
+        }
+
+        bool isVisiting = chamber is BlacksmithController { IsInGameplay: true } && IsShown(UIKey.Blacksmith) || chamber is ProphetController { IsInGameplay: true } && IsShown(UIKey.Prophet);
+        bool isOnMap = run.GameplayStage == GameplayStage.SELECT_CHAMBER && IsShown(UIKey.ChamberSelection);
+        bool hasRewards = IsActive(UIKey.Shop) || IsActive(UIKey.LevelUpFate) || IsActive(UIKey.ItemFound);
+        _giveUpBtn.Visible = Core.CurrentGameMode == GameMode.Rank && (isFighting || isVisiting || isOnMap || hasRewards);
+    }
+
+    static bool IsShown(UIKey key) => Screens.GetUI<UIBehaviourCanvasGroup>(key) is { IsShowing: true };
+    static bool IsActive(UIKey key) => Screens.GetUI<IUIQueueable>(key) is { IsUIActive: true };
+
+    // ---- resume ----
+    void OnButtonClickResume() => BackActionProcess();
+
+    protected override void BackActionProcess()
+    {
+        base.BackActionProcess();
+        OnClickResume?.Invoke();
+        Core.PauseManager.Resume();
+    }
+
+    // ---- options and codex take its place for a while ----
+    void OnButtonClickOption()
+    {
+        _isShowOptions = true;
+        OnClickOption?.Invoke();
+        Hide();
+    }
+
+    void OnButtonClickCodex()
+    {
+        _isShowCodex = true;
+        OnClickCodex?.Invoke();
+        Hide();
+    }
+
+    static void Open(UIKey key, Action onHide) => Screens.EnsureUI<UIBehaviourCanvasGroup>(key, screen =>
+    {
+        if (screen == null) return;
+        screen.OnHide -= onHide;
+        screen.OnHide += onHide;
+        screen.Show();
+    });
+
+    void OnHideOptionMenu() => ComeBack(UIKey.OptionMenu, OnHideOptionMenu);
+    void OnHideKelvaraCodex() => ComeBack(UIKey.KelvaraCodex, OnHideKelvaraCodex);
+
+    void ComeBack(UIKey from, Action onHide)
+    {
+        if (Screens.GetUI<UIBehaviourCanvasGroup>(from) is { } screen) screen.OnHide -= onHide;
+        _isShowOptions = _isShowCodex = false;
+        if (Core.PauseManager.IsPaused) Show();
+    }
+
+    static void HideOptionsAndCodex()
+    {
+        Screens.GetUI<UIBehaviourCanvasGroup>(UIKey.OptionMenu)?.Hide();
+        Screens.GetUI<UIBehaviourCanvasGroup>(UIKey.KelvaraCodex)?.Hide();
+    }
+
+    // ---- leaving ----
+    void OnButtonClickMainMenu()
+    {
+        Hide();
+        if (Core.CurrentGameController is { IsInGameplay: true }) Core.CurrentEnemySpawner?.SetEnemyInactive(false);
+        OnClickMainMenu?.Invoke();
+        ActionManager.OnExitGameplay?.Invoke();
+        SceneLoader.Instance.LoadScene("MainMenu");
+    }
+
+    void OnButtonClickGiveUp() => Screens.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, popup =>
+    {
+        if (popup == null)
+        {
+            GiveUp();
+            return;
+        }
+
+        popup.SetMessage("general.giveUp_title", "general.giveUp_body");
+        popup.SetActiveButton(cancel: true, confirm: true);
+        popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
+        popup.OnClickConfirm -= GiveUp;      // a second press while it opens
+        popup.OnClickConfirm += GiveUp;
+        popup.Show();
+    });
+
+    /// <summary>Ends the run where the player is. A place that refuses changes nothing.</summary>
+    void GiveUp()
+    {
+        if (Core.GameplaySceneManager is not { } run) return;
+        if (Core.CurrentGameController is { IsInGameplay: true } fight)
+        {
+            OnClickGiveUp?.Invoke();
+            Core.PauseManager.Resume();
+            Core.PlayerData.ResultGameData.PlayerDead = true;
+            fight.HandleEndGame(new() { IsFailed = true });
+            return;
+        }
+
+        bool isGivenUp = Core.CurrentChamberController switch
+        {
+            GameController ended => ended.TryGiveUpFromPostState(),
+            VisitController visit => visit.TryGiveUp(),
+            _ => run.TryGiveUpFromChamberSelection(),
+        };
+        if (!isGivenUp) return;
+        OnClickGiveUp?.Invoke();
+        OnGiveUpWithoutDeathAnimation?.Invoke();
+        Core.PauseManager.Resume();
+    }
+}
