@@ -438,7 +438,7 @@ public class GameController : Component, IChamberController
 
         EnemySpawner.Alive()?.ResetEnemySpawner();
         if (!report.IsFailed && !IsFinalFloor() && Core.CurrentFloor == 1) Data.IncreaseCoin(FirstFloorCoinBonus * Data.CurrentNorseCoin);
-        gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);
+        if (!report.IsFailed) gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);    // a lost fight is saved with the end of its run
         yield return Wait.For(PostStateRoutine(report));
     }
 

@@ -120,7 +120,7 @@ public class SceneManagerGameplay : SceneManagerBase
 
         Report("Load Additive Scene.");
         UpdateGameplayDataAndResolveMapType(MapType.Normal);
-        yield return Wait.For(SceneLoader.Instance.LoadAdditiveScene(gameplayData!.GetSceneNameFromType(MapType.Normal), MapType.Normal));
+        yield return Wait.For(SceneLoader.Instance.LoadAdditiveScene(gameplayData!.GetNormalSceneName(0), MapType.Normal));
         RegisterChamberController(MapType.Normal);
         if (isResumed)
         {
@@ -253,6 +253,7 @@ public class SceneManagerGameplay : SceneManagerBase
     void ContinueGame()
     {
         var run = Record;
+        CurrentController = null;    // that of the set-up
         run.StateBeforeRandomMap.Restore();
         if (run.SelectedChamber.Count == 0)
         {

@@ -67,6 +67,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         Core.RunProgressionData!.StateBeforeRandomChamberPath = GeneratorState.Current;
         Core.CurrentFloor = 0;
         VisualizeGeneratedPath(new ChamberPathGenerator().GeneratePath(data));
+        Core.RunProgressionData!.StateBeforeRandomMap = GeneratorState.Current;
     }
 
     /// <summary>The map of a saved run, with the chambers that it went through.</summary>

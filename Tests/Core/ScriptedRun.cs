@@ -1,0 +1,139 @@
+using Kelvara.Core;
+using Kelvara.DebugTools;
+using Kelvara.Engine.Ui;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Core;
+
+/// <summary>Who plays, and how much stronger than they should be.</summary>
+public sealed record Loadout(string Character = "PC001", string Weapon = "W001", string God = "G01", DifficultyLevel Difficulty = DifficultyLevel.Normal, float Blessing = 0);
+
+/// <summary>The whole game without a window, and somebody who plays runs in it: fights, takes the next chamber, leaves every screen.</summary>
+sealed class ScriptedRun : IDisposable
+{
+    const float Frame = 1 / 30f;
+
+    readonly LogRecord log;
+    readonly string folder;
+    readonly InputDevice keys;
+
+    public ScriptedRun(int seed, string folder, string scene, Action<Scene> build)
+    {
+        Singletons.Reset();
+        ActionManager.Reset();
+        log = Log.Record();
+        this.folder = folder;
+        World = new(seed) { Machine = new OfflineMachine { UserFolder = folder } };
+        keys = World.Input.Add(new(DeviceLayout.Keyboard));
+        GameScenes.Register(World, afterBoot: scene);
+        World.Scenes.Register(scene, build);
+        World.Scenes.Load("Boot");
+    }
+
+    public World World { get; }
+    public IReadOnlyList<string> Errors => [.. log.Errors.Where(e => !e.Contains("not found in UI Registry"))];
+    public static CoreGameManager Core => CoreGameManager.Instance;
+    public static RunProgression Record => Core.RunProgressionData!;
+
+    /// <summary>After each frame.</summary>
+    public Action? AfterFrame { get; set; }
+
+    public static ScriptedRun New(string folder, int seed, Loadout loadout) =>
+        new(seed, folder, "NewRun", scene => scene.Add(new SceneObject("NewRun") { new Beginning(loadout) }));
+
+    /// <summary>Another start of the program, and "continue" in its menu.</summary>
+    public static ScriptedRun Continue(string folder, int seed) =>
+        new(seed, folder, "Continue", scene => scene.Add(new SceneObject("Continue") { new Continuation() }));
+
+    /// <summary>Plays until something has happened; false when it does not within the time.</summary>
+    public bool PlayUntil(Func<bool> happened, float seconds)
+    {
+        for (float time = 0; time < seconds; time += Frame)
+        {
+            World.Step(Frame);
+            AfterFrame?.Invoke();
+            if (happened()) return true;
+            Act();
+        }
+
+        return false;
+    }
+
+    public static bool IsOver => Core.GameplaySceneManager is { GameplayStage: GameplayStage.END_RUN };
+
+    /// <summary>Runs in circles while there is something to fight; elsewhere goes on with whatever is open.</summary>
+    void Act()
+    {
+        if (Core.Player is { } player && Core.CurrentGameController is { IsInGameplay: true })
+        {
+            double angle = World.Time.Now * 0.7;
+            Hold("d", Math.Cos(angle) > 0.4);
+            Hold("a", Math.Cos(angle) < -0.4);
+            Hold("w", Math.Sin(angle) > 0.4);
+            Hold("s", Math.Sin(angle) < -0.4);
+            return;
+        }
+
+        if (SceneLoader.Instance is not { IsLoading: false }) return;
+        if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true } map)
+            map.NodeContainers.SelectMany(row => row.NodeButtons).First(button => button.Interactable).OnSubmit();
+    }
+
+    void Hold(string key, bool on) => keys.Set(key, on ? Vector2.One : default);
+
+    public void Dispose()
+    {
+        World.Clear();
+        log.Dispose();
+        Singletons.Reset();
+        ActionManager.Reset();
+    }
+
+    sealed class OfflineMachine : Machine
+    {
+        public override bool HasNetwork => false;
+    }
+
+    abstract class Shortcut : SceneManagerBase
+    {
+        protected override IEnumerator<Wait> SceneInitRoutine()
+        {
+            _onInitialDone?.Invoke();
+            yield break;
+        }
+    }
+
+    sealed class Beginning(Loadout loadout) : Shortcut
+    {
+        protected override IEnumerator<Wait> OnSceneStart()
+        {
+            yield return Wait.For(base.OnSceneStart());
+            yield return Wait.For(new QuickRun(loadout.Character, loadout.Weapon, loadout.God, loadout.Difficulty).Prepare());
+            Give(CharacterStatType.MAX_HP, loadout.Blessing);
+            Give(CharacterStatType.ARMOR, loadout.Blessing);
+            Give(CharacterStatType.HP_REGENERATION, loadout.Blessing);
+            Give(CharacterStatType.PHYSICAL_DAMAGE, loadout.Blessing / 10);
+            Give(CharacterStatType.PICKUP_RANGE, loadout.Blessing / 100);
+            Core.SaveLoadSystem.SaveGame(true);
+            SceneLoader.Instance.LoadScene("Muspelheim");
+        }
+
+        /// <summary>A script fights badly: so it can be made strong, for the whole of the run.</summary>
+        static void Give(CharacterStatType type, float value)
+        {
+            Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+            Record.AddItemSaveStat(type, value);
+        }
+    }
+
+    sealed class Continuation : Shortcut
+    {
+        protected override IEnumerator<Wait> OnSceneStart()
+        {
+            yield return Wait.For(base.OnSceneStart());
+            (Core.CurrentGameMode, Core.CurrentGameState) = (GameMode.Casual, GameState.Loading);
+            SceneLoader.Instance.LoadScene("Muspelheim");
+        }
+    }
+}

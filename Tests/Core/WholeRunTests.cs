@@ -1,0 +1,139 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Core;
+
+/// <summary>Whole runs, from the first chamber to their result, and what becomes of them when the program is killed on the way.
+/// KELVARA_RUNS=20 plays that many of them instead of a few.</summary>
+public sealed class WholeRunTests : IDisposable
+{
+    const float LongestRun = 4000;
+
+    static readonly int runs = int.TryParse(Environment.GetEnvironmentVariable("KELVARA_RUNS"), out int n) ? n : 2;
+    static readonly string[] characters = ["PC001", "PC002", "PC004", "PC005", "PC007", "PC015"];
+
+    readonly string folder = Path.Combine(Path.GetTempPath(), $"kelvara-run-{Guid.NewGuid():N}");
+
+    public static TheoryData<int> Seeds => [.. Enumerable.Range(1, runs)];
+
+    static Loadout Choose(int seed, float blessing) =>
+        new(characters[seed % characters.Length], "W001", $"G0{seed % 8 + 1}", (DifficultyLevel)(seed % 4), blessing);
+
+    [Theory, MemberData(nameof(Seeds))]
+    public void Every_run_ends_in_a_result(int seed)
+    {
+        foreach (float blessing in new[] { 0, 5000 })
+        {
+            using var run = ScriptedRun.New(Path.Combine(folder, $"{blessing}"), seed, Choose(seed, blessing));
+            Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, LongestRun), $"Stuck on floor {ScriptedRun.Core.CurrentFloor}.");
+            Assert.Empty(run.Errors);
+            Assert.True(ScriptedRun.Record.IsCompleted);
+            if (blessing > 0) Assert.Equal(ScriptedRun.Core.MaxFloor, ScriptedRun.Core.CurrentFloor);
+        }
+    }
+
+    /// <summary>Guards the whole game: whatever a run gains must be saved or repeat itself.</summary>
+    [Theory, MemberData(nameof(Seeds))]
+    public void A_run_resumed_at_any_save_equals_the_run_that_went_on(int seed)
+    {
+        var saves = new List<(string Folder, int Floor)>();
+        var moments = new Dictionary<string, string>();
+        string original = Path.Combine(folder, "original");
+        using (var run = ScriptedRun.New(original, seed, Choose(seed, blessing: 5000)))
+        {
+            string last = "";
+            bool isListening = false;
+            run.AfterFrame = () =>
+            {
+                if (!isListening && CoreGameManager.hasInstance) ScriptedRun.Core.SaveLoadSystem.OnSaved += Keep;
+                isListening = CoreGameManager.hasInstance;
+                if (Moment() is { } moment) moments.TryAdd(moment, Describe(run.World));
+            };
+            Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, LongestRun));
+
+            void Keep(GameData data)
+            {
+                var record = data.RunProgressionData;
+                string state = $"{record.CurrentFloor} {record.SelectedChamber.Count} {record.CurrentChamberState} {record.InGameActions.Sum(floor => floor.Value.Count)}";
+                if (record.IsCompleted || state == last || ScriptedRun.Core.GameplaySceneManager == null) return;
+                last = state;
+                string copy = Path.Combine(folder, $"{saves.Count}");
+                Copy(original, copy);
+                saves.Add((copy, Math.Max(1, record.CurrentFloor)));
+            }
+        }
+
+        Assert.NotEmpty(saves);
+        for (int i = 0; i < saves.Count; i++)
+        {
+            using var run = ScriptedRun.Continue(saves[i].Folder, seed: 1000 + i);
+            string? moment = null, state = "";
+            run.AfterFrame = () =>
+            {
+                if (moment != null || Moment() is not { } now) return;
+                moment = now;
+                state = Describe(run.World);
+            };
+            Assert.True(run.PlayUntil(() => moment != null, seconds: 60), $"Save {i} on floor {saves[i].Floor} does not go on.");
+            Assert.StartsWith($"{saves[i].Floor} ", moment);
+            Assert.Equal($"{i} {moment}\n{moments[moment!]}", $"{i} {moment}\n{state}");
+        }
+    }
+
+    /// <summary>Where a run can be compared: a fight or a visit begins, the rewards come, the map lies open, the run is over.</summary>
+    static string? Moment()
+    {
+        if (!CoreGameManager.hasInstance || ScriptedRun.Core is not { CurrentGameState: GameState.Playing, GameplaySceneManager: { } run } core) return null;
+        string? what = run.GameplayStage switch
+        {
+            GameplayStage.START_GAME when core.CurrentChamberController is VisitController => SceneLoader.Instance.IsLoading ? null : "visit",
+            GameplayStage.START_GAME when core.CurrentGameController is { IsInGameplay: true } => "fight",
+            GameplayStage.END_GAME when ScriptedRun.Record.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main) => "rewards",
+            GameplayStage.SELECT_CHAMBER when ScriptedRun.Record is { IsCompletedChamber: true } record && record.CurrentFloor == core.CurrentFloor => "map",
+            GameplayStage.END_RUN => "result",
+            _ => null,
+        };
+        return what == null ? null : $"{core.CurrentFloor} {what}";
+    }
+
+    /// <summary>All that a player could miss, one line for each thing.</summary>
+    static string Describe(World world)
+    {
+        var core = ScriptedRun.Core;
+        var data = core.PlayerData;
+        var map = UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection)!;
+        var lines = new List<string>
+        {
+            $"map {string.Join(" | ", map.GeneratedPath.Select(floor => string.Join(" ", floor.Select(node => $"{node.MapType}>{string.Join("+", node.GetOutAdjacentNode().Select(next => next.IndexFromLeft))}"))))}",
+            $"path {string.Join(" ", ScriptedRun.Record.SelectedChamber.Select(node => node.IndexFromLeft))}",
+            $"chamber {core.CurrentChamberController?.MapType} {(core.CurrentChamberController == null ? "" : world.Scenes.Loaded[^1].Name)}",
+            $"wave {core.CurrentGameController?.FloorConfig?.FloorTime}",
+            $"level {data.CurrentLevel} {data.CurrentExp:0.###} {data.CurrentLevelUp} bank {data.CurrentStoreCoin} {data.CurrentStoreExp}",
+            $"coins {data.CurrentNorseCoin:0.###} boxes {data.CurrentTreasureBox} rerolls {data.CurrentReroll}",
+            $"items {string.Join(" ", data.GetInventoryItemSlots().Select(slot => $"{slot.ItemData.ItemID}x{slot.Amount}"))}",
+            $"weapon {core.AbilityManager.CurrentWeaponData?.ItemID} {string.Join(" ", core.AbilityManager.ActiveAugment.Select(augment => augment.ItemID))}",
+            UICanvasManager.Instance.GetUI<UIItemFound>(UIKey.ItemFound) == null ? "" : $"pools {core.ItemCollector.GetItemInPools().Count} {core.ItemCollector.GetWeaponInPools().Count} {core.ItemCollector.GetWeaponAugmentInPools().Count}",
+            $"kills {data.ResultGameData.EnemyKilledData.GetTotalKilledData()} damage {data.ResultGameData.PlayerDoesDamage:0}",
+            $"dice {world.Random.State}",
+        };
+        foreach (var stat in data.GetCharacterStat()) lines.Add($"{stat.statType} {data.GetFinalStatByType(stat.statType, isClamped: false):0.###}");
+        return string.Join("\n", lines);
+    }
+
+    static void Copy(string from, string to)
+    {
+        foreach (string file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            string target = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+    }
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+    }
+}
