@@ -1,6 +1,5 @@
 using Kelvara.Core;
 using Kelvara.DebugTools;
-using Kelvara.Engine.Ui;
 using Kelvara.Persistence;
 using Kelvara.Ui;
 

@@ -11,11 +11,14 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 {
     const float ContentWidth = 1040, TopMargin = 168, BottomMargin = 34, FrameWidth = 30, GuardGlow = 520, ScrollSpeed = 100;
 
+    const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
+
     readonly UIBackground _uiBackground;
     readonly Text _chamberTypeText = Value(Style.Title).Aligned(TextAlign.Centre);
     readonly Element _popupContainer = new Element().Stretch();
     readonly Element _pathContainer = new Element().Size(ContentWidth, 0);
     readonly ScrollView _scrollRect;
+    readonly UIInfoPanelController _infoPanelController;
     readonly List<UIChamberNodeContainer> _nodeContainers = [];
     List<List<ChamberNode>> _generatedPath = [];
     ChamberNode? _selectedChamberNode;
@@ -25,6 +28,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     public UIChamberSelection()
     {
         var blur = Object.Add(new PostVolume());
+        _infoPanelController = new(_popupContainer);
         _uiBackground = Object.Add(new UIBackground(blur));
         _scrollRect = new ScrollView(_pathContainer) { CentresShort = true };
         Add(new Backdrop(0.45f), Strip(new Picture(Art.Knot) { BorderScale = 0.58f }, ContentWidth + 70, TopMargin, BottomMargin),
@@ -44,6 +48,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     public IReadOnlyList<UIChamberNodeContainer> NodeContainers => _nodeContainers;
 
     static CoreGameManager Core => CoreGameManager.Instance;
+    static UIGameplayInfo? Header => UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo);
 
     /// <summary>Null for a kind that has none.</summary>
     public static Sprite? GetChamberIconByMapType(MapType type, bool isActive) =>
@@ -96,6 +101,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     void ResetChamberPath()
     {
         CurrentSubmittedNode = _selectedChamberNode = null;
+        foreach (var button in _nodeContainers.SelectMany(row => row.NodeButtons)) _infoPanelController.UnregisterInfoDisplayableObject(button);
         foreach (var old in _pathContainer.Object.Children.ToArray()) old.Destroy();
         _nodeContainers.Clear();
     }
@@ -145,6 +151,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     void ListenTo(UIChamberNodeButton button)
     {
+        _infoPanelController.RegisterInfoDisplayableObject(button);
         button.OnSubmitNode += Submit;
         button.OnSelectNode += b => ShowName(_selectedChamberNode = b.Node);
         button.OnPointerEnterNode += b => ShowName(b.Node);
@@ -206,7 +213,11 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         base.ExecuteBeforeShow();
         isChosen = false;
         _chamberTypeText.Value = "";
+        _infoPanelController.HideAllInfoPanel();
         _uiBackground.Show(null);
+        if (Header is not { } header) return;
+        header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: false, showNextChamber: false);
+        header.Show();
     }
 
     protected override void ExecuteAfterShowIsFinished()
@@ -218,7 +229,9 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     protected override void ExecuteBeforeHide()
     {
         base.ExecuteBeforeHide();
+        _infoPanelController.HideAllInfoPanel();
         _uiBackground.Hide(null);
+        Header?.Hide();
     }
 
     protected override void SelectedLocaleChangedProcess(Locale locale)
