@@ -63,6 +63,12 @@ public static class Maths
     {
         if (direction.LengthSquared() < 1e-10f) return null;
         float flat = MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z);
+        if (direction.Y == 0)    // PERF: every walker asks for it in every frame; half of the angle needs no trigonometry
+        {
+            float cos = Math.Clamp(direction.Z / flat, -1, 1);
+            return new(0, MathF.CopySign(MathF.Sqrt((1 - cos) / 2), direction.X), 0, MathF.Sqrt((1 + cos) / 2));
+        }
+
         return Euler(-MathF.Atan2(direction.Y, flat) * Degrees, flat < 1e-6f ? 0 : Yaw(direction), 0);
     }
 

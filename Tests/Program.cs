@@ -9,7 +9,9 @@ static class Program
         {
             case ["write-preferences", var path]: WritePreferences(path); break;
             case ["fight", var path]: SafeFile.Write(path, Benchmarks.EngineBenchmark.Fight()); break;
+            case ["crowd"]: Benchmarks.CrowdBenchmark.Run(); break;
             case ["benchmark"]:
+                Benchmarks.CrowdBenchmark.Run();
                 Benchmarks.EngineBenchmark.Run();
                 Benchmarks.ScreenBenchmark.Run();
                 break;

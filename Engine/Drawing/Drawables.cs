@@ -37,6 +37,7 @@ public sealed class Drawables
 
     internal void StepAnimators(float seconds)
     {
-        for (int i = 0; i < Models.Count; i++) Models[i].Animator.Update(seconds);
+        // PERF: what has no clips, such as stones and coins, has nothing to play.
+        for (int i = 0; i < Models.Count; i++) if (Models[i].Model is not { Clips.Length: 0 }) Models[i].Animator.Update(seconds);
     }
 }

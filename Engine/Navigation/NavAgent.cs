@@ -75,7 +75,8 @@ public sealed class NavAgent : Component
     void Turn(Vector3 towards, float dt)
     {
         if (TurnSpeed <= 0 || IsStopped || Maths.LookAlong(Maths.Flat(towards)) is not { } look) return;
-        Object.Rotation = Maths.RotateTowards(Object.Rotation, look, TurnSpeed * dt);
+        var now = Object.Rotation;
+        if (MathF.Abs(Quaternion.Dot(now, look)) < 0.999999f) Object.Rotation = Maths.RotateTowards(now, look, TurnSpeed * dt);
     }
 
     float Left(Vector3 destination, Vector3 at) => Maths.FlatDistance(destination, at) - MathF.Max(0, StoppingDistance - Inside);

@@ -9,7 +9,14 @@ public abstract class ConfigDatabase<T>(IEnumerable<T> configs, string noun) whe
     readonly List<T> configs = [.. configs.OrderBy(c => c.Id, StringComparer.Ordinal)];
 
     public List<T> GetAll() => [.. configs];
-    public virtual T? GetByIndex(int index) => configs[index];
+
+    /// <summary>Null, with a line in the log, outside the list.</summary>
+    public virtual T? GetByIndex(int index)
+    {
+        if (index >= 0 && index < configs.Count) return configs[index];
+        Log.Error($"Cannot find {noun} with index: {index}");
+        return null;
+    }
 
     /// <summary>Null, with a line in the log, for an id that nothing has: ids also come from saves and from the net.</summary>
     public virtual T? GetById(string id)

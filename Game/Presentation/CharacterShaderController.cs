@@ -20,6 +20,7 @@ public sealed class CharacterShaderController : Component
     PointLight? pointLight, supLight;
     Written main, secondary;
     Routine? hitRoutine;
+    bool lighting;
 
     public float intensity { get; set; } = 1.6f;
     public float supIntensity { get; set; } = 2;
@@ -30,6 +31,7 @@ public sealed class CharacterShaderController : Component
     {
         if (main) pointLight = light;
         else if (!listLights.Contains(light)) listLights.Add(light);
+        StartLighting();
     }
 
     /// <summary>The main lamp stays until another one replaces it.</summary>
@@ -73,14 +75,23 @@ public sealed class CharacterShaderController : Component
         listLights.Clear();
         hitRoutine = null;
         SetFloat("_Hit", 0);
-        Run(ChooseLight());
-        Run(UpdateLights());
+        lighting = false;
+        if (pointLight.IsAlive() || supLight.IsAlive()) StartLighting();
     }
 
     protected override void OnDisable()
     {
         StopRoutines();
         hitRoutine = null;
+    }
+
+    // PERF: a crowd in a chamber without such lamps asks for nothing.
+    void StartLighting()
+    {
+        if (lighting || !Object.ActiveInHierarchy) return;
+        lighting = true;
+        Run(ChooseLight());
+        Run(UpdateLights());
     }
 
     IEnumerator<Wait> Flash()

@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.DebugTools;
 using Kelvara.Engine.Drawing;
 using Kelvara.Items;
 using Kelvara.Persistence;
@@ -203,6 +204,11 @@ public sealed class AbilityManager : Component
     }
 
     // ---- the augment menu for developers ----
+
+    /// <summary>Offers the menu between the chambers of a run.</summary>
+    public void AddHackFuntion() => QuickDebugController.AddCustom("Augment Menu",
+        () => World.Scenes.Active?.Name == RunScene.Name && !QuickDebugController.IsStartGameplay() && QuickDebugController.instance is { IsOpenAugment: false },
+        () => { if (QuickDebugController.instance is { } panel) panel.IsOpenAugment = true; });
 
     /// <summary>Offers every augment of the weapon that the run does not have yet.</summary>
     public void GetAugmentFromDatabase()

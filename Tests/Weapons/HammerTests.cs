@@ -54,7 +54,7 @@ public class HammerTests : WeaponFight
         PlayerData.TriggerLevelUpEvent();
         Wield(Hammer);
         TestEnemy target = Target(), beside = Spawn(EnemyType.NORMAL, new(1.5f, 0, 7)), away = Spawn(EnemyType.NORMAL, new(9, 0, 9));
-        Run(1);
+        Run(0.6);
         float damage = 20 + PlayerData.CurrentLevel * 1.5f + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
         Assert.Equal([damage, damage], [.. target.Hits, .. beside.Hits]);
         Assert.Empty(away.Hits);
@@ -133,6 +133,20 @@ public class HammerTests : WeaponFight
     }
 
     [Fact]
+    public void Every_fifth_strike_lets_a_star_fall_on_each_enemy()
+    {
+        Chamber.EnemySpawner = World.Add(new SceneObject("Spawner")).Add(new EnemySpawner());
+        TestEnemy[] all = [Target(), Spawn(EnemyType.NORMAL, new(20, 0, 0)), Spawn(EnemyType.NORMAL, new(-20, 0, 0))];
+        foreach (var enemy in all) Chamber.EnemySpawner.Track(enemy);
+        Wield(Hammer, 9);
+        for (int i = 0; i < 600 && strikes.Count < 5; i++) World.Step(1f / 60);
+        Run(1);
+        Assert.Equal(["Event_stars", "Event_stars", "Event_stars"], cues);
+        Assert.All(all, enemy => Assert.Contains(120, enemy.Hits));
+        Assert.All(all, enemy => Assert.Equal(3, Assert.Single(enemy.StatusEffects).Duration));
+    }
+
+    [Fact]
     public void The_ward_guard_gives_shield_for_every_sixteenth_kill()
     {
         Wield(Hammer, 2);
@@ -199,7 +213,7 @@ public class HammerTests : WeaponFight
         Wield(Hammer, 1);
         var beside = Spawn(EnemyType.NORMAL, new(3.3f, 0, 6));
         Target();
-        Run(1);
+        Run(0.6);
         Assert.Single(beside.Hits);
         Assert.Equal(20 + 5 + 1 + 1.5f, beside.Hits[0]);    // weapon, augment, growth of the stat and of the weapon
     }

@@ -54,9 +54,8 @@ public abstract class MeleeMovingState : MovingState
     /// <summary>The first bite follows on arrival: how near is it?</summary>
     float Imminence()
     {
-        float way = (sc.GetAgent()?.Speed ?? 0) * MeleeAttackState.WarningTime;
-        float left = MathF.Sqrt(sc.GetSqrMagnitude()) - attackRange;
-        return left < way ? 1 - left / way : 0;
+        float way = (sc.GetAgent()?.Speed ?? 0) * MeleeAttackState.WarningTime, squared = sc.GetSqrMagnitude();
+        return squared < (attackRange + way) * (attackRange + way) ? 1 - (MathF.Sqrt(squared) - attackRange) / way : 0;
     }
 }
 
