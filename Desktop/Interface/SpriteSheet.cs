@@ -13,13 +13,24 @@ sealed unsafe class SpriteSheet
     const int Width = 4096, Height = 4096, Levels = 4, Grid = 1 << (Levels - 1), OwnFrom = 600;
     const int UploadsPerFrame = 8;
 
+    /// <summary>A texture, made when the first picture on it is needed.</summary>
+    sealed class Sheet(int width)
+    {
+        public readonly int Width = width;
+        public int Height;
+        public uint Texture;
+    }
+
     /// <summary>Its place with a border of nothing, so that neighbours stay out of the smaller levels.</summary>
     sealed class Entry(Sprite sprite, string file)
     {
         public readonly Sprite Sprite = sprite;
         public readonly string File = file;
+        public Sheet Sheet = null!;      // set when all are arranged
         public int X, Y;
         public bool IsReady;
+
+        public bool IsBig => Sprite.Width > OwnFrom || Sprite.Height > OwnFrom;
     }
 
     readonly GlDevice device;
@@ -64,25 +75,26 @@ sealed unsafe class SpriteSheet
 
     static int RoundUp(float size) => ((int)size + Grid - 1) / Grid * Grid + 2 * Grid;
 
-    void Arrange(Entry[] sorted)
+    static void Arrange(Entry[] sorted)
     {
         int x = 0, y = 0, row = 0;
-        uint sheet = 0;
+        var sheet = new Sheet(Width);
         foreach (var e in sorted)
         {
             var s = e.Sprite;
             int width = RoundUp(s.Width), height = RoundUp(s.Height);
-            if (s.Width > OwnFrom || s.Height > OwnFrom)
+            if (e.IsBig)
             {
-                s.Texture = (int)MakeTexture(width, height);
+                e.Sheet = new(width) { Height = height };
             }
             else
             {
                 if (x + width > Width) (x, y, row) = (0, y + row, 0);
-                if (sheet == 0 || y + height > Height) (sheet, x, y, row) = (MakeTexture(Width, Height), 0, 0, 0);
-                (e.X, e.Y, s.Texture) = (x, y, (int)sheet);
+                if (y + height > Height) (sheet, x, y, row) = (new(Width), 0, 0, 0);
+                (e.X, e.Y, e.Sheet) = (x, y, sheet);
                 x += width;
                 row = Math.Max(row, height);
+                sheet.Height = Math.Max(sheet.Height, y + height);
             }
             (s.X, s.Y, s.IsLoaded) = (e.X + Grid, e.Y + Grid, true);
         }
@@ -99,9 +111,10 @@ sealed unsafe class SpriteSheet
         return t;
     }
 
+    /// <summary>Big ones wait until they are needed: most never are.</summary>
     void DecodeAll()
     {
-        foreach (var e in entries.Values) if (!e.IsReady) decoded.Enqueue((e, Decode(e)));
+        foreach (var e in entries.Values) if (!e.IsReady && !e.IsBig) decoded.Enqueue((e, Decode(e)));
     }
 
     /// <summary>The picture with its border, red, green, blue and alpha; null when the file is broken.</summary>
@@ -125,7 +138,9 @@ sealed unsafe class SpriteSheet
         if (pixels == null) return;
         int width = RoundUp(e.Sprite.Width), height = RoundUp(e.Sprite.Height);
         device.Gl.ActiveTexture(TextureUnit.Texture0);
-        device.Gl.BindTexture(TextureTarget.Texture2D, (uint)e.Sprite.Texture);
+        if (e.Sheet.Texture == 0) e.Sheet.Texture = MakeTexture(e.Sheet.Width, e.Sheet.Height);
+        e.Sprite.Texture = (int)e.Sheet.Texture;
+        device.Gl.BindTexture(TextureTarget.Texture2D, e.Sheet.Texture);
         for (int level = 0; level < Levels; level++)
         {
             fixed (byte* p = pixels) device.Gl.TexSubImage2D(TextureTarget.Texture2D, level, e.X >> level, e.Y >> level, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
