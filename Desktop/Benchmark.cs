@@ -13,7 +13,7 @@ static class Benchmark
     public static void Run(Action<string> print, Func<string, nint> load, int width, int height)
     {
         var device = new GlDevice(EmptyDraws.Wrap(load));
-        var presenter = new Presenter(device);
+        var presenter = new Presenter(device) { Painter = { WaitsForChambers = true } };
         print($"{device.Renderer}, {Environment.ProcessorCount} cores, {width} x {height}");
         MeasureStart(print, presenter, width, height);
         MeasureFrame(print, device, presenter, width, height);
@@ -94,7 +94,7 @@ static class Benchmark
             var load = world.Scenes.Load("Development");
             while (load.IsRunning) world.Step(Step);
             double rules = watch.Elapsed.TotalMilliseconds;
-            foreach (var chamber in world.Single<Drawables>().Chambers) _ = chamber.Plan.Mesh;
+            foreach (var chamber in world.Single<Drawables>().Chambers) chamber.Plan.Mesh.Wait();
             print($"Development scene, {round} load: {rules:0} ms, its stones {watch.Elapsed.TotalMilliseconds - rules:0} ms");
         }
         int calls = 0;

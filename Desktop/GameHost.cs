@@ -26,6 +26,7 @@ sealed class GameHost : IDisposable
         window = new("Kelvara", options.Width, options.Height, vsync: !options.IsOffscreen);
         device = new(window.GetProcAddress);
         presenter = new(device);
+        presenter.Painter.WaitsForChambers = options.IsOffscreen;
         if (options.IsScripted) Effects.Random = new(options.Seed);      // the same picture each time
         string folder = options.UserFolder ?? (options.IsScripted ? Directory.CreateTempSubdirectory("kelvara-").FullName : DesktopMachine.FindUserFolder());
         world = new(options.Seed)

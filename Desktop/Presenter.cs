@@ -10,7 +10,6 @@ sealed class Presenter
 
     readonly GlDevice device;
     readonly RenderQueue queue = new();
-    readonly WorldPainter painter = new();
     readonly SpriteSheet sprites;
     readonly InterfaceBatch batch;
     readonly TextRenderer text;
@@ -31,7 +30,7 @@ sealed class Presenter
     }
 
     public SceneRenderer Renderer { get; }
-    public RenderQueue Queue => queue;
+    public WorldPainter Painter { get; } = new();
 
     /// <summary>Particles move here and nowhere else, also in frames that are not drawn.</summary>
     public static void Step(World world)
@@ -56,7 +55,7 @@ sealed class Presenter
         if (seen.Camera is { } camera)
         {
             var view = CameraView.Of(camera);
-            painter.Fill(queue, seen, view, time);
+            Painter.Fill(queue, seen, view, time);
             var player = seen.Subject.Alive()?.Position + Vector3.UnitY;
             var mood = seen.Atmospheres.Count > 0 ? seen.Atmospheres[^1].Mood : calm;
             Renderer.Render(queue, view, player, mood, Mix(seen.Volumes), time, width, height);

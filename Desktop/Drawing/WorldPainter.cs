@@ -10,6 +10,9 @@ sealed class WorldPainter
     static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
     static readonly Vector3 ground = new(0.42f, 0.48f, 0.52f);      // darker than anything that stands on it
 
+    /// <summary>Waits for the stones of a new chamber; else it appears a moment later, behind the loading screen.</summary>
+    public bool WaitsForChambers { get; set; }
+
     public void Fill(RenderQueue queue, Drawables world, in CameraView view, float time)
     {
         queue.Begin();
@@ -23,10 +26,11 @@ sealed class WorldPainter
 
     static Vector3 Linear(Color c) => new(MathF.Pow(c.R, 2.2f), MathF.Pow(c.G, 2.2f), MathF.Pow(c.B, 2.2f));
 
-    static void Add(RenderQueue queue, ChamberView chamber, in CameraView camera)
+    void Add(RenderQueue queue, ChamberView chamber, in CameraView camera)
     {
+        var laid = chamber.Plan.Mesh;
+        if ((!laid.IsCompleted && !WaitsForChambers) || laid.Result is not { } mesh) return;
         var place = chamber.Object.Position == default ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(chamber.Object.Position);
-        var mesh = chamber.Plan.Mesh;
         queue.Add(mesh.SeaMesh, Passes.Scene, place, new(Vector3.One, Rim: 0));
         foreach (var b in mesh.Blocks)
         {

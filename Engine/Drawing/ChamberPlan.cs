@@ -24,8 +24,8 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
     /// <summary>Colours of the stones, RRGGBB.</summary>
     public uint[] Stones { get; set; } = [0x3b3547, 0x463f56, 0x504961, 0x3f384d];
 
-    /// <summary>Built when the chamber is first drawn; stays for the next visit.</summary>
-    internal ChamberMesh Mesh => field ??= new(this);
+    /// <summary>Laid beside the game when the chamber is first to be seen; stays for the next visit. Null when that failed.</summary>
+    internal Task<ChamberMesh?> Mesh => field ??= Task.Run(Lay);
 
     /// <summary>A pool of lava inside the floor.</summary>
     public ChamberPlan Pool(Footprint shape)
@@ -76,6 +76,16 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
             count--;
         }
         return this;
+    }
+
+    ChamberMesh? Lay()
+    {
+        try { return new(this); }
+        catch (Exception e)
+        {
+            Log.Error(this, e);
+            return null;
+        }
     }
 
     bool IsFree(Vector2 p) => Floor.Distance(p) < -2.5f

@@ -76,8 +76,9 @@ public class DrawingTests
     public void Stones_are_laid_for_every_kind_of_chamber()
     {
         var plan = new ChamberPlan("Test", 3, Footprint.Circle(-18, 0, 16) + Footprint.Path(9, (-18, 0), (18, 0))).Pave(-18, 0, 7).Crack(0.7f, (-30, 9), (-5, 3)).Pool(Footprint.Circle(10, 0, 2));
-        Assert.NotEmpty(plan.Mesh.Blocks);
-        Assert.All(plan.Mesh.Blocks, b => Assert.All(b.Mesh.Vertices, v => Assert.True(Maths.IsFinite(v.Position))));
+        var blocks = new ChamberMesh(plan).Blocks;
+        Assert.NotEmpty(blocks);
+        Assert.All(blocks, b => Assert.All(b.Mesh.Vertices, v => Assert.True(Maths.IsFinite(v.Position))));
     }
 
     [Fact]
