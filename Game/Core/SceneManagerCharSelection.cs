@@ -84,6 +84,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
 
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
+        if (Core.CurrentGameMode == GameMode.None) Core.CurrentGameMode = GameMode.Casual;    // started by name
         _loadingCallback?.Invoke(1 / 3f, "Initialize character selection scene.");
         _loadingCallback?.Invoke(2 / 3f, "Preload UI.");
         yield return Wait.For(Screens.PreloadRequiredUIs(UIPreloadGroup.CharSelection));

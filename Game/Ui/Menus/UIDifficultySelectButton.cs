@@ -15,7 +15,7 @@ public sealed class UIDifficultySelectButton : Element
     readonly Text lockConditionText = Value(Style.Strong).Wrapped(330).Aligned(TextAlign.Centre);
     readonly Element unlockEffectObject;
     readonly UiParticles sparks = new("glow", 40) { Color = Style.Flame, EndColor = Style.Danger.Fade(0), Seconds = 1.1f, Speed = 900, Gravity = 500, ParticleSize = new(40, 40) };
-    readonly Picture flash = new("glow") { Color = Style.Flame };
+    readonly Picture flash = new("glow") { Color = Style.Flame, Alpha = 0 };
     readonly FeedbackPlayer unlockFeedbackPlayer;
     readonly MultiTargetButton button = new() { Sprite = Art.Card, Look = Style.ButtonLook, Holdable = true };
     bool isLock;
@@ -94,6 +94,7 @@ public sealed class UIDifficultySelectButton : Element
 
     void OnStateChange(MultiTargetButton.ButtonState before, MultiTargetButton.ButtonState now)
     {
+        button.Sprite = now is MultiTargetButton.ButtonState.Selected or MultiTargetButton.ButtonState.Pressed ? Art.CardHot : Art.Card;
         if (now == MultiTargetButton.ButtonState.Selected && before != MultiTargetButton.ButtonState.Pressed)
         {
             information.Visible = !isLock;

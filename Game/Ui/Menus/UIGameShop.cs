@@ -32,7 +32,7 @@ public sealed class UIGameShop : UIBehaviourInputAction, IBind<CurrencyData>
         _claimDailyFertilizerButton = new("menu.claim", OnClaimDailyFertilizerPressed, gold: true);
         _closeSuccessButton = new("menu.close", HideSuccess, gold: true);
         First = _claimDailyFertilizerButton;
-        _fertilizerTabButton = new(() => SwitchTo(ShopPage.Fertilizer)) { Sprite = Art.Tab, Look = Style.ButtonLook, Navigation = UiNavigation.None };
+        _fertilizerTabButton = new(() => SwitchTo(ShopPage.Fertilizer)) { Sprite = Art.Tab, Color = Color.Hex(0x5a4a78), Look = Style.ButtonLook, Navigation = UiNavigation.None };
         _fertilizerTabButton.Size(340, 56).Add(
             Row(10, Icon("GameInfo_Fertilizer", 34), Label("menu.fertilizer", Style.Name)).Pin(Centre, 0, 2), _fertilizerTabIndicator.Across(Bottom, 4));
 

@@ -7,16 +7,14 @@ namespace Kelvara.Ui;
 public sealed class UIKelvaraCodex : UIBehaviourInputAction
 {
     const string CODEX_TOPIC_POOLING_KEY = "UI_CodexTopic";
-    const float TextWidth = 1080;
+    const float TextWidth = 1120, TopicWidth = 410;
 
     readonly IReadOnlyList<CodexContentSO> _contentData;
     readonly TextButton _backButton;
-    readonly Element _topicContainer = List(8);
+    readonly Element _topicContainer = List(3).Width(TopicWidth);
     readonly Text _contentTitle = Value(Style.Title), _contentDescription = Value(Style.Body with { Size = 25 }).Wrapped(TextWidth);
     readonly UICodexContentDetail detail;
     readonly ScrollView _contentScrollRect, topicScroll;
-    readonly TextVerticalContentSizeFitter _verticalContentSizeFitter;
-    readonly UIScrollingNavigateController _scrollingController;
     readonly PoolingObject _poolingObject = new();
     readonly List<UICodexTopic> _activeTopics = [];
     UICodexTopic? _currentTopic;
@@ -30,10 +28,8 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
         _contentData = topics;
         detail = new(_contentTitle, _contentDescription);
         _backButton = new("menu.back", BackActionProcess, action: "Cancel");
-        _contentScrollRect = Widgets.Scroll(Layered(_contentDescription).Width(TextWidth));
-        _verticalContentSizeFitter = _contentDescription.Object.Add(new TextVerticalContentSizeFitter(_contentDescription) { MaxHeight = 4000 });
+        _contentScrollRect = Widgets.Scroll(_contentDescription);
         topicScroll = Widgets.Scroll(_topicContainer);
-        _scrollingController = Object.Add(new UIScrollingNavigateController(topicScroll) { ItemHeight = UICodexTopic.Height + 8 });
         Add(new Backdrop(0.72f), Label("menu.codex", Style.Title).Pin(Top, 0, 30),
             Layered(
                 new KnotPanel(null, topicScroll.Grow()).Size(480, 820).Pin(TopLeft, 0, 0),
@@ -57,8 +53,6 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
         }
 
         First = _activeTopics.FirstOrDefault();
-        _scrollingController.InitializeContent(includeInactive: false);
-        _scrollingController.SetActiveController(true);
         if (_activeTopics.Count > 0) OnSelectedTopic(_activeTopics[0]);
     }
 
@@ -98,8 +92,6 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
 
     IEnumerator<Wait> ShowText()
     {
-        _topicContainer.Rebuild();
-        _verticalContentSizeFitter.UpdateContentSize();
         yield return Wait.Frame;
         _contentScrollRect.Position = 1;
         _contentScrollRect.FadeTo(1, 0.15f).Unscaled();
@@ -145,17 +137,16 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
 /// <summary>A topic's button in the list.</summary>
 public sealed class UICodexTopic : MultiTargetButton
 {
-    public const float Height = 60;
+    const float Height = 44;
 
-    readonly Text _name = Value(Style.Name with { Size = 25 });
+    readonly Text _name = Value(Style.Name with { Size = 22 });
     CodexContentSO? _currentData;
 
     public UICodexTopic()
     {
-        (Sprite, Look, BorderScale) = (Art.ButtonDark, Style.ButtonLook, 0.8f);
+        (Sprite, Look, BorderScale) = (Art.ButtonDark, Style.ButtonLook, 0.6f);
         this.Height(Height);
-        Add(_name.Aligned(TextAlign.Left).Stretch(24, 4, 20, 8), SelectionFrame = new Picture(Art.Select) { BorderScale = 0.8f, Floats = true }.Stretch(-3, -3, -3, -1).Hidden());
-        Object.Add(new UIScrollRectItem());
+        Add(_name.Aligned(TextAlign.Left).Stretch(20, 2, 14, 5), SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch(-3, -3, -3, -1).Hidden());
         OnClick += OnClickButton;
     }
 

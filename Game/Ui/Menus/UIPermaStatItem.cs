@@ -10,9 +10,9 @@ public sealed class UIPermaStatItem : Picture
 {
     static readonly Color _selectItemColor = Style.Flame;
 
-    readonly Picture icon = Icon("g_lock", 58);
+    readonly Picture icon = Icon("g_lock", 52);
     readonly Text _name = Value(Style.Name with { Size = 25 }), _effectText = Value(Style.Number), _currency = Value(Style.Strong), _upgradeButtonText = Value(Style.Number);
-    readonly Element pips = Row(5);
+    readonly Element pips = Row(3);
     readonly MultiTargetButton _upgradeButton, _nameButton;
     PermaStatItemSO? _data;
     int _currentLevel;
@@ -25,7 +25,7 @@ public sealed class UIPermaStatItem : Picture
         _nameButton = new MultiTargetButton { Navigation = UiNavigation.None };
         _upgradeButton = new MultiTargetButton(OnUpgradeButtonClick) { Sprite = Art.Button, BorderScale = 0.85f, Look = Style.ButtonLook, Holdable = true };
         _upgradeButton.Add(Column(-2, _currency, _upgradeButtonText).Pin(Centre, 0, 3), Widgets.Frame(outside: 3, scale: 0.6f));
-        Add(_nameButton.Stretch(), icon.Pin(Left, 14), Lines(2, _name, _effectText, pips).Pin(Left, 84, 1), _upgradeButton.Size(136, 74).Pin(Right, 12));
+        Add(_nameButton.Stretch(), Column(5, icon, pips).Pin(Left, 16, 0), Lines(0, _name, _effectText).Pin(Left, 92), _upgradeButton.Size(132, 66).Pin(Right, 12));
     }
 
     public event Action<UIPermaStatItem>? OnUpgraded;
@@ -42,7 +42,7 @@ public sealed class UIPermaStatItem : Picture
 
     public void SetData(PermaStatItemSO data, int level)
     {
-        (_data, icon.Sprite, _upgradeButton.Navigation) = (data, "Icon_" + data.Id, UiNavigation.Automatic);
+        (_data, _upgradeButton.Navigation) = (data, UiNavigation.Automatic);
         UpdateData(level);
     }
 
@@ -70,7 +70,9 @@ public sealed class UIPermaStatItem : Picture
 
         _currentLevel = Math.Clamp(level, 0, _data.MaxLevel);
         _upgradeButton.Visible = pips.Visible = !_isLocked;
-        (icon.Alpha, Alpha) = _isLocked ? (0.25f, 0.6f) : (1, 1);
+        Alpha = _isLocked ? 0.6f : 1;
+        icon.Sprite = _isLocked ? "g_lock" : "Icon_" + _data.Id;
+        _effectText.Visible = !_isLocked;
         if (_isLocked)
         {
             (_name.Value, _effectText.Value, _currency.Value) = ("???", "", "");
@@ -117,7 +119,7 @@ public sealed class UIPermaStatItem : Picture
 
     void ShowPips(int count)
     {
-        while (pips.Object.Children.Count < count) pips.Add(new Picture("disc", 12));
+        while (pips.Object.Children.Count < count) pips.Add(new Picture("disc", 10));
         for (int i = 0; i < pips.Object.Children.Count; i++)
         {
             var pip = pips.Object.Children[i].Require<Picture>();

@@ -11,7 +11,7 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
 {
     const string PERMA_ITEM_POOLING_KEY = "UI_PermaItem";
     const int Tiers = 3, Columns = 2;
-    const float TileWidth = 452, TileHeight = 96, Space = 10, ResetSeconds = 1;
+    const float TileWidth = 456, TileHeight = 84, Space = 8, ResetSeconds = 1;
 
     static readonly string[][] tierKeys = [["PMS001", "PMS002", "PMS003", "PMS004"], ["PMS005", "PMS006", "PMS007"]];    // open tiers 1 and 2
 
@@ -22,7 +22,6 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
     readonly Text _description = Info(Style.Bone), _currentLevelInfo = Info(Style.Flame), _nextLevelInfo = Info(Style.Good), _fertilizer = Value(Style.Price);
     readonly TextButton _backButton, _resetButton;
     readonly IconButton fertilizerButton;
-    readonly UIScrollingNavigateController _scrollingNavigateController;
     readonly PoolingObject _poolingObject = new();
     readonly Dictionary<string, int> _upgradedStats = [];
     readonly List<UIPermaStatItem> _displayStats = [];
@@ -41,9 +40,8 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
         _backButton = new("menu.back", BackActionProcess, action: "Cancel");
         _resetButton = new TextButton("menu.holdToReset", action: "Reset").Size(400, 72).HoldFor(ResetSeconds, OnButtonClickReset);
         fertilizerButton = new IconButton("g_plus", OnClickFertilizer, size: 56);
-        _itemContainer = List(14, tiers[0], new Picture("divider", 512, 30), tiers[1], new Picture("divider", 512, 30), tiers[2]);
+        _itemContainer = List(10, tiers[0], new Picture("divider", 512, 24), tiers[1], new Picture("divider", 512, 24), tiers[2]);
         var scroll = Widgets.Scroll(_itemContainer);
-        _scrollingNavigateController = Object.Add(new UIScrollingNavigateController(scroll) { ItemHeight = TileHeight + Space, ItemAmountPerRow = Columns });
         Add(new Backdrop(0.7f), Label("menu.upgrades", Style.Title).Pin(Top, 0, 30),
             Row(12, new Picture(Art.Well) { BorderScale = 0.8f }.Size(230, 56).With(Row(8, Icon("GameInfo_Fertilizer", 38), _fertilizer).Pin(Centre)), fertilizerButton).Pin(TopRight, 60, 40),
             Layered(
@@ -217,15 +215,6 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
         ForgetShop();
         _isClickedBuyFertilizer = false;
         SelectFirst();
-        _scrollingNavigateController.InitializeContent(includeInactive: true);
-        _scrollingNavigateController.SetActiveController(true);
-    }
-
-    /// <summary>The loadout around it takes no input while it is open.</summary>
-    protected override IEnumerator<Wait> ShowRoutine(Action? onDone)
-    {
-        SetCanvasGroupValue(isInteractable: true, isBlocksRaycasts: true, isIgnoreParentGroups: true);
-        return base.ShowRoutine(onDone);
     }
 
     protected override void ExecuteBeforeHide()

@@ -11,14 +11,14 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 {
     public enum SelectionStep { ShowSummary = 0, ChooseCharacter = 1, ChooseWeapon = 2, ChooseGodTrail = 3 }
 
-    const float TitleSeconds = 0.3f;
+    const float TitleSeconds = 0.3f, InformationWidth = 540;
 
     static readonly SelectionStep[] selectionStep = [SelectionStep.ShowSummary, SelectionStep.ChooseCharacter, SelectionStep.ChooseWeapon, SelectionStep.ChooseGodTrail];
 
     readonly Text titleText = Value(Style.Title).Aligned(TextAlign.Centre);
-    readonly Element title;
+    readonly Element body, title;    // body: all but the upgrades
     readonly FeedbackPlayer titleFeedback;
-    readonly UILoadoutInformationPanel loadoutInformationPanel = new();
+    readonly UILoadoutInformationPanel loadoutInformationPanel = new(InformationWidth);
     readonly UILoadoutElementSelectionPanel elementSelectionPanel = new();
     readonly UILoadoutSummaryPanel loadoutSummaryPanel = new();
     readonly Element normalShortcutKey, summaryShortcutKey;
@@ -50,14 +50,14 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
         title = Column(0, titleText, new Picture("divider", 512, 40));
         titleFeedback = title.Object.Add(new FeedbackPlayer(new MoveStep(share => (title.Scale, title.Alpha) = (new(1, 0.6f + 0.4f * share), share), Ease.OutCubic) { Seconds = TitleSeconds }) { Unscaled = true });
-        Add(new Picture("vignette") { Color = Style.Ink.Fade(0.8f) }.Stretch(),
+        body = Layered(new Picture("vignette") { Color = Style.Ink.Fade(0.8f) }.Stretch(),
             new Picture("fade_up") { Color = Style.Ink.Fade(0.85f) }.Across(Bottom, 220),
             title.Pin(Top, 0, 26),
-            Tall(elementSelectionPanel, Left, 500), Tall(loadoutInformationPanel, Right, 540), loadoutSummaryPanel.Stretch(),
+            Tall(elementSelectionPanel, Left, 500), Tall(loadoutInformationPanel, Right, InformationWidth), loadoutSummaryPanel.Stretch(),
             Row(12, new Picture(Art.Well) { BorderScale = 0.8f }.Size(230, 56).With(Row(8, Icon("GameInfo_Fertilizer", 38), fertilizer).Pin(Centre)), fertilizerPageButton).Pin(TopRight, 60, 36),
             backButton.Pin(BottomLeft, 60, 30), normalShortcutKey.Pin(Bottom, -40, 44), summaryShortcutKey.Pin(Bottom, -40, 44),
-            Row(24, upgradeButton, continueButton).Pin(BottomRight, 60, 30),
-            upgradePermaPanel.Stretch());
+            Row(24, upgradeButton, continueButton).Pin(BottomRight, 60, 30)).Stretch();
+        Add(body, upgradePermaPanel.Stretch());
         loadoutSummaryPanel.StartHidden();
         elementSelectionPanel.StartHidden();
         upgradePermaPanel.StartHidden();
@@ -256,12 +256,22 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
     void ShowUpgrades() => upgradePermaPanel.Show();
 
-    void GiveWayToUpgrades() => Interactable = false;
+    void GiveWayToUpgrades()
+    {
+        body.Interactable = false;
+        body.FadeTo(0, 0.2f).Unscaled();
+    }
 
     void ReturnFromUpgrades()
     {
-        Interactable = true;
+        ShowBody();
         UpdateUpgradeEffect();
+    }
+
+    void ShowBody()
+    {
+        body.Interactable = true;
+        body.FadeTo(1, 0.2f).Unscaled();
     }
 
     void UpdateUpgradeEffect() => upgradeButtonEffect.Visible = upgradePermaPanel.MinUpgradeCost <= Core.CurrencyData.fertilizer;
@@ -298,6 +308,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
         upgradePermaPanel.Bind(Core.PermaStatData);
         isShopRequested = false;
         upgradePermaPanel.Hide();
+        ShowBody();
         UpdateUpgradeEffect();
 
         if (forceShowStep) currentStepIndex = (int)forceStep;

@@ -10,10 +10,11 @@ namespace Kelvara.Ui;
 public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBind<UnlockedContentData>
 {
     const string SlotKey = "UISlotButton_Submitable", GodSlotKey = "UISlotButtonGodsTrails_Submitable";
-    const float SlotSize = 132, Space = 14;
+    const float SlotSize = 132, Space = 14, HeaderHeight = 146;
+    const int Columns = 3;
 
     readonly Text textHeader = Value(Style.Heading).Aligned(TextAlign.Centre);
-    readonly Element slotContainer = Grid(3, SlotSize, SlotSize, Space);
+    readonly Element slotContainer = Grid(Columns, SlotSize, SlotSize, Space);
     readonly Element popupContainer = new Element().Stretch();
     readonly Picture frame;
     readonly PoolingObject poolingObject = new();
@@ -36,7 +37,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
                 slot => OnGodUnlockStart?.Invoke(slot), slot => OnGodUnlockCanceled?.Invoke(slot)),
         ];
         frame = new KnotPanel(null, textHeader, Widgets.Scroll(Layered(slotContainer.Pin(Top, 0, 8))).Grow());
-        Add(frame.Stretch(), popupContainer);
+        Add(frame.Across(Top, 0), popupContainer);
     }
 
     /// <summary>Became the current one of its kind.</summary>
@@ -149,6 +150,8 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
             if (element.Id == recent) choice.Slot = slot;
         }
 
+        int rows = (slots.Count + Columns - 1) / Columns;
+        frame.Height(MathF.Min(Size.Y, HeaderHeight + rows * (SlotSize + Space)));
         if (choice.Slot is not { IsLock: false }) choice.Slot = slots[0];
         Select(choice, choice.Slot);
         SelectCurrentLoadoutElement();

@@ -8,7 +8,7 @@ namespace Kelvara.Ui;
 /// <summary>Says everything about the character, weapon or god that the player is looking at.</summary>
 public class UILoadoutInformationPanel : Element
 {
-    const float FadedImage = 0.3f;
+    const float FadedImage = 0.22f, Edge = 36;
 
     readonly Picture backgroundImage = new() { PreserveAspect = true, Alpha = FadedImage };
     readonly Element[] lockedObject;
@@ -25,16 +25,17 @@ public class UILoadoutInformationPanel : Element
     protected ILoadoutInfo? loadoutInfo;
     bool isLockedShown;
 
-    public UILoadoutInformationPanel()
+    public UILoadoutInformationPanel(float width)
     {
-        layoutGroupRectTransform = List(12, itemNameText, descriptionText, damageInfoText, statContainer, specialEffectHeader, specialEffectDescText);
-        godLayoutGroupRectTransform = List(12, godNameText, godDescriptionText, Label("menu.godBonus", Style.Name), bonusStatText, Label("general.resonanceLevel", Style.Name), List(10, [.. resonanceInfos]));
+        float textWidth = width - 2 * Edge;
+        layoutGroupRectTransform = List(12, itemNameText, descriptionText, damageInfoText, statContainer, specialEffectHeader, specialEffectDescText).Width(textWidth);
+        godLayoutGroupRectTransform = List(12, godNameText, godDescriptionText, Label("menu.godBonus", Style.Name), bonusStatText, Label("general.resonanceLevel", Style.Name), List(10, [.. resonanceInfos])).Width(textWidth);
         contentScrollRect = Widgets.Scroll(layoutGroupRectTransform);
         godContentScrollRect = Widgets.Scroll(godLayoutGroupRectTransform);
         lockedObject = [new Picture(Art.White) { Color = Style.Ink.Fade(0.35f) }.Stretch(14, 14, 14, 14).Hidden(), Icon("g_lock", 52, Style.Gold).Pin(TopRight, 30, 30).Hidden()];
         body = new KnotPanel(null) { Layout = null }.Stretch().With(
             backgroundImage.Stretch(18, 18, 18, 18), lockedObject[0],
-            contentScrollRect.Stretch(36, 32, 30, 32), godContentScrollRect.Stretch(36, 32, 30, 32), lockedObject[1]);
+            contentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), godContentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), lockedObject[1]);
         Add(body);
         HideDetails();
     }
@@ -146,7 +147,7 @@ public sealed class UILoadoutInformationButton : UILoadoutInformationPanel, IPoi
     bool isPointerPressing;
     Routine? coverShow;
 
-    public UILoadoutInformationButton()
+    public UILoadoutInformationButton(float width) : base(width)
     {
         coverImageObject = new Element { Clips = true }.Stretch(12, 12, 12, 12).With(coverImage.Stretch(),
             new Picture("fade_up") { Color = Style.Ink.Fade(0.95f) }.Across(Bottom, 150), coverName.Aligned(TextAlign.Centre).Across(Bottom, 60, 14));

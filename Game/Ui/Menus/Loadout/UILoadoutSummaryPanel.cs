@@ -11,7 +11,7 @@ public sealed class UILoadoutSummaryPanel : UIBehaviourCanvasGroup
 {
     const float CardWidth = 460, CardHeight = 700;
 
-    readonly UILoadoutInformationButton characterInfo = new(), weaponInfo = new(), godInfo = new();
+    readonly UILoadoutInformationButton characterInfo = new(CardWidth), weaponInfo = new(CardWidth), godInfo = new(CardWidth);
 
     public UILoadoutSummaryPanel()
     {
