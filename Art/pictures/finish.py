@@ -48,9 +48,9 @@ def fitted(pixels, size, part):
     return np.asarray(out) / 255
 
 
-def icon(photo, part=.8, size=160):
+def icon(photo, part=.8, size=160, ink=10):
     """A thing without a ground, as slots and cards show it."""
-    return image(edged(fitted(vivid(load(photo)), 512, part), 10)).resize((size, size), Image.LANCZOS)
+    return image(edged(fitted(vivid(load(photo)), 512, part), ink)).resize((size, size), Image.LANCZOS)
 
 
 def cutout(photo, size):

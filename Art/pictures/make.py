@@ -18,6 +18,7 @@ from svg import save
 
 OUT = ART + '/../Content/pictures'
 WORKERS = 3
+LARGE = ('Fertilizer',)     # relics that a screen shows large
 FLAT = dict(interface=interface.PIECES, keys=keys.build(), signs=signs.build(), augments=augments.build(),
             emblems=emblems.build(), flags=flags.build())
 
@@ -32,7 +33,7 @@ def blender(script, *words):
 
 
 def relic(folder, name, part):
-    yield f'items/Icon_{name}', finish.icon(f'{folder}/{name}.png', float(part))
+    yield f'items/Icon_{name}', finish.icon(f'{folder}/{name}.png', float(part), *((480, 6) if name in LARGE else ()))
 
 
 def portrait(folder, name, kind):

@@ -15,7 +15,7 @@ public sealed class UIGameShop : UIBehaviourInputAction, IBind<CurrencyData>
     readonly Element body, _fertilizerPanel, _effectObject, successPanel;
     readonly MultiTargetButton _fertilizerTabButton;
     readonly Picture _fertilizerTabIndicator = new Picture(Art.White) { Color = Style.Gold };
-    readonly Picture figure = new("UI_image_fertilizer") { PreserveAspect = true };
+    readonly Picture figure = new("Icon_Fertilizer") { PreserveAspect = true };
     readonly Picture _randomSpriteImage = new Picture().Size(150, 150);
     readonly Text _fertilizerCountText = Value(Style.Clock with { Size = 64, Color = Style.Flame });
     readonly Text _dailyRewardAmountText = Value(Style.Clock), _dailyRewardCountdownText = Value(Style.Price with { Color = Style.Good });
@@ -45,7 +45,7 @@ public sealed class UIGameShop : UIBehaviourInputAction, IBind<CurrencyData>
             Gap(8),
             _claimDailyFertilizerButton.Size(360, 76)).Pin(Centre));
         _fertilizerPanel = Layered(
-            _effectObject.Pin(Left, -80, 20), figure.Size(400, 440).Pin(Left, 30, 40), balance.Pin(BottomLeft, 30, 20),
+            _effectObject.Pin(Left, -80, 20), figure.Size(420, 420).Pin(Left, 20, 50), balance.Pin(BottomLeft, 30, 20),
             claim.Pin(TopRight, 10, 16), _randomSpriteImage.Pin(BottomRight, 360, 10),
             Label("menu.fertilizer_hint", Style.Body).Wrapped(330).Pin(BottomRight, 16, 32)).Stretch();
         successPanel = Layered(new Picture(Art.White) { Color = Style.Ink.Fade(0.7f), IsTarget = true }.Stretch(),

@@ -7,7 +7,7 @@ namespace Kelvara.Ui;
 public sealed class UIKelvaraCodex : UIBehaviourInputAction
 {
     const string CODEX_TOPIC_POOLING_KEY = "UI_CodexTopic";
-    const float TextWidth = 1120, TopicWidth = 410;
+    const float TextWidth = 1140, TopicWidth = 410;
 
     readonly IReadOnlyList<CodexContentSO> _contentData;
     readonly TextButton _backButton;

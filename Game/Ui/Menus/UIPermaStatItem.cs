@@ -10,7 +10,7 @@ public sealed class UIPermaStatItem : Picture
 {
     static readonly Color _selectItemColor = Style.Flame;
 
-    readonly Picture icon = Icon("g_lock", 52);
+    readonly Picture icon = Icon("g_lock", 46);
     readonly Text _name = Value(Style.Name with { Size = 25 }), _effectText = Value(Style.Number), _currency = Value(Style.Strong), _upgradeButtonText = Value(Style.Number);
     readonly Element pips = Row(3);
     readonly MultiTargetButton _upgradeButton, _nameButton;
@@ -25,7 +25,7 @@ public sealed class UIPermaStatItem : Picture
         _nameButton = new MultiTargetButton { Navigation = UiNavigation.None };
         _upgradeButton = new MultiTargetButton(OnUpgradeButtonClick) { Sprite = Art.Button, BorderScale = 0.85f, Look = Style.ButtonLook, Holdable = true };
         _upgradeButton.Add(Column(-2, _currency, _upgradeButtonText).Pin(Centre, 0, 3), Widgets.Frame(outside: 3, scale: 0.6f));
-        Add(_nameButton.Stretch(), Column(5, icon, pips).Pin(Left, 16, 0), Lines(0, _name, _effectText).Pin(Left, 92), _upgradeButton.Size(132, 66).Pin(Right, 12));
+        Add(_nameButton.Stretch(), Column(5, icon, pips).Pin(Left, 16, 1), Lines(0, _name, _effectText).Pin(Left, 92), _upgradeButton.Size(132, 66).Pin(Right, 12));
     }
 
     public event Action<UIPermaStatItem>? OnUpgraded;
@@ -123,7 +123,7 @@ public sealed class UIPermaStatItem : Picture
         for (int i = 0; i < pips.Object.Children.Count; i++)
         {
             var pip = pips.Object.Children[i].Require<Picture>();
-            (pip.Visible, pip.Color) = (i < count, i < _currentLevel ? Style.Flame : Style.Ink);
+            (pip.Visible, pip.Color) = (i < count, i < _currentLevel ? Style.Flame : Style.Stone);
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
 {
     const string PERMA_ITEM_POOLING_KEY = "UI_PermaItem";
     const int Tiers = 3, Columns = 2;
-    const float TileWidth = 456, TileHeight = 84, Space = 8, ResetSeconds = 1;
+    const float TileWidth = 456, TileHeight = 88, Space = 8, ResetSeconds = 1;
 
     static readonly string[][] tierKeys = [["PMS001", "PMS002", "PMS003", "PMS004"], ["PMS005", "PMS006", "PMS007"]];    // open tiers 1 and 2
 
