@@ -39,6 +39,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
         var data = CoreGameManager.Instance.PlayerData;
         var character = GameDataCenter.CharacterConfigDatabase.GetById("PC001");
         if (character == null) yield break;
+        CoreGameManager.Instance.ItemCollector.InitializePools();
         data.Initialize(character);
         CoreGameManager.Instance.AbilityManager.AddWeapon(GameDataCenter.Assets.Get<WeaponConfigSO>("W001"));
         yield return Wait.For(SetUp());
