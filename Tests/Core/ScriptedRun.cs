@@ -64,15 +64,13 @@ sealed class ScriptedRun : IDisposable
     /// <summary>Runs in circles while there is something to fight; elsewhere goes on with whatever is open.</summary>
     void Act()
     {
-        if (Core.Player is { } player && Core.CurrentGameController is { IsInGameplay: true })
-        {
-            double angle = World.Time.Now * 0.7;
-            Hold("d", Math.Cos(angle) > 0.4);
-            Hold("a", Math.Cos(angle) < -0.4);
-            Hold("w", Math.Sin(angle) > 0.4);
-            Hold("s", Math.Sin(angle) < -0.4);
-            return;
-        }
+        bool isFighting = Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
+        double angle = World.Time.Now * 0.7;
+        Hold("d", isFighting && Math.Cos(angle) > 0.4);
+        Hold("a", isFighting && Math.Cos(angle) < -0.4);
+        Hold("w", isFighting && Math.Sin(angle) > 0.4);
+        Hold("s", isFighting && Math.Sin(angle) < -0.4);
+        if (isFighting) return;
 
         if (SceneLoader.Instance is not { IsLoading: false }) return;
         if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true } map)

@@ -77,7 +77,8 @@ public sealed class WholeRunTests : IDisposable
             };
             Assert.True(run.PlayUntil(() => moment != null, seconds: 60), $"Save {i} on floor {saves[i].Floor} does not go on.");
             Assert.StartsWith($"{saves[i].Floor} ", moment);
-            Assert.Equal($"{i} {moment}\n{moments[moment!]}", $"{i} {moment}\n{state}");
+            var differences = moments[moment!].Split('\n').Zip(state.Split('\n')).Where(line => line.First != line.Second).Select(line => $"{line.First}  became  {line.Second}").ToList();
+            Assert.True(differences.Count == 0, $"After save {i}, at '{moment}': {string.Join("; ", differences)}");
         }
     }
 
