@@ -68,6 +68,7 @@ sealed class TextMarkup
                 Append(IconMark, index);
                 Append((char)(FirstIcon + Icons.Count), index);
                 Icons.Add(sprite);
+                if (i + 1 < text.Length && char.IsLetter(text[i + 1])) Append(' ', index);      // a word never touches its icon
                 continue;
             }
             now = Apply(tag, now, size);

@@ -13,20 +13,29 @@ public static class GrowthRoomScene
 {
     static readonly ChamberPlan room = new ChamberPlan("Growth Room", seed: 3, Footprint.Circle(0, 0, 24)).Pave(0, 0, 8).Ring("brazier", 6, 15, angle: 30);
 
+    /// <summary>The game's screens, and the sheet in the place of one that a run has left behind here.</summary>
+    internal static UIAssetRegistrySO Registry => new([new(UIKey.StatBooster, 90, static () => new UIGrowthRoom()), .. ScreenTable.Registry.GetAllEntries(), new(UIKey.Gameplay, 100, static () => new UIGameplay())]);
+
     public static void Build(Scene scene)
     {
         CombatRoomScene.EnsureCore(scene);
         scene.Add(ChamberView.Build(room));
         var rig = scene.Add(IsometricCameraController.Build());
         scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
-        var run = scene.Add(new SceneObject("Run"));
+        scene.Add(BuildRun());
+        var canvas = UICanvasManager.Build(Registry);
+        canvas.Object.Add(new GrowthRoomStart());
+        scene.Add(canvas.Object);
+    }
+
+    /// <summary>A run in the middle of a fight that never begins.</summary>
+    internal static SceneObject BuildRun()
+    {
+        var run = new SceneObject("Run");
         var manager = run.Add(new SceneManagerGameplay { GameplayStage = GameplayStage.START_GAME });
         manager.CurrentController = run.Add(new GrowthRoomFight());
         CoreGameManager.Instance.CurrentSceneManager = manager;
-
-        var canvas = UICanvasManager.Build(new([.. ScreenTable.Registry.GetAllEntries(), new(UIKey.Gameplay, 100, static () => new UIGameplay()), new(UIKey.StatBooster, 90, static () => new UIGrowthRoom())]));
-        canvas.Object.Add(new GrowthRoomStart());
-        scene.Add(canvas.Object);
+        return run;
     }
 
     /// <summary>Twenty kinds of items, a hammer with four augments, an elixir, and the fates of three gods.</summary>

@@ -28,7 +28,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     protected abstract bool HasSpecialEffect { get; }
 
     [JsonIgnore] public string ItemName => LocalizeManager.Get($"{TextTable}.{Id}_name");
-    [JsonIgnore] public string ItemDescription => LocalizeManager.Get($"{TextTable}.{Id}_desc");
+    [JsonIgnore] public virtual string ItemDescription => LocalizeManager.Get($"{TextTable}.{Id}_desc");
     [JsonIgnore] public string SpecialEffectDescription => HasSpecialEffect ? LocalizeManager.Get($"{TextTable}.{Id}_effect") : "";
 
     [JsonIgnore] public string? SlotBackground => Background ?? TierBackground;

@@ -30,6 +30,9 @@ public record WeaponAugmentSO : BaseItemConfigSO, ISlotInfo
     /// <summary>What is attached to the weapon; null: nothing but the numbers.</summary>
     [JsonIgnore] public ObjectTemplate? AugmentPrefab { get => field ?? WeaponTemplates.FindAugment(this); init; }
 
+    /// <summary>Its special effect says it all.</summary>
+    [JsonIgnore] public override string ItemDescription => "";
+
     protected override string TextTable => "augment";
     protected override bool HasSpecialEffect => true;
 

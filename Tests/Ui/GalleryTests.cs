@@ -1,5 +1,4 @@
 using Kelvara.DebugTools;
-using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
@@ -24,37 +23,11 @@ public class GalleryTests
     {
         using var ui = new TestUi(registry);
         var gallery = Open(ui);
-        var seen = new HashSet<Selectable>();
-        var waiting = new Queue<Selectable>([gallery.First!]);
-        while (waiting.TryDequeue(out var from))
-        {
-            if (!seen.Add(from)) continue;
-            foreach (var way in (Vector2[])[Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY])
-            {
-                ui.Canvas.Events.Select(from);
-                Press(way);
-                if (ui.Selected is Selectable next && !seen.Contains(next)) waiting.Enqueue(next);
-            }
-        }
-
-        var all = gallery.Object.GetInChildren<Selectable>().Where(s => s.IsInteractable() && s.Navigation.Mode != NavigationMode.None);
-        Assert.Empty(all.Except(seen).Select(s => s.Object.Name));
-
+        Assert.Empty(ui.Unreachable(gallery, withPad));
         ui.Canvas.Events.Select(gallery.First);
         ui.Tap(withPad ? "buttonSouth" : "space");
         ui.Run(0.5f);
         Assert.True(ui.Screens.GetUI<UIConfirmationPopup>(UIKey.ConfirmationPopup)!.IsShowing);
-
-        void Press(Vector2 way)
-        {
-            string key = way.X > 0 ? "d" : way.X < 0 ? "a" : way.Y > 0 ? "w" : "s";
-            if (withPad) ui.Pad.Set("leftStick", way);
-            else ui.Keys.Press(key);
-            ui.Step();
-            if (withPad) ui.Pad.Set("leftStick", Vector2.Zero);
-            else ui.Keys.Release(key);
-            ui.Step();
-        }
     }
 
     [Theory]
@@ -78,34 +51,6 @@ public class GalleryTests
     {
         using var ui = new TestUi(registry);
         Open(ui);
-        var painter = new CountingPainter();
-        long shown = Measure();
-        Assert.True(painter.Quads > 0);
-        ui.Canvas.Visible = false;
-        Assert.Equal(Measure(), shown);      // what the rest of the world takes is not the screen's
-
-        long Measure()
-        {
-            for (int i = 0; i < 300; i++) Frame();
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            for (int i = 0; i < 300; i++) Frame();
-            return GC.GetAllocatedBytesForCurrentThread() - before;
-        }
-
-        void Frame()
-        {
-            ui.Step();
-            ui.Canvas.Draw(painter);
-        }
-    }
-
-    sealed class CountingPainter : Painter
-    {
-        public int Quads { get; private set; }
-
-        public override void Quad(Sprite sprite, in Corner a, in Corner b, in Corner c, in Corner d, uint color) => Quads++;
-        public override void Text(string text, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha) { }
-        public override bool PushClip(in Matrix3x2 m, Vector2 size) => true;
-        public override void PopClip() { }
+        Assert.Equal(0, ui.AllocatedWhileStill());
     }
 }

@@ -12,7 +12,7 @@ public sealed class TestUi : IDisposable
 {
     readonly string saveFolder = Path.Combine(Path.GetTempPath(), $"kelvara-ui-{Guid.NewGuid():N}");
 
-    public TestUi(UIAssetRegistrySO? registry = null, int width = 1920, int height = 1080)
+    public TestUi(UIAssetRegistrySO? registry = null, int width = 1920, int height = 1080, GameConfigSO? config = null)
     {
         Singletons.Reset();
         ActionManager.Reset();
@@ -24,7 +24,7 @@ public sealed class TestUi : IDisposable
         var core = new SceneObject("Core");
         core.Add(new CoreGameManager
         {
-            GameConfig = new() { PriceMultiplierConfig = new() { FloorPriceRerollConfigs = [new(1, 10)] } },
+            GameConfig = config ?? new() { PriceMultiplierConfig = new() { FloorPriceRerollConfigs = [new(1, 10)] } },
             PlayerData = core.Add(new PlayerData()),
             AbilityManager = core.Add(new AbilityManager()),
             ItemCollector = core.Add(new ItemCollector()),
@@ -79,6 +79,37 @@ public sealed class TestUi : IDisposable
         foreach (string control in controls) Tap(control);
     }
 
+    /// <summary>The controls of a screen to which no way leads by keys or by stick.</summary>
+    public List<string> Unreachable(UIBehaviourCanvasGroup screen, bool withPad)
+    {
+        var seen = new HashSet<Selectable>();
+        var waiting = new Queue<Selectable>([screen.First!]);
+        while (waiting.TryDequeue(out var from))
+        {
+            if (!seen.Add(from)) continue;
+            foreach (var way in (Vector2[])[Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY])
+            {
+                Canvas.Events.Select(from);
+                Steer(way, withPad);
+                if (Selected is Selectable next && !seen.Contains(next)) waiting.Enqueue(next);
+            }
+        }
+
+        var all = screen.Object.GetInChildren<Selectable>().Where(s => s.Object.ActiveInHierarchy && s.IsInteractable() && s.Navigation.Mode != NavigationMode.None);
+        return [.. all.Except(seen).Select(s => $"{s.Parent?.Object.Name}/{s.Object.Name}")];
+    }
+
+    void Steer(Vector2 way, bool withPad)
+    {
+        string key = way.X > 0 ? "d" : way.X < 0 ? "a" : way.Y > 0 ? "w" : "s";
+        if (withPad) Pad.Set("leftStick", way);
+        else Keys.Press(key);
+        Step();
+        if (withPad) Pad.Set("leftStick", Vector2.Zero);
+        else Keys.Release(key);
+        Step();
+    }
+
     // ---- mouse ----
     public void Point(Element at) => Point(at.CanvasCentre);
 
@@ -99,11 +130,47 @@ public sealed class TestUi : IDisposable
         Step();
     }
 
+    /// <summary>Bytes that the canvas takes in 300 frames in which nothing happens, beside what the rest of the world takes.</summary>
+    public long AllocatedWhileStill()
+    {
+        var painter = new CountingPainter();
+        long shown = Measure();
+        Assert.True(painter.Quads > 0);
+        Canvas.Visible = false;
+        long hidden = Measure();
+        Canvas.Visible = true;
+        return shown - hidden;
+
+        long Measure()
+        {
+            for (int i = 0; i < 300; i++) Frame();
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int i = 0; i < 300; i++) Frame();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        void Frame()
+        {
+            Step();
+            Canvas.Draw(painter);
+        }
+    }
+
     public void Dispose()
     {
         World.Clear();
         Singletons.Reset();
         ActionManager.Reset();
         if (Directory.Exists(saveFolder)) Directory.Delete(saveFolder, recursive: true);
+    }
+
+    sealed class CountingPainter : Painter
+    {
+        public int Quads { get; private set; }
+
+        public override void Quad(Sprite sprite, in Corner a, in Corner b, in Corner c, in Corner d, uint color) => Quads++;
+        public override void Text(string text, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha) { }
+        public override bool PushClip(in Matrix3x2 m, Vector2 size) => true;
+        public override void PopClip() { }
     }
 }

@@ -17,7 +17,9 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         RegisterEnableUI();
         base.Show(onDone);
         // A hook may have selected something already. Otherwise keys begin at the first control, and the mouse at none.
-        if (Canvas?.Events is { } events && events.Scope == this && !events.IsInScope(events.Selected)) events.Select(events.Input.UsesPointer ? null : First);
+        if (Canvas?.Events is not { } events || events.Scope != this) return;
+        events.Focus(this, First);      // a hook may have found a better one
+        if (!events.IsInScope(events.Selected)) events.Select(events.Input.UsesPointer ? null : First);
     }
 
     public override void Hide(Action? onDone)

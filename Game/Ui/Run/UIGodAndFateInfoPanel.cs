@@ -35,6 +35,7 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
 
     public UIGodAndFateInfoPanel()
     {
+        _godSlot.Area.Navigation = UiNavigation.None;
         _fateButton = new TextButton("general.fates", OnSubmitFateButton).Size(320, 64);
         _resonanceButton = new TextButton("general.resonanceLevel", OnSubmitResonanceButton).Size(320, 64);
         _backButton = new TextButton("general.back", BackActionProcess, action: "Cancel").Size(320, 64);

@@ -82,8 +82,8 @@ public class UIItemStat : Element
         if (!UseSingleTextFormat) _statValueText.Value = shown;
     }
 
-    /// <summary>The stat's icon for a text, with a gap behind it; empty for one that has none.</summary>
-    public static string SignOf(CharacterStatType type) => SpriteAssetKeys.StatIcon.TryGetValue(type, out string? sign) ? sign + " " : "";
+    /// <summary>The stat's icon for a text; empty for one that has none.</summary>
+    public static string SignOf(CharacterStatType type) => SpriteAssetKeys.StatIcon.GetValueOrDefault(type, "");
 
     public static string NameOf(CharacterStatType type) =>
         CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();

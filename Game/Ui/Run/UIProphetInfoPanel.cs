@@ -1,4 +1,137 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+using Kelvara.Presentation;
+
 namespace Kelvara.Ui;
 
-/// <summary>Explains the reward that the player points at when the prophet has spoken.</summary>
-public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup;
+/// <summary>Explains the reward that the player points at when the prophet has spoken. Unlike other panels it keeps its place.</summary>
+public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
+{
+    const string ItemStatKey = "UI_ItemStat", Grey = "<color=#6C6C6C>";
+    const int WeaponIdLength = 4;
+
+    readonly Element layoutGroupRectTransform, statContainer = List(0), specialEffect, fateLayoutRectTransform;
+    readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), descriptionText = Value(Style.Body with { Size = 19, Color = Style.Ash }).Wrapped();
+    readonly Text weaponInfoText = Value(Style.Body with { Size = 20 }).Wrapped(), specialEffectDescText = Value(Style.Body with { Size = 20, Color = Color.Hex(0xc2b6ff) }).Wrapped();
+    readonly Text godNameText = Value(Style.Heading).Aligned(TextAlign.Centre);
+    readonly UISelectedFateInfo selectedFateInfo = new();
+    readonly PoolingObject poolingObject = new();
+    BaseProphetReward? currentReward;
+
+    public UIProphetInfoPanel()
+    {
+        specialEffect = List(4, Label("general.specialEffect", Style.Strong with { Size = 20, Color = Style.Gold }), specialEffectDescText);
+        layoutGroupRectTransform = List(10, itemNameText, descriptionText, weaponInfoText, statContainer, specialEffect);
+        fateLayoutRectTransform = List(10, godNameText, selectedFateInfo);
+        this.Width(400);
+        Layout = new LineLayout(1, 0) { Stretch = true };
+        Add(new Picture(Art.Card) { IsTarget = true, BorderScale = 0.7f, Layout = new LineLayout(1, 0) { Padding = new(24, 20, 24, 22), Stretch = true } }.With(layoutGroupRectTransform, fateLayoutRectTransform));
+        DisableInfoDetails();
+    }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>False when there is nothing to tell about the reward.</summary>
+    public bool TrySetData(BaseProphetReward? reward)
+    {
+        DisableInfoDetails();
+        currentReward = reward;
+        switch (reward)
+        {
+            case BaseItemConfigProphetReward item:
+                ShowItem(item.GetRewardData());
+                break;
+            case BaseFateFlavorProphetReward { fateFlavorData: { } fate } when GodTrailsManager.GetGodsTrailData(fate.Type) is { } god:
+                (godNameText.Value, godNameText.Color) = (god.GodName, god.SecondaryColor);
+                selectedFateInfo.SetData(fate, god.PrimaryColor);
+                fateLayoutRectTransform.Visible = true;
+                break;
+            default:
+                return false;
+        }
+
+        Rebuild();
+        return true;
+    }
+
+    public void DisableInfoDetails()
+    {
+        layoutGroupRectTransform.Visible = fateLayoutRectTransform.Visible = descriptionText.Visible = weaponInfoText.Visible = false;
+        statContainer.Visible = specialEffect.Visible = false;
+        UserInterfaceInfoCreator.ReturnChildren(statContainer);
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        if (currentReward != null) TrySetData(currentReward);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        poolingObject.WipePool();
+    }
+
+    void ShowItem(BaseItemConfigSO? item)
+    {
+        layoutGroupRectTransform.Visible = true;
+        itemNameText.Value = "";
+        if (item == null)
+        {
+            Log.Error("No item data to show.");
+            return;
+        }
+
+        if (item is WeaponConfigSO weapon) UpdateDamageInfo("", "general.baseDamage", "general.damageAmp", weapon.BaseDamage, weapon.DamageModifiers);
+        else if (item is WeaponAugmentSO augment) UpdateDamageInfo("+", "general.weaponDamage", "general.weaponAmp", augment.BaseDamage, augment.DamageModifiers);
+        (itemNameText.Value, itemNameText.Color) = (CreateItemOrWeaponName(item), Core.GameConfig.GetTextColorItemTier(item.ItemTier));
+        ShowText(descriptionText, item.ItemDescription);
+        ShowStats(item);
+        specialEffectDescText.Value = Tools.ApplyDescriptionColors(item.SpecialEffectDescription);
+        specialEffect.Visible = specialEffectDescText.Value.Length > 0;
+    }
+
+    /// <summary>The reward's own numbers: it is not in the player's hand yet.</summary>
+    void UpdateDamageInfo(string sign, string damageKey, string bonusKey, float baseDamage, IReadOnlyList<StatModifier> amplifiers) =>
+        ShowText(weaponInfoText, $"<b>{sign}{LocalizeManager.Get(damageKey)}:</b>  {UserInterfaceInfoCreator.Write(baseDamage)}\n" +
+            $"<b>{sign}{LocalizeManager.Get(bonusKey)}:</b>  {UserInterfaceInfoCreator.WriteAmplifiers(amplifiers, withNames: true)}");
+
+    void ShowStats(BaseItemConfigSO item)
+    {
+        if (item.StatModifiers.Count == 0) return;
+        if (item is WeaponConfigSO && Core.AbilityManager.ActiveAbility.Count > 0)
+        {
+            foreach (var stat in Core.AbilityManager.GetSumOfWeaponAndAugmentsStatList()) AddRow(new(stat.statType, stat.modifierType, stat.CalculateFinalValue()));
+        }
+        else
+        {
+            foreach (var modifier in item.StatModifiers) AddRow(modifier);
+        }
+    }
+
+    void AddRow(StatModifier modifier)
+    {
+        if (modifier.value == 0) return;
+        var row = poolingObject.GetPoolingObject(static () => new UIItemStat { UseSingleTextFormat = true }, ItemStatKey);
+        row.SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
+        statContainer.Add(row);
+        row.Object.SiblingIndex = int.MaxValue;
+        row.Visible = statContainer.Visible = true;
+    }
+
+    /// <summary>An augment names its weapon, which the player may not have.</summary>
+    static string CreateItemOrWeaponName(BaseItemConfigSO item)
+    {
+        if (item is not WeaponAugmentSO || item.ItemID.Length < WeaponIdLength) return UserInterfaceInfoCreator.CreateItemOrWeaponName(item);
+        string weapon = GameDataCenter.WeaponConfigDatabase.GetById(item.ItemID[..WeaponIdLength])?.ItemName ?? "";
+        return $"{item.ItemName} {Grey}/ {weapon}</color>";
+    }
+
+    static void ShowText(Text text, string value)
+    {
+        text.Value = Tools.ApplyDescriptionColors(value);
+        text.Visible = value.Length > 0;
+    }
+}

@@ -23,7 +23,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
     {
         Area = new(this);
         Add(_holdIndicator = new Picture(Art.White) { Color = Style.Ink.Fade(0.5f), FillMode = FillMode.Radial, Fill = 0 }.Stretch(8, 8, 8, 8),
-            _submitEffect = new Picture(Art.Select) { Color = Style.Gold, BorderScale = 0.8f }.Stretch(-4, -4, -4, -4).Hidden(),
+            _submitEffect = Icon("g_check", size * 0.4f, Style.Flame).Pin(TopRight, -6, -6).Hidden(),
             _selectionEffect = new Picture(Art.Select) { BorderScale = 0.8f }.Stretch(-5, -5, -5, -5).Hidden(),
             Area);
     }

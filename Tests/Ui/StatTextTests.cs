@@ -1,0 +1,48 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Ui;
+using static Kelvara.Core.CharacterStatType;
+using static Kelvara.Core.StatModifierType;
+
+namespace Kelvara.Tests.Ui;
+
+public class StatTextTests
+{
+    [Theory]
+    [InlineData(LUCK, 12.5f, PERCENT, true, true, "+12.50%  <sprite name=GameInfo_Luck>Luck", "")]
+    [InlineData(LUCK, 12.5f, PERCENT, false, true, "+12%  <sprite name=GameInfo_Luck>Luck", "")]
+    [InlineData(LUCK, -3, FLAT, true, false, "<sprite name=GameInfo_Luck>Luck", "-3")]
+    [InlineData(LUCK, -0.4f, FLAT, false, false, "<sprite name=GameInfo_Luck>Luck", "0")]
+    [InlineData(EVASION, 150, PERCENT, false, false, "<sprite name=GameInfo_Evasion>Evasion", "150% | 60%")]
+    [InlineData(LUCK, float.NaN, FLAT, false, false, "<sprite name=GameInfo_Luck>Luck", "")]
+    public void A_row_writes_its_value(CharacterStatType type, float value, StatModifierType modifier, bool withDecimals, bool inOneText, string name, string number)
+    {
+        using var ui = new TestUi(config: GameDataCenter.GameConfig);
+        CoreGameManager.Instance.PlayerData.SetStatBounds([new(EVASION, -100, 60)]);
+        var row = ui.Show(new UIItemStat { UseSingleTextFormat = inOneText });
+        row.SetData(type, value, modifier, showClampedValue: true, withDecimals, UIItemStat.DisplayType.Auto);
+        var texts = row.Object.GetInChildren<Text>().Where(t => t.Visible).ToList();
+        Assert.Equal((name, number), (texts[0].Value, texts[^1].Value));
+    }
+
+    [Theory]
+    [InlineData(ARMOR, 15, 15, "<b>You take 50% less damage.</b>")]
+    [InlineData(ARMOR, -15, -15, "<b>You take 50% more damage.</b>")]
+    [InlineData(ARMOR, 0, 0, "<b>You take damage as it comes.</b>")]
+    [InlineData(HP_REGENERATION, 1, 1, "<b>Heals 1 HP every 5.000 seconds.</b>")]
+    [InlineData(HP_REGENERATION, 100, 100, "<b>Heals 2 HP every 0.111 seconds.</b>")]
+    [InlineData(HP_REGENERATION, 100000, 100000, "<b>Heals 1001 HP every 0.010 seconds.</b>")]
+    [InlineData(HP_REGENERATION, -1.25f, -1.25f, "<b>You do not regenerate HP.</b>")]
+    [InlineData(LIFE_STEAL, 100, 101, "<b>100% chance to heal when you hit.</b>\n<b>A killing blow may heal you completely.</b>")]
+    public void A_stat_is_explained_by_what_it_does(CharacterStatType type, float clamped, float final, string sentence) =>
+        Assert.Equal(sentence, UIStatInfoPanel.Describe(GameDataCenter.GameConfig.StatConfigs[type], clamped, final));
+
+    [Theory]
+    [InlineData(ARMOR, 25, "statsdesc.armor_extra_positive20")]
+    [InlineData(ARMOR, 30, "statsdesc.armor_extra_positive30")]
+    [InlineData(DAMAGE_NULLIFIER, 2.5f, "none")]
+    [InlineData(DAMAGE_NULLIFIER, 2, "statsdesc.damageNull_extra_positive2")]
+    [InlineData(PICKUP_RANGE, 2, "statsdesc.pickupRange_extra_lessthan2")]
+    [InlineData(MAX_HP, 9999, "none")]
+    public void An_extreme_value_gets_a_remark(CharacterStatType type, float value, string id) => Assert.Equal(id, UIStatInfoPanel.GetExtraDescription(type, value, "none"));
+}
