@@ -25,7 +25,7 @@ public static class MenuScenes
         var body = hero.Add(new ModelView("pc001") { Rim = 1.1f });
         hero.Add(new SceneObject("Hammer") { new ModelView("w001"), new JointFollower(body, "prop.R") });
         scene.Add(hero);
-        AddEnemy(scene, "flame_fiend", -2.3f, -0.9f, 125);
+        AddEnemy(scene, "flame_fiend", -2.2f, -0.9f, 130, scale: 0.66f);
         AddEnemy(scene, "enigma", 1.5f, 5.2f, 195);
         AddEnemy(scene, "spicy_dog", 2.9f, 6, 200);
         AddEnemy(scene, "surtr", 10, 46, 195, scale: 4.1f);

@@ -71,6 +71,13 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         foreach (var button in Buttons) button.ShowGold(button == First);
     }
 
+    /// <summary>For keys and pad the first choice is ready at once, also after a panel on the menu has closed.</summary>
+    protected override void SetDefaultEventSystemSelectedObject()
+    {
+        base.SetDefaultEventSystemSelectedObject();
+        if (Canvas?.Events is { Input.UsesPointer: false } events && !events.IsInScope(events.Selected)) events.Select(First);
+    }
+
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();

@@ -147,8 +147,10 @@ public sealed class UIMenuSettings : UIMenuPage
         _fullscreenModeDropdown.Set(Array.IndexOf(modes, FullScreenMode.FullScreenWindow));
         _resolutionDropdown.Set(NativeIndex);
         _frameRateDropdown.Set(1);
-        _renderScaleDropdown.Set(1);
         foreach (var (box, _, first, _) in switches) box.Set(first);
+        // A phone begins with what it can surely draw.
+        _renderScaleDropdown.Set(World.Machine.IsMobile ? 1 : 2);
+        _HDRToggle.Set(!World.Machine.IsMobile);
     }
 
     // ---- lists ----
@@ -205,6 +207,7 @@ public sealed class UIMenuSettings : UIMenuPage
         World.Machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[_fullscreenModeDropdown.Value]);
         ChangeRenderScale(_renderScaleDropdown.Value);
         ApplyFrameRate();
+        ActionManager.OnToggleHDR?.Invoke(_HDRToggle.IsOn);
     }
 
     /// <summary>Vertical sync takes the monitor's rate; without it the chosen one holds.</summary>

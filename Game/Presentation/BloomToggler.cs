@@ -1,0 +1,22 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Presentation;
+
+/// <summary>Lets bright things glow, if the player wants it.</summary>
+public sealed class BloomToggler : Component
+{
+    PostVolume postProcessVolume = null!;    // set in OnCreate
+
+    public void ToggleBloom(bool on) => postProcessVolume.Bloom = on;
+
+    protected override void OnCreate() => postProcessVolume = Object.Require<PostVolume>();
+
+    protected override void OnEnable()
+    {
+        ToggleBloom(World.Preferences.GetInt("HDR_KEY") == 1);
+        ActionManager.OnToggleHDR += ToggleBloom;
+    }
+
+    protected override void OnDisable() => ActionManager.OnToggleHDR -= ToggleBloom;
+}
