@@ -27,12 +27,14 @@ public sealed class TestGame : IDisposable
         };
         Keys = World.Input.Add(new(DeviceLayout.Keyboard));
         Mouse = World.Input.Add(new(DeviceLayout.Mouse));
+        Pad = World.Input.Add(new(DeviceLayout.XInputController));
         GameScenes.Start(World, scene);
     }
 
     public World World { get; }
     public InputDevice Keys { get; }
     public InputDevice Mouse { get; }
+    public InputDevice Pad { get; }
     public string Scene => World.Scenes.Active.Name;
     public Element? Selected => UICanvasManager.Instance.Canvas.Events.Selected;
 
@@ -61,6 +63,21 @@ public sealed class TestGame : IDisposable
             Keys.Tap(key);
             Run(0.5);
         }
+    }
+
+    /// <summary>One nudge of the stick.</summary>
+    public void Push(float x, float y)
+    {
+        Pad.Set("leftStick", new Vector2(x, y));
+        Run(0.1);
+        Pad.Set("leftStick", Vector2.Zero);
+        Run(0.4);
+    }
+
+    public void PressPad(string button)
+    {
+        Pad.Tap(button);
+        Run(0.5);
     }
 
     /// <summary>Two clicks as fast as a hand can.</summary>

@@ -73,11 +73,14 @@ public sealed class EventSystem(UiCanvas canvas)
         for (var p = e.Parent; p != null; p = p.Parent) if (p is ScrollView { FollowsSelection: true } view) view.Reveal(e);
     }
 
-    /// <summary>Submits the selected element, as the key does.</summary>
+    /// <summary>Submits the selected element, as the key does. Without one it only shows where the keys begin.</summary>
     public void Submit()
     {
         if (Selected is { } s && IsInScope(s)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());
+        else if (IsFirstReady) Select(First);
     }
+
+    bool IsFirstReady => First is { State: not UiState.Disabled, Object.ActiveInHierarchy: true };
 
     /// <summary>Keys and pad reach the selection by the actions "Navigate" and "Submit", so only while their map is on.</summary>
     internal void Hear(InputAction action, InputContext context)
@@ -165,7 +168,7 @@ public sealed class EventSystem(UiCanvas canvas)
 
     void Move(Element scope, Vector2 way)
     {
-        if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(First is { State: not UiState.Disabled, Object.ActiveInHierarchy: true } ? First : Best(scope, canvas.Size / 2, default, null)); return; }
+        if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null)); return; }
         for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;
         if (s.Next(way) is { } next) Select(next);
     }

@@ -21,23 +21,34 @@ public sealed class MainMenuTests
     static TestGame StartAsKnownPlayer()
     {
         var game = StartAtMenu();
-        game.Tap("enter", "enter", "enter", "enter");
+        game.Tap("enter", "enter");
         return game;
     }
 
-    [Fact]
-    public void A_new_player_answers_by_keys_alone_and_only_once()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_player_answers_by_keys_or_pad_alone_and_only_once(bool withPad)
     {
         using var game = StartAtMenu();
         var general = CoreGameManager.Instance.GeneralData;
         game.Until(() => game.Selected is TextButton { Key: "menu.continue" });
-        game.Tap("enter");
+        Submit(game);
         Assert.Equal((true, false), (general.IsDefaultLanguageSelected, general.IsConsentFormSubmitted));
-        game.Tap("a", "enter");
+        if (withPad) game.Push(-1, 0); else game.Tap("a");
+        Submit(game);
         Assert.Equal((true, false), (general.IsConsentFormSubmitted, general.IsConsentAllowed));
+        Assert.Same(game.Find("menu.newGame"), game.Selected);
+
         using var again = StartAtMenu(game.Folder);
-        again.Tap("s");
-        Assert.IsType<MenuButton>(again.Selected);
+        Submit(again);      // shows where the keys begin
+        Submit(again);
+        again.Arrive("CharacterSelection");
+
+        void Submit(TestGame where)
+        {
+            if (withPad) where.PressPad("buttonSouth"); else where.Tap("enter");
+        }
     }
 
     [Fact]
