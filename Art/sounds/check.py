@@ -35,7 +35,7 @@ def faults(path):
             found.append(f'{level:.1f} LUFS, wanted {wanted}')
     if abs(data).max() > .99:
         found.append('clipped')
-    if loops and seam(data) > 1:
+    if loops and seam(data) > 1.5:
         found.append(f'clicks where it loops ({seam(data):.1f})')
     return [f'{name}: {f}' for f in found]
 

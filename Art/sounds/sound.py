@@ -11,9 +11,9 @@ def seed(name):
 
 
 class Sound:
-    def __init__(self, data, level=None, echo=None, loops=False, sides=False):
+    def __init__(self, data, level=None, echo=None, loops=False):
         self.data = np.asarray(data, float)
-        self.level, self.echo, self.loops, self.sides = level, echo, loops, sides
+        self.level, self.echo, self.loops = level, echo, loops
 
     @property
     def seconds(self):
@@ -84,19 +84,21 @@ class Sound:
 
     def at(self, level):
         """The loudest moment in LUFS."""
-        return Sound(self.data, level, self.echo, self.loops, self.sides)
+        return Sound(self.data, level, self.echo, self.loops)
 
     def room(self, echo):
         """How much of the hall answers."""
-        return Sound(self.data, self.level, echo, self.loops, self.sides)
+        return Sound(self.data, self.level, echo, self.loops)
 
     def loop(self, blend=.3):
-        """The end melts into the start, so that it can go round for ever."""
+        """The end melts into the start, so that it can go round for ever; beats that end in silence need no blend."""
         n = round(blend * RATE)
+        if not n:
+            return Sound(self.data, self.level, 0, True)
         up = np.sin(np.linspace(0, np.pi / 2, n))
         out = self.data[n:].copy()
         out[-n:] = out[-n:] * up[::-1] + self.data[:n] * up
-        return Sound(out, self.level, 0, True, self.sides)
+        return Sound(out, self.level, 0, True)
 
 
 # ---- sources --------------------------------------------------------------------------------------------------------
