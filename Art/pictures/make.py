@@ -54,7 +54,8 @@ def portrait(folder, name, kind):
 
 
 def scene(folder, name, glow, dark):
-    yield f'scenes/{name}', finish.comic(f'{folder}/{name}.png', glow, dark, (1600, 900) if name == 'menu_background' else (1200, 608))
+    size = (1600, 900) if name == 'menu_background' else (1200, 608) if name.startswith('loading') else (480, 271)
+    yield f'scenes/{name}', finish.comic(f'{folder}/{name}.png', glow, dark, size)
 
 
 # script: the names that stand for one of its photographs, and what becomes of each

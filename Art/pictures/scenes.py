@@ -78,7 +78,24 @@ SCENES = dict(
     menu_background=dict(eye=((1.25, 0, 1.7), 9.4, 3), sky=('d8562a', '241430'), cracks=[[(-7, 3, 0), (-3, 4, 0), (0, 6, 0), (4, 7, 0)], [(3.5, -2, 0), (4.6, 1, 0), (4.2, 4, 0)]], actors=[
         ('pc001', 1.0, .1, -24, 1.12, 'Pose02', .2), ('pc002', 2.45, 1.0, -30, 1.05, 'Pose03', .2), ('pc004', -.6, 1.2, -10, 1.05, 'Pose03', .4), ('brazier', -2.0, 2.2, 0, 1.15), ('brazier', 4.1, 2.4, 0, 1.15),
         ('gate', .8, 9.5, 0, 1.2), ('pillar', -3.6, 6, 0, 1.15), ('pillar', 5.2, 6, 0, 1.15), ('statue', -1.2, 5, 20, 1.1), ('rune_stone', -3.4, 2.6, 24, 1.2), ('statue', 7.4, 5, -20, 1.1), ('rune_stone', 6.2, 2.2, -24, 1.2), *BACK]))
-SIZES = dict(menu_background=(1600, 900))
+SCENES |= dict(     # what waits in a chamber, for the map and the way there
+    chamber_normal=dict(eye=((0, 0, .95), 5.4, 6), sky=('7b6fa0', '1f1833'), cracks=[CRACK], actors=[
+        ('spicy_dog', -1.2, .6, 24, 1, 'Idle', .2), ('enigma', .9, .9, -14, 1, 'Idle', .1), *BACK]),
+    chamber_contest=dict(eye=((0, 0, 1.2), 6, 5), sky=('d99a2b', '3a1f10'), cracks=[], actors=[
+        ('banner', -2.3, 2.4, 14, 1.1), ('banner', 2.3, 2.4, -14, 1.1), ('cherry_assassin', -.9, .7, 20, 1, 'Idle', .2), ('ember_pear', 1, .7, -20, 1, 'Idle', .2), *BACK]),
+    chamber_horde=dict(eye=((0, 0, 1.1), 6, 8), sky=('d0572f', '3f1420'), cracks=[CRACK], actors=[
+        *((('spicy_dog', 'enigma', 'flame_fiend', 'blaze_behemoth')[(i + j) % 4], -2.6 + i * 1.3 + .5 * (j % 2), .2 + j * 1.5, 9 * (2 - i), 1, 'Run', .13 * i) for j in range(4) for i in range(5)), *BACK]),
+    chamber_prophet=dict(eye=((0, 0, 1.35), 5.6, 5), sky=('3f9fb5', '14203f'), cracks=[], actors=[
+        ('prophet_seat', 0, 2.4, 0, 1.15), ('prophet_bowl', 0, .4, 0, 1), ('rune_stone', -2.6, 1.6, 22, 1.2), ('rune_stone', 2.6, 1.6, -22, 1.2), *BACK]),
+    chamber_blacksmith=dict(eye=((0, 0, 1.35), 5.6, 5), sky=('c98a4a', '2a1a2c'), cracks=[], actors=[
+        ('forge', .2, 2.6, 0, 1.05), ('anvil', -.5, .3, 20, 1.1), ('tool_rack', -2.7, 1.8, 26, 1.1), ('barrel', 2.3, 1.0, 0, 1.05), *BACK]),
+    chamber_random=dict(eye=((0, 0, 1.75), 7, 3), sky=('8a5bd0', '1f1440'), cracks=[], actors=[
+        ('gate', 0, 3, 0, 1.05), ('torch', -2.7, 1.6, 0, 1.2), ('torch', 2.7, 1.6, 0, 1.2), ('pillar_broken', -3.9, 3.4, 20, 1), *BACK]),
+    chamber_miniboss=dict(eye=((0, 0, 2.0), 7.4, 1), sky=('d8453a', '4a0f22'), cracks=[CRACK], actors=[('chili_spirit', 0, 1.2, -8, 1, 'Idle', .2), *BACK]),
+    chamber_boss=dict(eye=((0, 0, 2.5), 8.2, -2), sky=('ff6a2a', '4a0a18'), cracks=[CRACK], actors=[('surtr', 0, 1.6, -10, 1, 'Idle', .1), *BACK]),
+    chamber_endless=dict(eye=((0, 0, 1.7), 8, 6), sky=('4f78c8', '141a3c'), cracks=[], actors=[
+        *((('pillar', 'pillar_broken')[(i + j) % 3 == 0], x, 1 + j * 4.2, 0, 1) for j in range(5) for i, x in enumerate((-3.2, 3.2))), ('rune_stone', 0, 14, 0, 1.6)]))
+SIZES = dict(menu_background=(1600, 900), **{name: (840, 474) for name in SCENES if name.startswith('chamber_')})
 
 
 def build(path, name):

@@ -81,7 +81,7 @@ def chamber(shape, inner, outer, color='white'):
             + path(star(8, 71, 65.6, 96, 95), '#body'))
     rim = ((0, 'flame'), (.5, 'gold'), (1, 'brass')) if color == 'white' else ((0, 'ash'), (1, '4a4458'))
     return render(192, 192, body + draw(shape, color, (50, 49), 1.44),
-                  fade('rim', *rim) + halo('body', (0, inner), (1, outer), y=.4, radius=.7))
+                  fade('rim', *rim) + halo('body', (0, inner), (1, outer), y=.4, radius=.7), scale=1.35)
 
 
 def buff(shape, color, level):
