@@ -1,3 +1,6 @@
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
 namespace Kelvara.Engine;
 
 /// <summary>Moves all agents of a world together, so that they give way to each other.</summary>
@@ -6,12 +9,10 @@ sealed class Crowd(Navigation navigation)
     /// <summary>An agent looks for its way once in so many frames.</summary>
     const int LookEvery = 6;
 
-    /// <summary>More than two agents come towards each other in one frame.</summary>
-    const float Slack = 2;
+    const int Lanes = 8;
 
     readonly List<NavAgent> agents = [];
-    Vector2[] places = [], steps = [];
-    float[] radii = [];
+    float[] fromX = [], toX = [], toZ = [], radii = [];    // where each one is and would like to be, sorted by x
     int ids;
 
     public void Add(NavAgent agent)
@@ -26,7 +27,7 @@ sealed class Crowd(Navigation navigation)
     {
         int n = agents.Count;
         if (n == 0) return;
-        if (places.Length < n) (places, steps, radii) = (new Vector2[n * 2], new Vector2[n * 2], new float[n * 2]);
+        if (fromX.Length < n + Lanes) (fromX, toX, toZ, radii) = (new float[n * 2 + Lanes], new float[n * 2 + Lanes], new float[n * 2 + Lanes], new float[n * 2 + Lanes]);
         SortByX();
         float widest = 0;
         for (int i = 0; i < n; i++)
@@ -34,13 +35,17 @@ sealed class Crowd(Navigation navigation)
             var agent = agents[i];
             if (agent.IsNew || (agent.Id + time.Frame) % LookEvery == 0) agent.Look(navigation);
             var at = agent.Object.Position;
-            places[i] = new(at.X, at.Z);
-            steps[i] = agent.Steer(at, time.Delta);
-            radii[i] = agent.Radius;
+            var step = agent.Steer(at, time.Delta);
+            (fromX[i], toX[i], toZ[i], radii[i]) = (at.X, at.X + step.X, at.Z + step.Y, agent.Radius);
             widest = MathF.Max(widest, agent.Radius);
         }
-        for (int i = 0; i < n; i++) GiveWay(i, widest, places.AsSpan(0, n), steps.AsSpan(0, n), radii.AsSpan(0, n));
-        for (int i = 0; i < n; i++) agents[i].Go(navigation.Grid, steps[i], time.Delta);
+        toX.AsSpan(n, Lanes).Fill(float.PositiveInfinity);      // nobody is there
+        for (int i = 0; i < n; i++) GiveWay(i, n, widest);
+        for (int i = 0; i < n; i++)
+        {
+            var at = agents[i].Object.Position;
+            agents[i].Go(navigation.Grid, new(toX[i] - at.X, toZ[i] - at.Z), time.Delta);
+        }
     }
 
     /// <summary>So that only near neighbours are compared. Few places change from frame to frame.</summary>
@@ -57,21 +62,28 @@ sealed class Crowd(Navigation navigation)
     }
 
     /// <summary>Neighbours part by half of the overlap that their next steps would make.</summary>
-    static void GiveWay(int i, float widest, ReadOnlySpan<Vector2> places, Span<Vector2> steps, ReadOnlySpan<float> radii)
+    void GiveWay(int i, int n, float widest)
     {
-        // PERF: most of those who are near from left to right are far from front to back.
-        float radius = radii[i], most = radius + widest;
-        var at = places[i];
-        for (int j = i + 1; j < places.Length && places[j].X - at.X < most; j++)
+        // PERF: eight neighbours at once; few of them are really in the way.
+        ref float x = ref MemoryMarshal.GetArrayDataReference(toX), z = ref MemoryMarshal.GetArrayDataReference(toZ), r = ref MemoryMarshal.GetArrayDataReference(radii);
+        float last = fromX[i] + radii[i] + widest;
+        for (int j = i + 1; j < n && fromX[j] < last; j += Lanes)
         {
-            if (MathF.Abs(places[j].Y - at.Y) > most + Slack) continue;
-            var gap = at + steps[i] - places[j] - steps[j];
-            float reach = radius + radii[j], squared = gap.LengthSquared();
-            if (squared >= reach * reach) continue;
-            float length = MathF.Sqrt(squared);
-            var push = length > 1e-4f ? gap * ((reach - length) * 0.5f / length) : new Vector2(reach * 0.1f * ((i & 1) * 2 - 1), reach * 0.1f);
-            steps[i] += push;
-            steps[j] -= push;
+            var gapX = Vector256.Create(toX[i]) - Vector256.LoadUnsafe(ref x, (nuint)j);
+            var gapZ = Vector256.Create(toZ[i]) - Vector256.LoadUnsafe(ref z, (nuint)j);
+            var reach = Vector256.Create(radii[i]) + Vector256.LoadUnsafe(ref r, (nuint)j);
+            uint near = Vector256.LessThan(gapX * gapX + gapZ * gapZ, reach * reach).ExtractMostSignificantBits();
+            for (; near != 0; near &= near - 1) Part(i, j + BitOperations.TrailingZeroCount(near));
         }
+    }
+
+    void Part(int i, int j)
+    {
+        var gap = new Vector2(toX[i] - toX[j], toZ[i] - toZ[j]);
+        float reach = radii[i] + radii[j], length = gap.Length();
+        if (length >= reach) return;    // they have parted meanwhile
+        var push = length > 1e-4f ? gap * ((reach - length) * 0.5f / length) : new Vector2(reach * 0.1f * ((i & 1) * 2 - 1), reach * 0.1f);
+        (toX[i], toZ[i]) = (toX[i] + push.X, toZ[i] + push.Y);
+        (toX[j], toZ[j]) = (toX[j] - push.X, toZ[j] - push.Y);
     }
 }

@@ -348,7 +348,7 @@ public class EnemyCharacter : BaseCharacter
     {
         if (stateController == null) return;
         stateController.IsStopState = isHeld;
-        stateController.SetEnableAgent(!isHeld);
+        stateController.SetEnableAgent(!isHeld && !isDie);
     }
 
     // ---- death ----

@@ -14,7 +14,7 @@ sealed class CrowdBenchmark : Arena
 
     static void Measure(CrowdBenchmark arena, int rate)
     {
-        const int Seconds = 200;
+        const int Seconds = 300;
         var cpu = Environment.CpuUsage.TotalTime;
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         arena.Fight(Seconds, frame: 1f / rate);
