@@ -37,15 +37,14 @@ try
     using var host = new GameHost(options);
     host.Run();
 }
-catch (GraphicsUnavailableException e)
-{
-    Log.Error($"[Kelvara] {e.Message}");
-    unsafe { if (!options.IsScripted) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Kelvara cannot start", e.Message, null); }
-    return 1;
-}
-catch (AssetException e)
-{
-    Log.Error($"[Kelvara] The content has faults:\n{e.Message}");
-    return 1;
-}
+catch (GraphicsUnavailableException e) { return Stop("Kelvara cannot start", e.Message, e.Message); }
+catch (AssetException e) { return Stop("The game's files are damaged", e.Message, e.Message); }
+catch (Exception e) { return Stop("Kelvara had to stop", e.Message, e.ToString()); }
 return options.IsScripted && failed ? 1 : 0;
+
+int Stop(string title, string message, string details)
+{
+    Log.Error($"[Kelvara] {title}: {details}");
+    unsafe { if (!options.IsScripted) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null); }
+    return 1;
+}
