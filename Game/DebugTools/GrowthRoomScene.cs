@@ -73,8 +73,11 @@ public static class GrowthRoomScene
 
 sealed class GrowthRoomFight : GameController
 {
-    public override bool IsInGameplay => true;
+    /// <summary>How the player left it.</summary>
+    public IChamberController.ChamberEndData? End { get; private set; }
+    public override bool IsInGameplay => End == null;
 
+    public override void HandleEndGame(IChamberController.ChamberEndData chamberEndData) => End = chamberEndData;
     protected override void OnFrame() { }
     protected override void OnDisable() { }
 }

@@ -172,6 +172,27 @@ public class GrowthScreenTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Giving_up_a_fight_is_asked_about_and_ends_it_as_lost(bool confirmed)
+    {
+        using var ui = Start(mode: GameMode.Rank);
+        var menu = Pause(ui);
+        int quiet = 0, told = 0;
+        menu.OnGiveUpWithoutDeathAnimation += () => quiet++;
+        menu.OnClickGiveUp += () => told++;
+        ui.Canvas.Events.Select(menu.First);
+        ui.Tap("s", "s", "s", "space");
+        ui.Run(0.5f);
+        if (!confirmed) ui.Tap("a");
+        ui.Tap("space");
+        ui.Run(0.5f);
+        var fight = (GrowthRoomFight)CoreGameManager.Instance.CurrentGameController!;
+        Assert.Equal((confirmed, !confirmed, confirmed), (fight.End?.IsFailed == true, menu.IsShowing, CoreGameManager.Instance.PlayerData.ResultGameData.PlayerDead));
+        Assert.Equal((0, confirmed ? 1 : 0), (quiet, told));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void Everything_in_the_pause_menu_is_reached_without_a_mouse(bool withPad)

@@ -111,6 +111,8 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
         weaponNameText.Visible = weaponTypeNameText.Visible = false;
     }
 
+    protected override void SelectedLocaleChangedProcess(Locale locale) => UpdateWeaponUI();
+
     public void UpdateWeaponUI()
     {
         if (Abilities.CurrentWeaponData is not { } weapon)

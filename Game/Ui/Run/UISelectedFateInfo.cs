@@ -59,6 +59,7 @@ public sealed class UISelectedFateInfoPanel : Element
     const float CardWidth = 300;
 
     readonly Text _godsTrailsText = Value(Style.Name);
+    readonly Text none = Label("general.noFates", Style.Body);
     readonly Element _selectedFateContianer = new(new GridLayout(1, CardWidth, 100, 12));
     readonly PoolingObject _poolingObject = new();
     int columns = 1;
@@ -66,7 +67,7 @@ public sealed class UISelectedFateInfoPanel : Element
     public UISelectedFateInfoPanel()
     {
         Layout = new LineLayout(1, 10);
-        Add(_godsTrailsText, _selectedFateContianer);
+        Add(_godsTrailsText, none, _selectedFateContianer);
     }
 
     public void SetData(GodsTrailsSO? godData)
@@ -79,7 +80,8 @@ public sealed class UISelectedFateInfoPanel : Element
         }
 
         (_godsTrailsText.Value, _godsTrailsText.Color) = (godData.GodName, godData.PrimaryColor);
-        if (!FateManager.GetFateActive.TryGetValue(godData.GodType, out var fates)) return;
+        none.Visible = !FateManager.GetFateActive.TryGetValue(godData.GodType, out var fates);
+        if (fates == null) return;
         if (fates.Count == 0)
         {
             Log.Error("No active fate's flavor to display.");

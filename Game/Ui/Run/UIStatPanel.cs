@@ -89,6 +89,8 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         _poolingObject.WipePool();
     }
 
+    protected override void SelectedLocaleChangedProcess(Locale locale) => UpdateAllDisplayInfo();
+
     /// <summary>For the screen that holds it, with the screen's own.</summary>
     public void EnableUIAction()
     {
