@@ -51,11 +51,11 @@ public abstract class MeleeMovingState : MovingState
 
     public override BaseState? GetNextState() => character.PlayerDistance(attackRange, isLessThan: true) ? sc.GetState(StateController.Attack) : this;
 
-    /// <summary>The first bite follows on arrival: how near is it?</summary>
+    /// <summary>The first bite follows on arrival: how near is it? Who is stuck behind others does not arrive.</summary>
     float Imminence()
     {
-        float way = (sc.GetAgent()?.Speed ?? 0) * MeleeAttackState.WarningTime, squared = sc.GetSqrMagnitude();
-        return squared < (attackRange + way) * (attackRange + way) ? 1 - (MathF.Sqrt(squared) - attackRange) / way : 0;
+        float way = (sc.GetAgent()?.Velocity.Length() ?? 0) * MeleeAttackState.WarningTime, squared = sc.GetSqrMagnitude();
+        return way > 0.5f && squared < (attackRange + way) * (attackRange + way) ? 1 - (MathF.Sqrt(squared) - attackRange) / way : 0;
     }
 }
 
