@@ -24,7 +24,7 @@ public static class BootScene
         scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader) });
         scene.Add(new SceneObject("Services") { new GameServiceManager(), new LeaderboardFetcher(), new BugGameSessionSender(), new NotificationManager(), new DailyRewardManager() });
         scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController(), new PostVolume { Weight = 1 }, new BloomToggler() });
-        scene.Add(new SceneObject("Fates") { new FateManager() });
+        scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });
         scene.Add(new SceneObject("Boot") { new SceneManagerInit { _sceneName = next } });
     }
 

@@ -27,6 +27,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("weapons", typeof(WeaponConfigSO)),
         ("augments", typeof(WeaponAugmentSO)),
         ("gods", typeof(GodsTrailsSO)),
+        ("prophets", typeof(ProphetConfigSO)),
         ("permastats", typeof(PermaStatItemSO)),
         ("fonts", typeof(FontDataSO)),
         ("codex", typeof(CodexContentSO)),

@@ -1,6 +1,8 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
+using Kelvara.Items;
+using Kelvara.Persistence;
 using Kelvara.Player;
 
 namespace Kelvara.Gods;
@@ -8,33 +10,127 @@ namespace Kelvara.Gods;
 /// <summary>The status effects that fates inflict, by the names of their definitions.</summary>
 public enum FateEffectType { Stun = 0, Slow = 1, Bleed = 2, Poison = 3, Burn = 4, Fear = 5 }
 
-/// <summary>Holds the fates that the player has chosen in this run.</summary>
-public sealed class FateManager : Component
+/// <summary>Offers fates, keeps the chosen ones and lets them act. One for the whole program.</summary>
+public sealed class FateManager : BaseFateData
 {
+    readonly List<Routine> delayedActions = [];
+    PlayerCharacter? playerCharacter;
+
+    /// <summary>How often an offer comes from the god of this run alone.</summary>
+    public float godFateProbability { get; init; } = 0.3f;
+
+    /// <summary>All that can still be offered, by god.</summary>
+    public Dictionary<GodType, List<FateDetails>> FateStore { get; } = [];
+
+    /// <summary>Fate time: seconds of fighting in this run. Cooldowns of fates run on it.</summary>
+    public float time { get; private set; }
+
+    /// <summary>Between start and end of a chamber with a fight.</summary>
+    public bool IsInFloor { get; private set; }
+
+    public IReadOnlyList<GodsTrailsSO> GetGodsTrailsData => field ??= GameDataCenter.GodsTrailsConfigDatabase.GetAll();
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    // ---- for everybody: all of it does nothing while there is no manager ----
+
     /// <summary>The main fates chosen in this run, by god.</summary>
-    public static Dictionary<GodType, List<FateAbility>> GetFateActive { get; } = [];
+    public static Dictionary<GodType, List<FateAbility>> GetFateActive => FateTools.Manager?.fateActive ?? [];
+    public static Dictionary<CharacterStatType, float> GetAllStats => FateTools.Manager?.fateMainStat ?? [];
 
-    public static void Initialize() { }
-    public static void ResetFateData() { }
-    public static Dictionary<string, Dictionary<CharacterStatType, float>> GetAllStatForSave() => [];
-    public static void SetAllStatFromSave(Dictionary<string, Dictionary<CharacterStatType, float>> stats) { }
-    public static void SetCharacter(PlayerCharacter player) { }
-    public static void InitPlayerStat(PlayerCharacter player) { }
+    /// <summary>A new run: everything is on offer again.</summary>
+    public static void Initialize() => FateTools.Manager?.Init();
+    public static void ResetFateData() => FateTools.Manager?.ResetData();
 
-    /// <summary>What all fates together add to a stat.</summary>
-    public static float GetStat(CharacterStatType statType) => 0;
+    /// <summary>One offer: a copy with its god and its level. Null when nothing is left.</summary>
+    public static FateDetails? RandomFate(ICollection<string>? excludedFateIds = null)
+    {
+        // ORDER: first whether the run's god insists, then which one. A resumed run repeats these draws.
+        if (FateTools.Manager is not { } manager) return null;
+        var fates = GetAvailableFates(manager, excludedFateIds);
+        if (fates.Count == 0) return null;
+        if (manager.GodFate != GodType.None && World.Current.Random.Range(0f, 1f) < manager.godFateProbability)
+        {
+            var own = fates.FindAll(fate => fate.God == manager.GodFate);
+            if (own.Count > 0) fates = own;
+        }
+
+        var (god, details) = World.Current.Random.Pick(fates);
+        var offer = details.DeepClone();
+        offer.Type = god;
+        bool isOwned = !details.Repeatable && manager.fateActive.GetValueOrDefault(god)?.Exists(fate => fate.Id == details.Id && !fate.isUpgrade) == true;
+        offer.Level = isOwned ? 1 : 0;
+        return offer;
+    }
+
+    public static bool HasAvailableFate(ICollection<string>? excludedFateIds = null) =>
+        FateTools.Manager is { } manager && GetAvailableFates(manager, excludedFateIds).Count > 0;
+
+    public static List<(GodType God, FateDetails Details)> GetAvailableFates(FateManager manager, ICollection<string>? excludedFateIds)
+    {
+        var fates = new List<(GodType, FateDetails)>();
+        foreach (var (god, details) in manager.FateStore)
+        {
+            foreach (var fate in details)
+                if (!string.IsNullOrEmpty(fate.Id) && excludedFateIds?.Contains(fate.Id) != true) fates.Add((god, fate));
+        }
+
+        return fates;
+    }
+
+    public static int GetFateCount(GodType fateType) => FateTools.Manager?.FateCount(fateType) ?? 0;
+    public static int GetAllFateCount() => GetFateActive.Values.Sum(fates => fates.Count);
+
+    /// <summary>What all fates together add to a stat of the run.</summary>
+    public static float GetStat(CharacterStatType statType) => GetAllStats.GetValueOrDefault(statType);
+
+    /// <summary>How often fates answer to dashes.</summary>
+    public static int GetFateDashCount() =>
+        FateTools.Manager is { } m ? m.dashDoDamages.Count + m.startDashables.Count + m.dashCompletes.Count : 0;
+
+    public static void SetCharacter(PlayerCharacter player)
+    {
+        if (FateTools.Manager is { } manager) manager.playerCharacter = player;
+    }
+
+    public static void InitPlayerStat(PlayerCharacter player) => FateTools.Manager?.BaseOnFloorStart(player);
+
+    /// <summary>What the fates add to the damage of one attack. Ask once for each attack: some fates count them.</summary>
+    public static List<StatModifier> Attack()
+    {
+        var added = new List<StatModifier>();
+        if (FateTools.Manager is not { } manager) return added;
+        foreach (var fate in manager.attacks)
+        {
+            foreach (var modifier in fate.Attack() ?? []) if (modifier.value != 0) added.Add(modifier);
+        }
+
+        return added;
+    }
 
     /// <summary>A hit of an enemy on the player, changed by fates.</summary>
-    public static float TakeDamage(EnemyCharacter enemy, float damage) => damage;
+    public static float TakeDamage(EnemyCharacter enemy, float damage)
+    {
+        float sum = damage;
+        if (FateTools.Manager is { } manager) foreach (var fate in manager.takeDamages) sum += fate.TakeDamage(enemy, damage);
+        return sum;
+    }
 
     /// <summary>A hit of the player on an enemy, changed by fates.</summary>
-    public static float EnemyTakeDamage(EnemyCharacter enemy, float damage) => damage;
+    public static float EnemyTakeDamage(EnemyCharacter enemy, float damage)
+    {
+        float sum = damage;
+        if (FateTools.Manager is { } manager) foreach (var fate in manager.enemyTakeDamages) sum += fate.EnemyTakeDamage(enemy, damage);
+        return sum;
+    }
 
     /// <summary>The damage of a dash, changed by fates.</summary>
-    public static float DashDoDamage(float damage) => damage;
-
-    /// <summary>What the fates add to every hit of a weapon.</summary>
-    public static List<StatModifier> Attack() => [];
+    public static float DashDoDamage(float damage)
+    {
+        float sum = damage;
+        if (FateTools.Manager is { } manager) foreach (var fate in manager.dashDoDamages) sum += fate.DashDoDamage(damage);
+        return sum;
+    }
 
     /// <summary>A private copy, to be changed and applied; null when there is none of that name.</summary>
     public static BaseStatusEffectSO? GetEffectSOInstance(FateEffectType effectName)
@@ -48,4 +144,283 @@ public sealed class FateManager : Component
         Log.Error($"Fate status effect is missing: {name}");
         return null;
     }
+
+    public static Dictionary<string, Dictionary<CharacterStatType, float>> GetAllStatForSave()
+    {
+        var stats = new Dictionary<string, Dictionary<CharacterStatType, float>>();
+        foreach (var fates in GetFateActive.Values)
+        {
+            foreach (var fate in fates) if (fate.GetStatForSave() is { } own) stats[fate.Id] = own;
+        }
+
+        return stats;
+    }
+
+    public static void SetAllStatFromSave(Dictionary<string, Dictionary<CharacterStatType, float>> stats)
+    {
+        foreach (var (id, stat) in stats) SetFateStatForSave(id, stat);
+    }
+
+    public static Dictionary<CharacterStatType, float>? GetFateStatForSave(string id) => FateTools.Manager?.FindFate(id)?.GetStatForSave();
+
+    public static void SetFateStatForSave(string id, Dictionary<CharacterStatType, float>? stat)
+    {
+        if (stat != null) FateTools.Manager?.FindFate(id)?.SetStatForSave(stat);
+    }
+
+    // ---- engine callbacks ----
+
+    protected override void OnCreate()
+    {
+        if (FateTools.Manager != null)
+        {
+            Log.Error("Fate Error : There is more than 1 fateManager.");
+            Enabled = false;
+            return;
+        }
+
+        FateTools.Manager = this;
+        Object.KeepAcrossScenes();
+    }
+
+    protected override void OnEnable()
+    {
+        ActionManager.OnPlayerFinishInitialize += OnPlayerCharacterInit;
+        ActionManager.OnFateSelection += OnFateSelection;
+        ActionManager.OnItemSelection += OnItemSelection;
+        ActionManager.OnExitGameplay += OnExitGameplay;
+        ActionManager.OnStartChamber += OnFloorStart;
+        ActionManager.OnEndChamber += OnFloorEnd;
+        ActionManager.OnKillEnemy += OnKillEnemy;
+        ActionManager.OnPlayerDataStatChange += OnStatMainChange;
+        ActionManager.OnWeaponStatChange += OnStatMainChange;
+        ActionManager.OnPlayerCharacterStatChange += OnStatCharacterChange;
+        ActionManager.OnFloorTiming += OnFloorTiming;
+        ActionManager.OnPlayerAfterTakeDamage += OnPlayerAfterTakeDamage;
+        ActionManager.OnGodSelection += OnGodSelection;
+        ActionManager.OnAfterRevival += OnAfterRevival;
+        ActionManager.OnUseGodTrail += OnUseGodTrail;
+        ActionManager.OnPlayerDashPerform += OnStartDash;
+        ActionManager.OnPlayerDashComplete += OnPlayerDashComplete;
+        ActionManager.OnHealing += OnHealing;
+        ActionManager.OnUpdateMoveDistance += OnMoveDistance;
+        ActionManager.OnPlayerEvasion += OnPlayerEvasion;
+        ActionManager.OnShieldBreaking += OnShieldBreaking;
+        ActionManager.OnReceivedNorseCoin += OnReceiveNorseCoin;
+        ActionManager.OnCollectedNorseCoin += OnCollectedNorseCoin;
+        ActionManager.OnUseNorseCoin += OnUseNorseCoin;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsInFloor || Core.CurrentGameController is not { IsInGameplay: true }) return;
+        time += Time.Delta;
+        foreach (var fate in runUpdates) fate.RunUpdate();
+    }
+
+    protected override void OnDisable()
+    {
+        ActionManager.OnPlayerFinishInitialize -= OnPlayerCharacterInit;
+        ActionManager.OnFateSelection -= OnFateSelection;
+        ActionManager.OnItemSelection -= OnItemSelection;
+        ActionManager.OnExitGameplay -= OnExitGameplay;
+        ActionManager.OnStartChamber -= OnFloorStart;
+        ActionManager.OnEndChamber -= OnFloorEnd;
+        ActionManager.OnKillEnemy -= OnKillEnemy;
+        ActionManager.OnPlayerDataStatChange -= OnStatMainChange;
+        ActionManager.OnWeaponStatChange -= OnStatMainChange;
+        ActionManager.OnPlayerCharacterStatChange -= OnStatCharacterChange;
+        ActionManager.OnFloorTiming -= OnFloorTiming;
+        ActionManager.OnPlayerAfterTakeDamage -= OnPlayerAfterTakeDamage;
+        ActionManager.OnGodSelection -= OnGodSelection;
+        ActionManager.OnAfterRevival -= OnAfterRevival;
+        ActionManager.OnUseGodTrail -= OnUseGodTrail;
+        ActionManager.OnPlayerDashPerform -= OnStartDash;
+        ActionManager.OnPlayerDashComplete -= OnPlayerDashComplete;
+        ActionManager.OnHealing -= OnHealing;
+        ActionManager.OnUpdateMoveDistance -= OnMoveDistance;
+        ActionManager.OnPlayerEvasion -= OnPlayerEvasion;
+        ActionManager.OnShieldBreaking -= OnShieldBreaking;
+        ActionManager.OnReceivedNorseCoin -= OnReceiveNorseCoin;
+        ActionManager.OnCollectedNorseCoin -= OnCollectedNorseCoin;
+        ActionManager.OnUseNorseCoin -= OnUseNorseCoin;
+    }
+
+    // ---- the store ----
+
+    public void Init()
+    {
+        ResetData();
+        foreach (var stat in Core.PlayerData.GetCharacterStat()) fateMainStat[stat.statType] = fateCharacterStat[stat.statType] = 0;
+        foreach (var god in GetGodsTrailsData) FateStore[god.GodType] = [.. god.FateDetails];
+    }
+
+    public void ResetData()
+    {
+        StopDelayedActions();
+        (IsInFloor, playerCharacter, GodFate, time) = (false, null, GodType.None, 0);
+        ForgetFates();
+        FateStore.Clear();
+    }
+
+    public int FateCount(GodType fateType) => fateActive.GetValueOrDefault(fateType)?.Count ?? 0;
+
+    public void OnGodSelection(GodType godType) => GodFate = godType;
+
+    /// <summary>Applies a choice: a new fate, the upgrade of an owned one, or one more of a repeatable.</summary>
+    public void OnFateSelection(string id)
+    {
+        if (Core.CurrentGameState == GameState.Playing) Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(InGameAction.AddFateFlavor, id));
+        var god = FateTools.GetFateTypeById(id);
+        if (god == GodType.None)
+        {
+            Log.Error("ID not found");
+            return;
+        }
+
+        if (Choose(god, id) is not { } fate) return;
+        if (!fate.isUpgrade)
+        {
+            fate.FateRegistry(this);
+            fate.AbilityStart();
+        }
+
+        float share = god == GodFate ? 1 : 0.5f;
+        foreach (var bonus in FateTools.GetGodTrailDataByGodType(god)?.BonusStat ?? [])
+            AddMainStat(bonus.statType, bonus.value * share, isStable: true, isMod: true);
+        ActionManager.OnFateSelected?.Invoke(id);
+    }
+
+    /// <summary>Null when it is refused: an upgraded fate has no third level.</summary>
+    public FateAbility? AddMainFate(GodType godType, string id)
+    {
+        var owned = fateActive.GetValueOrDefault(godType);
+        if (owned?.Find(fate => fate.Id == id) is { } known)
+        {
+            if (known.isUpgrade) return null;
+            known.Upgrade();
+            RemoveInStore(known, godType, id);
+            return known;
+        }
+
+        if (FateTools.GetFateAbility(id) is not { } added) return null;
+        if (owned == null) fateActive[godType] = owned = [];
+        owned.Add(added);
+        return added;
+    }
+
+    public void RemoveInStore(FateAbility fateAbility, GodType godType, string id)
+    {
+        if (!FateStore.TryGetValue(godType, out var fates)) return;
+        int i = fates.FindIndex(fate => fate.Id == id);
+        if (i >= 0) fates.RemoveAt(i);
+        if (fates.Count == 0) FateStore.Remove(godType);
+    }
+
+    FateAbility? Choose(GodType god, string id)
+    {
+        if (FateTools.GetFateDetailById(id) is not { Repeatable: true }) return AddMainFate(god, id);
+        var fate = FateTools.GetFateAbility(id);
+        if (fate != null) supFateActive.Add(fate);
+        return fate;
+    }
+
+    FateAbility? FindFate(string id) => fateActive.GetValueOrDefault(FateTools.GetFateTypeById(id))?.Find(fate => fate.Id == id);
+
+    // ---- stats ----
+
+    /// <summary>For the rest of the run. Returns what was really added.</summary>
+    public float AddMainStat(CharacterStatType type, float value, bool isStable, bool isMod)
+    {
+        float added = isStable
+            ? Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), isMod).value
+            : Core.PlayerData.AddUnstableStat(type, value, isMod);
+        fateMainStat[type] = fateMainStat.GetValueOrDefault(type) + added;
+        return added;
+    }
+
+    /// <summary>For the character of this chamber. Returns what was really added: 0 outside a fight.</summary>
+    public float AddCharacterStat(CharacterStatType type, float value, bool isStable, bool isMod)
+    {
+        float added = Core.Player is not { } player ? 0
+            : isStable ? player.AddFlatStatValue(type, value, isMod)
+            : player.AddUnstableStatValue(type, value, isMod);
+        fateCharacterStat[type] = fateCharacterStat.GetValueOrDefault(type) + added;
+        return added;
+    }
+
+    // ---- delayed actions ----
+
+    /// <summary>Runs it after so many seconds, unless the chamber ends first.</summary>
+    public void DelayAction(Action? action, float delay)
+    {
+        if (action == null) return;
+        Routine? waiting = null;
+        waiting = Run(Wait());
+        if (waiting.IsRunning) delayedActions.Add(waiting);
+
+        IEnumerator<Wait> Wait()
+        {
+            yield return Engine.Wait.Seconds(delay);
+            delayedActions.Remove(waiting!);
+            action();
+        }
+    }
+
+    public void StopDelayedActions()
+    {
+        foreach (var waiting in delayedActions) waiting.Stop();
+        delayedActions.Clear();
+    }
+
+    // ---- the bus: hands each event to the fates that answer to it ----
+
+    void OnPlayerCharacterInit(PlayerCharacter player)
+    {
+        foreach (var fates in fateActive.Values) foreach (var fate in fates) fate.OnInitCharacter();
+        fateCharacterStat = new(fateMainStat);
+    }
+
+    void OnFloorStart()
+    {
+        IsInFloor = Core.GameplaySceneManager?.InGameMapType is not (MapType.Prophet or MapType.Blacksmith);
+        foreach (var fate in floorStarts) fate.FloorStart();
+    }
+
+    void OnFloorEnd()
+    {
+        IsInFloor = false;
+        foreach (var fate in floorEnds) fate.FloorEnd();
+        StopDelayedActions();
+    }
+
+    void OnExitGameplay()
+    {
+        IsInFloor = false;
+        StopDelayedActions();
+    }
+
+    void OnPlayerAfterTakeDamage(DamageInfo info, PlayerCharacter player)
+    {
+        foreach (var fate in hpChanges) fate.HpChange(player.CurrentHp, player.GetFinalStatClampedValue(CharacterStatType.MAX_HP));
+    }
+
+    void BaseOnFloorStart(PlayerCharacter player) { }
+
+    void OnItemSelection(ItemConfigSO item) { foreach (var fate in selectItems) fate.SelectItem(item); }
+    void OnKillEnemy(DamageInfo info, EnemyCharacter enemy) { foreach (var fate in killed) fate.Killed(info, enemy); }
+    void OnStatMainChange(CharacterStatType type) { foreach (var fate in statChanges) fate.StatChange(type, isMainStat: true); }
+    void OnStatCharacterChange(CharacterStatType type) { foreach (var fate in statChanges) fate.StatChange(type, isMainStat: false); }
+    void OnFloorTiming(float current, float end) { foreach (var fate in floorTimings) fate.FloorTiming(current, end); }
+    void OnAfterRevival() { foreach (var fate in afterRevivables) fate.Revival(); }
+    void OnUseGodTrail() { foreach (var fate in godSkillActives) fate.GodSkillActive(); }
+    void OnStartDash(PlayerController controller) { foreach (var fate in startDashables) fate.StartDash(); }
+    void OnPlayerDashComplete(PlayerController controller) { foreach (var fate in dashCompletes) fate.DashComplete(); }
+    void OnHealing(float value) { foreach (var fate in healings) fate.Healing(value); }
+    void OnMoveDistance(float value) { foreach (var fate in moveDistances) fate.MoveDistance(value); }
+    void OnPlayerEvasion(DamageInfo info, PlayerCharacter player) { foreach (var fate in evasions) fate.Evasion(); }
+    void OnShieldBreaking() { foreach (var fate in shieldBreakings) fate.ShieldBreaking(); }
+    void OnReceiveNorseCoin(float value) { foreach (var fate in receiveNorseCoin) fate.ReceiveNorseCoin(value); }
+    void OnCollectedNorseCoin(float value) { foreach (var fate in collectedNorseCoin) fate.CollectedNorseCoin(value); }
+    void OnUseNorseCoin(float value) { foreach (var fate in useNorseCoin) fate.UseNorseCoin(value); }
 }

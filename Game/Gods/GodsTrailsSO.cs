@@ -2,6 +2,7 @@ using System.Text.Json.Serialization;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
+using Kelvara.Presentation;
 using Kelvara.Ui;
 
 namespace Kelvara.Gods;
@@ -13,6 +14,8 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
 
     [JsonIgnore] public string GodId => Id;
     public GodType GodType { get; init; }
+
+    [JsonPropertyName("godAbility")] public required GodBaseAbility Ability { get; init; }
 
     /// <summary>Mana of the skill: the more, the less each hit fills it.</summary>
     public float ManaUsing { get; init; }
@@ -31,6 +34,14 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
     public IReadOnlyList<StatModifier> BonusStat { get; init; } = [];
 
     [JsonPropertyName("details")] public IReadOnlyList<FateDetails> FateDetails { get; init; } = [];
+
+    // What the skill and the fates show: built in code, see GodTemplates.
+    [JsonIgnore] public ObjectTemplate? SkillVFX => GodTemplates.Of(GodType).SkillVFX;
+    [JsonIgnore] public ObjectTemplate? SupSkillVFX => GodTemplates.Of(GodType).SupSkillVFX;
+    [JsonIgnore] public ObjectTemplate? SkillParabolicVFX => GodTemplates.Of(GodType).SkillParabolicVFX;
+    [JsonIgnore] public ObjectTemplate? SkillDamageVFX => GodTemplates.Of(GodType).SkillDamageVFX;
+    [JsonIgnore] public ObjectTemplate? BuffVFX => GodTemplates.Of(GodType).BuffVFX;
+    [JsonIgnore] public IReadOnlyList<FateObjectVFX> FateVFX => GodTemplates.Of(GodType).FateVFX;
 
     [JsonIgnore] public string GodName => LocalizeManager.Get($"god.{Id}_name");
 

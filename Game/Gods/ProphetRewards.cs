@@ -1,19 +1,330 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+using Kelvara.Core;
 using Kelvara.Items;
+using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
-/// <summary>What the prophet offers on a card.</summary>
-public abstract class BaseProphetReward;
+/// <summary>What the prophet offers on a card. Some rewards act when they are chosen, others when they are claimed.</summary>
+public abstract class BaseProphetReward : IConditionAble
+{
+    const string PROPHET_REWARD_CLASS_TAG = "ProphetReward";
+
+    /// <summary>It may be dealt.</summary>
+    public bool IsAvailable { get; init; }
+
+    /// <summary>Once dealt, it does not come again in the same visit.</summary>
+    public bool NoDuplicated { get; init; }
+
+    /// <summary>The text of the card.</summary>
+    public string rewardDescription { get; init; } = "";
+
+    /// <summary>The text of the summary; none: that of the card.</summary>
+    public string rewardFullDescription { get; init; } = "";
+
+    /// <summary>This card was chosen.</summary>
+    [JsonIgnore] public bool IsTaken { get; set; }
+
+    protected static CoreGameManager Core => CoreGameManager.Instance;
+    protected static PlayerData PlayerData => Core.PlayerData;
+    protected static float Luck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
+
+    public virtual bool Condition() => true;
+    public virtual string GetPartialDescription() => LocalizeManager.Get(rewardDescription);
+    public virtual void ChooseReward() => IsTaken = true;
+    public abstract void GiveReward();
+    public virtual string GetRewardResultDescription() => rewardFullDescription != "" ? LocalizeManager.Get(rewardFullDescription) : GetPartialDescription();
+
+    /// <summary>Another card of its set was chosen.</summary>
+    public virtual void OnRewardDeny() { }
+
+    /// <summary>As the run's record and its reports name it: "Coin", "RandomItem".</summary>
+    public string GetRewardId() => GetType().Name.Replace(PROPHET_REWARD_CLASS_TAG, "", StringComparison.Ordinal);
+
+    public BaseProphetReward Clone() => (BaseProphetReward)MemberwiseClone();
+
+    /// <summary>For the rest of the run, also after it was resumed.</summary>
+    protected static void GiveStat(CharacterStatType type, float value)
+    {
+        var given = PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: true);
+        Core.RunProgressionData?.AddItemSaveStat(type, given.value);
+    }
+}
+
+// ---- the four families ----
+
+/// <summary>A reward with an icon and an amount.</summary>
+public abstract class BaseSlotProphetReward : BaseProphetReward, ISlotInfo
+{
+    public string? icon { get; set; }
+    public int amount { get; init; }
+
+    [JsonIgnore] public virtual string? SlotBackground => icon;
+    [JsonIgnore] public string? SlotDisplayImage => icon;
+    [JsonIgnore] public virtual ItemTier Tier => ItemTier.NONE;
+
+    public virtual string? GetResultRewardIcon() => icon;
+    public virtual int GetAmount() => amount;
+    public virtual string GetItemPlaceHolderName() => "";
+    public string? GetRewardIcon() => icon;
+
+    /// <summary>With details the icon shows what was drawn.</summary>
+    public void SetSlotImage(bool showDetails)
+    {
+        if (showDetails) icon = GetResultRewardIcon();
+    }
+
+    public override string GetPartialDescription() => ReplaceAmount(base.GetPartialDescription());
+    public override string GetRewardResultDescription() => ReplaceItemPlaceHolder(base.GetRewardResultDescription());
+    public string ReplaceItemPlaceHolder(string text) => ReplaceAmount(text).Replace("%item%", GetItemPlaceHolderName(), StringComparison.Ordinal);
+
+    string ReplaceAmount(string text) => text.Replace("%amount%", GetAmount().ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+}
 
 /// <summary>An item, weapon or augment.</summary>
-public abstract class BaseItemConfigProphetReward : BaseProphetReward
+public abstract class BaseItemConfigProphetReward : BaseSlotProphetReward
 {
-    public BaseItemConfigSO? data;
+    /// <summary>What is given when nothing is drawn.</summary>
+    public Ref<ItemConfigSO>? Gift { get; init; }
 
+    [JsonIgnore] public BaseItemConfigSO? data { get => field ?? Gift?.Value; set; }
+
+    [JsonIgnore] public override string? SlotBackground => data?.SlotBackground ?? icon;
+    [JsonIgnore] public override ItemTier Tier => data?.Tier ?? ItemTier.NONE;
     public BaseItemConfigSO? GetRewardData() => data;
+    public override string? GetResultRewardIcon() => KnownData()?.GetSprite();
+    public override string GetItemPlaceHolderName() => KnownData()?.ItemName ?? "";
+
+    public override void GiveReward()
+    {
+        switch (KnownData())
+        {
+            case null: break;
+            case ItemConfigSO item: PlayerData.AddItem(item); break;
+            case WeaponConfigSO weapon: Core.AbilityManager.AddWeapon(weapon); break;
+            case WeaponAugmentSO augment: Core.AbilityManager.AddAugment(augment); break;
+            case var other: Log.Error($"Error to give reward for {other.GetType().Name}"); break;
+        }
+    }
+
+    BaseItemConfigSO? KnownData()
+    {
+        if (data == null) Log.Error("No reward data to get");
+        return data;
+    }
 }
 
-public abstract class BaseFateFlavorProphetReward : BaseProphetReward
+/// <summary>A fate that acts from the moment it is chosen.</summary>
+public abstract class BaseFateFlavorProphetReward : BaseSlotProphetReward
 {
-    public FateDetails? fateFlavorData;
+    [JsonIgnore] public FateDetails? fateFlavorData { get; set; }
+
+    public FateDetails? GetRewardData() => fateFlavorData;
+    public override string? GetResultRewardIcon() => fateFlavorData is { } fate ? GodTrailsManager.GetGodsTrailData(fate.Type)?.GetSprite() : icon;
+    public override string GetItemPlaceHolderName() => fateFlavorData?.LocalizedName ?? "";
+
+    public override void ChooseReward()
+    {
+        base.ChooseReward();
+        if (fateFlavorData == null) Log.Error("Cannot choose a fate flavor reward without fate data.");
+        else ActionManager.OnFateSelection?.Invoke(fateFlavorData.Id);
+    }
+
+    public override void GiveReward() { }
 }
+
+/// <summary>A reward without a picture.</summary>
+public abstract class BaseTextProphetReward : BaseProphetReward
+{
+    public abstract string GetRewardInfo();
+    public override void GiveReward() { }
+}
+
+// ---- coins and the like: given when claimed ----
+
+public sealed class CoinProphetReward : BaseSlotProphetReward
+{
+    public int addPerFloor { get; init; } = 50;
+
+    public override int GetAmount() => amount + Math.Max(addPerFloor, 0) * Math.Max(Core.CurrentFloor - 1, 0);
+    public override void GiveReward() => PlayerData.IncreaseCoin(GetAmount());
+}
+
+public sealed class XpProphetReward : BaseSlotProphetReward
+{
+    public int addPerFloor { get; init; } = 50;
+
+    public override int GetAmount() => amount + Math.Max(addPerFloor, 0) * Math.Max(Core.CurrentFloor - 1, 0);
+    public override void GiveReward() => PlayerData.IncreaseExp(GetAmount());
+}
+
+public sealed class FertilizerProphetReward : BaseSlotProphetReward
+{
+    public int amountFloorMultiply { get; init; } = 5;
+    public int baseReward { get; init; } = 20;
+
+    public override int GetAmount() => baseReward + Core.CurrentFloor * amountFloorMultiply;
+    public override void GiveReward() => PlayerData.AddFertilizer(new(GetAmount()));
+}
+
+public sealed class RerollProphetReward : BaseSlotProphetReward
+{
+    public override void GiveReward() => PlayerData.IncreaseReroll(amount);
+}
+
+/// <summary>A resumed run gives one revival again for each of these in its record.</summary>
+public sealed class GiveMeRevivalProphetReward : BaseSlotProphetReward
+{
+    public override void GiveReward() => PlayerData.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, amount), calWithMod: true);
+}
+
+public sealed class GiveMeWeaponProphetReward : BaseSlotProphetReward { public override void GiveReward() { } }
+
+// ---- items: drawn when chosen, given when claimed ----
+
+public sealed class RandomItemProphetReward : BaseItemConfigProphetReward
+{
+    public override void ChooseReward()
+    {
+        base.ChooseReward();
+        data = Core.ItemCollector.GetRandomItem(Core.CurrentFloor, Luck);
+    }
+}
+
+public sealed class RandomItemByTierProphetReward : BaseItemConfigProphetReward
+{
+    public ItemTier itemTier { get; init; }
+
+    public override void ChooseReward()
+    {
+        base.ChooseReward();
+        data = Core.ItemCollector.GetRandomItemByTier(Core.CurrentFloor, Luck, itemTier);
+    }
+}
+
+/// <summary>Only while the weapon has an augment left and room for it.</summary>
+public sealed class RandomAugmentProphetReward : BaseItemConfigProphetReward
+{
+    public override bool Condition() =>
+        Core.AbilityManager is { IsHaveMaxAugment: false, CurrentWeaponData: { } weapon } && Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Count > 0;
+
+    public override void ChooseReward()
+    {
+        base.ChooseReward();
+        data = Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, Luck, includeZeroChanceItem: true);
+    }
+}
+
+public sealed class SpecificItemProphetReward : BaseItemConfigProphetReward
+{
+    public string itemId { get; init; } = "";
+
+    public override void ChooseReward()
+    {
+        base.ChooseReward();
+        data = Core.ItemCollector.RequestItemInPoolsByItemId(itemId);
+    }
+}
+
+/// <summary>Its gift, and a rune of the royal on top.</summary>
+public sealed class ObtainRunesOfTheRoyalProphetReward : BaseItemConfigProphetReward
+{
+    const string RuneOfTheRoyal = "T2005";
+
+    public override void GiveReward()
+    {
+        base.GiveReward();
+        if (Core.ItemCollector.RequestItemInPoolsByItemId(RuneOfTheRoyal) is { } rune) PlayerData.AddItem(rune);
+    }
+}
+
+// ---- fates ----
+
+/// <summary>A random fate, but none that the player keeps locked for the next level.</summary>
+public sealed class RandomFateFlavorProphetReward : BaseFateFlavorProphetReward
+{
+    static List<string> LockedIds =>
+        [.. (Core.RunProgressionData?.LockedFateItems.Values ?? Enumerable.Empty<Persistence.FateItemDTO>()).Select(card => card.FateDetail?.Id ?? "").Where(id => id != "")];
+
+    public override bool Condition() => FateManager.HasAvailableFate(LockedIds);
+
+    public override void ChooseReward()
+    {
+        if (FateManager.RandomFate(LockedIds) is not { } fate)
+        {
+            Log.Warning("Unable to choose a random fate because no unlocked fate is available.");
+            IsTaken = true;
+            return;
+        }
+
+        fateFlavorData = fate;
+        base.ChooseReward();
+    }
+}
+
+public sealed class GiveMeAFateProphetReward : BaseProphetReward
+{
+    public int amount { get; init; }
+
+    public override bool Condition() => FateManager.HasAvailableFate();
+
+    public override void GiveReward()
+    {
+        for (int i = 0; i < amount; i++)
+        {
+            if (FateManager.RandomFate() is not { } fate)
+            {
+                Log.Warning("Unable to grant a random fate because no fate is available.");
+                return;
+            }
+
+            ActionManager.OnFateSelection?.Invoke(fate.Id);
+        }
+    }
+}
+
+// ---- stats for the rest of the run ----
+
+public sealed class SpellProphetReward : BaseTextProphetReward
+{
+    public int spell { get; init; }
+
+    public override string GetRewardInfo() => $"+SPELL\n{spell}";
+    public override void GiveReward() => GiveStat(CharacterStatType.SPELL_DAMAGE, spell);
+}
+
+public sealed class SpellDamageProphetReward : BaseTextProphetReward
+{
+    public float spellDamage { get; init; }
+
+    public override string GetRewardInfo() => FormattableString.Invariant($"+SPELL DAMAGE\n{spellDamage}");
+    public override void GiveReward() => GiveStat(CharacterStatType.SPELL_DAMAGE, spellDamage);
+}
+
+public sealed class MaxHpProphetReward : BaseTextProphetReward
+{
+    public int hp { get; init; }
+
+    public override string GetRewardInfo() => $"+MAX HP\n{hp}";
+    public override void GiveReward() => GiveStat(CharacterStatType.MAX_HP, hp);
+}
+
+public sealed class PhysicalProphetReward : BaseTextProphetReward
+{
+    public float amount { get; init; }
+
+    public override string GetRewardInfo() => FormattableString.Invariant($"+PHYSICAL\n{amount}");
+    public override void GiveReward() => GiveStat(CharacterStatType.PHYSICAL_DAMAGE, amount);
+}
+
+// ---- only words: they leave no trace but their id ----
+
+public sealed class GainHoorBuffProphetReward : BaseTextProphetReward { public override string GetRewardInfo() => "+BUFF"; }
+public sealed class GainEirBuffProphetReward : BaseProphetReward { public override void GiveReward() { } }
+public sealed class HoorAndEirWillAngryProphetReward : BaseProphetReward { public override void GiveReward() { } }
+public sealed class DieOnceGainFateFlavorProphetReward : BaseProphetReward { public override void GiveReward() { } }
+public sealed class EnteringContestChamberProphetReward : BaseProphetReward { public override void GiveReward() { } }
+public sealed class LeaveWithNothingProphetReward : BaseProphetReward { public override void GiveReward() { } }
+public sealed class GiveMeAChallengeProphetReward : BaseProphetReward { public override void GiveReward() { } }
+public sealed class GiveMeAGodChallengeProphetReward : BaseProphetReward { public override void GiveReward() { } }

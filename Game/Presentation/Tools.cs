@@ -28,16 +28,26 @@ public static class Tools
         if (!pool.TryGetValue(key, out var copies)) pool[key] = copies = [];
         copies.RemoveAll(static copy => !copy.IsAlive());    // gone with their scene
 
-        if (GetPooledObjectSelf(copies) is not { } idle)
-        {
-            idle = template.Create();
-            idle.Active = false;
-            Root().Add(idle);
-            copies.Add(idle);
-        }
-
+        var idle = GetPooledObjectSelf(copies) ?? AddCopy(copies, template);
         SoftParticleGuard.DisableOn(idle);
         return idle;
+    }
+
+    /// <summary>Makes copies before a fight needs them.</summary>
+    public static void Prepare(Dictionary<int, List<SceneObject>> pool, ObjectTemplate template, int count)
+    {
+        if (!pool.TryGetValue(template.InstanceId, out var copies)) pool[template.InstanceId] = copies = [];
+        copies.RemoveAll(static copy => !copy.IsAlive());
+        while (copies.Count < count) AddCopy(copies, template);
+    }
+
+    static SceneObject AddCopy(List<SceneObject> copies, ObjectTemplate template)
+    {
+        var copy = template.Create();
+        copy.Active = false;
+        Root().Add(copy);
+        copies.Add(copy);
+        return copy;
     }
 
     /// <summary>The same, placed and switched on.</summary>

@@ -17,6 +17,9 @@ public class UIManaBar : BaseUIFloatValue
 {
     public void SetMana(float mana) => Value = mana;
     public void SetMaxMana(float mana) => MaxValue = mana;
+
+    /// <summary>Shows that hits give hardly any mana now.</summary>
+    public void ManaValueLocked(bool isManaLocked) { }
 }
 
 /// <summary>Seconds until the next charge.</summary>

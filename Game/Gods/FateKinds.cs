@@ -1,0 +1,241 @@
+using Kelvara.Core;
+using Kelvara.Items;
+
+namespace Kelvara.Gods;
+
+/// <summary>Strengthens every so many-th attack of the weapon.</summary>
+public abstract class AttackHitAddDamageAbility : FateAbility, Fate.IAttackable
+{
+    protected int hit, targetHit = 10;
+
+    public virtual StatModifier[]? Attack()
+    {
+        if (++hit < targetHit) return null;
+        hit = 0;
+        return CalculateStat();
+    }
+
+    public abstract StatModifier[] CalculateStat();
+
+    protected static StatModifier[] Bonus(float damage) => [new(CharacterStatType.BONUS_DAMAGE, StatModifierType.FLAT, damage)];
+}
+
+/// <summary>Acts once in each chamber, when HP fall below a share of the maximum.</summary>
+public abstract class HpChangeActiveAbility : FateAbility, IHpChangeable, IFloorStartable
+{
+    protected float hpTarget = 0.3f;
+    protected bool isActive;
+
+    public virtual void HpChange(float current, float maxHp)
+    {
+        if (isActive || !(current < hpTarget * maxHp)) return;
+        OnHpChangedOnce();
+        isActive = true;
+    }
+
+    public virtual void FloorStart() => isActive = false;
+    public abstract void OnHpChangedOnce();
+}
+
+/// <summary>Answers to items that the player takes, healing herbs apart from all others.</summary>
+public abstract class ItemSelectAbility : FateAbility, ISelectItemable
+{
+    protected float value;
+    protected CharacterStatType activeType;
+    protected bool hasModify = true;
+
+    public virtual void SelectItem(ItemConfigSO? item)
+    {
+        if (item?.ItemID == HEALING_HERB_ITEM_ID) Consumable(item);
+        else NoneConsumable(item);
+    }
+
+    /// <summary>The item's own changes of the stat, scaled.</summary>
+    public virtual List<StatModifier>? ModifierItem(ItemConfigSO item) => !hasModify ? [] :
+        [.. item.StatModifiers.Where(m => m.statType == activeType).Select(m => new StatModifier(activeType, StatModifierType.FLAT, m.value * value))];
+
+    public virtual void Consumable(ItemConfigSO item) { }
+    public virtual void NoneConsumable(ItemConfigSO? item) { }
+}
+
+/// <summary>Which stat a fate changes, and which one's change sets it off. They must differ, or the fate sets itself off without end.</summary>
+public struct FateStatChangeDetails(CharacterStatType statType, CharacterStatType activeType)
+{
+    public CharacterStatType statType = statType;
+    public CharacterStatType activeType = activeType;
+}
+
+/// <summary>A stat that a fate lends for a time.</summary>
+public sealed class FateStats(float value, float startTime = -1, float endTime = -1)
+{
+    public float Value = value, StartTime = startTime, EndTime = endTime;
+}
+
+/// <summary>A fixed bonus, given anew whenever a watched stat changes.</summary>
+public abstract class StatChangeIncreaseAbility : FateAbility, IStatChangeable
+{
+    protected float value = 0.1f;
+    protected List<FateStatChangeDetails> details = [];
+
+    public virtual void StatChange(CharacterStatType statType, bool isStable)
+    {
+        foreach (var detail in details) if (detail.activeType == statType) ActiveAbility();
+    }
+
+    public void ActiveAbility()
+    {
+        foreach (var detail in details) SetStat(detail.statType, value, isMain: true, isStable: true);
+    }
+}
+
+/// <summary>A share of a watched stat, taken anew at every so many-th of its changes.</summary>
+public abstract class StatChangeMultiplyAbility : FateAbility, IStatChangeable
+{
+    protected float value = 0.1f, everyValue = 1;
+    protected List<FateStatChangeDetails> details = [];
+    protected int count;
+
+    public virtual void StatChange(CharacterStatType statType, bool isStable)
+    {
+        foreach (var detail in details)
+        {
+            if (detail.activeType != statType || !(++count >= everyValue)) continue;
+            count = 0;
+            ActiveAbility();
+        }
+    }
+
+    public void ActiveAbility()
+    {
+        foreach (var detail in details)
+            SetStat(detail.statType, PlayerData.GetStatByType(detail.activeType, isClamped: true) * value, isMain: true, isStable: true);
+    }
+}
+
+/// <summary>Lets one stat follow another in steps: so much for every so many points.</summary>
+public class StatEnhancerByOtherTypeAbility : FateAbility, IStatChangeable, IFloorEndable
+{
+    // What was last given, by layer.
+    protected Dictionary<CharacterStatType, int> statMainCacheDefault = [], statCharacterCacheDefault = [];
+    protected int multiplyEnhance = 1, everyVal, modifierEveryVal;
+    protected CharacterStatType enhanceType, countingType;
+
+    public override void AbilityStart()
+    {
+        base.AbilityStart();
+        Change(isMainStat: true);
+    }
+
+    public override void OnInitCharacter()
+    {
+        base.OnInitCharacter();
+        statCharacterCacheDefault = new(statMainCacheDefault);
+        Change(isMainStat: false);
+    }
+
+    /// <summary>To the one layer only: each follows its own count.</summary>
+    public override void UpdateStatToPlayer(CharacterStatType type, float val, bool isMain, bool isStable)
+    {
+        float added = isMain ? manager.AddMainStat(type, val, isStable, isMod: true) : manager.AddCharacterStat(type, val, isStable, isMod: true);
+        CacheStat(type, added, isMain, isStable);
+    }
+
+    public override void Upgrade()
+    {
+        base.Upgrade();
+        RemoveStat(enhanceType, isStable: false, isMain: true);
+        statMainCacheDefault.Clear();
+        statCharacterCacheDefault.Clear();
+        Change(isMainStat: true);
+    }
+
+    public virtual void StatChange(CharacterStatType statType, bool isMainStat)
+    {
+        if (statType == countingType) Change(isMainStat);
+    }
+
+    public virtual void FloorEnd()
+    {
+        Change(isMainStat: true);
+        FloorEnded();
+    }
+
+    public virtual void FloorEnded() { }
+
+    /// <summary>The run's stat counts between fights, the character's in them.</summary>
+    public virtual void Change(bool isMainStat)
+    {
+        if (Core.CurrentGameController is not { } chamber || chamber.IsInGameplay == isMainStat) return;
+        float counted = isMainStat ? PlayerData.GetStatByType(countingType, isClamped: false) : player?.GetStatValue(countingType) ?? 0;
+        int steps = Maths.WholePart((counted + modifierEveryVal) / everyVal);
+        AddStat(enhanceType, CalculateValue(enhanceType, unchecked(steps * multiplyEnhance), isMainStat), isMainStat, isStable: false);
+    }
+
+    /// <summary>The difference to what was last given.</summary>
+    public virtual int CalculateValue(CharacterStatType statType, int val, bool isMain)
+    {
+        var given = isMain ? statMainCacheDefault : statCharacterCacheDefault;
+        val = Math.Max(val, 0);
+        int change = val - given.GetValueOrDefault(statType);
+        given[statType] = val;
+        return change;
+    }
+}
+
+/// <summary>A stack that grows in a chamber and ends with it.</summary>
+public abstract class StatOfInChamberAbility : FateAbility, IFloorEndable, IAfterRevivable
+{
+    protected float value = 1;
+    protected CharacterStatType statType;
+
+    public int stackCount { get; protected set; }
+
+    public virtual void FloorEnd()
+    {
+        FloorEnded();
+        stackCount = 0;
+        RemoveStat(statType, isStable: false, isMain: true);
+    }
+
+    /// <summary>The revived character gets the stack back.</summary>
+    public virtual void Revival() => SetStat(statType, value * stackCount, isMain: false, isStable: false);
+
+    public virtual void FloorEnded() { }
+
+    public void ActiveAbility(int amount)
+    {
+        if (amount <= 0) return;
+        stackCount += amount;
+        Revival();
+    }
+}
+
+/// <summary>Acts again and again while the player stands still.</summary>
+public abstract class StandStillAbility : FateAbility, IMoveDistanceable, IUpdateable
+{
+    const float _moveThreshold = 0.5f;
+
+    protected float value, _everyTime;
+    protected bool _isMoving;
+
+    public virtual void MoveDistance(float v)
+    {
+        _isMoving = v > _moveThreshold;
+        if (_isMoving) timeStamp = manager.time + _everyTime;
+    }
+
+    public virtual void RunUpdate()
+    {
+        if (_isMoving || !(manager.time > timeStamp)) return;
+        timeStamp = manager.time + _everyTime;
+        OnStandStillTrigger();
+    }
+
+    public abstract void OnStandStillTrigger();
+
+    public void ResetStandStillState()
+    {
+        _isMoving = false;
+        timeStamp = manager.time + _everyTime;
+    }
+}

@@ -1,0 +1,64 @@
+using Kelvara.Presentation;
+
+namespace Kelvara.Gods;
+
+/// <summary>The way to the one fate manager, and from a fate's id to all that belongs to it.</summary>
+public static class FateTools
+{
+    const string Namespace = "Kelvara.Gods.";
+
+    static FateManager? manager;
+
+    /// <summary>Null before the game has started.</summary>
+    public static FateManager? Manager
+    {
+        get => manager.Alive();
+        internal set => manager = value;
+    }
+
+    /// <summary>The god whose list holds the fate.</summary>
+    public static GodType GetFateTypeById(string id)
+    {
+        foreach (var god in AllGods)
+        {
+            foreach (var fate in god.FateDetails) if (fate.Id == id) return god.GodType;
+        }
+
+        return GodType.None;
+    }
+
+    public static FateDetails? GetFateDetailById(string id)
+    {
+        foreach (var god in AllGods)
+        {
+            foreach (var fate in god.FateDetails) if (fate.Id == id) return fate;
+        }
+
+        return null;
+    }
+
+    public static GodsTrailsSO? GetGodTrailDataByGodType(GodType god)
+    {
+        foreach (var data in AllGods) if (data.GodType == god) return data;
+        Log.Error($"Cannot find god data of {god} type.");
+        return null;
+    }
+
+    /// <summary>"G08_F03" is Aegir's third fate: the class Aegir03.</summary>
+    public static string GetClassName(string id)
+    {
+        string[] parts = id.Split('_');
+        var god = (GodType)int.Parse(parts[0].AsSpan(1), System.Globalization.CultureInfo.InvariantCulture);
+        return god + parts[1][1..];
+    }
+
+    /// <summary>A new fate; null, with a line in the log, while its class is not built yet.</summary>
+    public static FateAbility? GetFateAbility(string id)
+    {
+        if (Tools.CreateInstance(Namespace + GetClassName(id)) is not FateAbility fate) return null;
+        fate.Id = id;
+        return fate;
+    }
+
+    static IReadOnlyList<GodsTrailsSO> AllGods => Manager?.GetGodsTrailsData ?? [];
+}

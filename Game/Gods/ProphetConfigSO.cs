@@ -1,0 +1,42 @@
+using System.Text.Json.Serialization;
+using Kelvara.Core;
+using Kelvara.Ui;
+
+namespace Kelvara.Gods;
+
+public interface IConditionAble { bool Condition(); }
+
+/// <summary>A prophet: a story in four parts, and the rewards of which a visit deals three sets.</summary>
+public sealed record ProphetConfigSO : Asset, IConditionAble
+{
+    public string Story { get; init; } = "";
+    public IReadOnlyList<string> Paragraph { get; init; } = [];
+    public bool IsAvailable { get; init; }
+    [JsonPropertyName("conditions")] public IReadOnlyList<BaseProphetCondition>? prophetConditions { get; init; }
+    [JsonPropertyName("rewards")] public IReadOnlyList<BaseProphetReward> prophetRewards { get; init; } = [];
+
+    [JsonIgnore] public string LocalizedStory => LocalizeManager.Get(Story);
+
+    /// <summary>What the prophet says after the first, second and third choice.</summary>
+    [JsonIgnore] public string[] LocalizedParagraph => [.. Paragraph.Select(LocalizeManager.Get)];
+
+    public bool Condition() => prophetConditions?.All(condition => condition.Condition()) ?? true;
+
+    /// <summary>Prototypes: show and choose a <see cref="BaseProphetReward.Clone"/> of each.</summary>
+    public List<BaseProphetReward> GetNewRandomProphetRewards(int maxRewardCount, ICollection<BaseProphetReward> exclude)
+    {
+        var candidates = prophetRewards.Where(reward => !exclude.Contains(reward) && reward.IsAvailable && reward.Condition()).ToList();
+        if (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameMode == GameMode.Rank)
+            candidates.RemoveAll(reward => reward is FertilizerProphetReward);
+        return candidates.GetRandomElements(maxRewardCount);
+    }
+}
+
+/// <summary>When a prophet may appear.</summary>
+public abstract class BaseProphetCondition : IConditionAble
+{
+    public abstract bool Condition();
+}
+
+public sealed class TrueConditionProphetCondition : BaseProphetCondition { public override bool Condition() => true; }
+public sealed class FalseConditionProphetCondition : BaseProphetCondition { public override bool Condition() => false; }
