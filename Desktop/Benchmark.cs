@@ -10,11 +10,12 @@ static class Benchmark
     const int Enemies = 100, Projectiles = 300, Particles = 1000, Frames = 600, WarmUp = 900;
     const float Step = 1 / 60f;
 
-    public static void Run(Action<string> print, Func<string, nint> load, int width, int height)
+    public static void Run(Action<string> print, Func<string, nint> load, Task content, int width, int height)
     {
         var device = new GlDevice(EmptyDraws.Wrap(load));
         var presenter = new Presenter(device) { Painter = { WaitsForChambers = true } };
         print($"{device.Renderer}, {Environment.ProcessorCount} cores, {width} x {height}");
+        content.GetAwaiter().GetResult();
         MeasureStart(print, presenter, width, height);
         MeasureFrame(print, device, presenter, width, height);
         MeasureHeadless(print);
@@ -32,8 +33,10 @@ static class Benchmark
             world.Step(Step);
             presenter.Draw(world, width, height);
         }
-        var age = TimeProvider.System.GetUtcNow() - Process.GetCurrentProcess().StartTime.ToUniversalTime();
-        print($"From the start of the process to the first picture of the main menu: {age.TotalSeconds:0.00} s, with {world.Time.Now:0.00} s of waits that the rules ask for left out");
+        using var process = Process.GetCurrentProcess();
+        var age = TimeProvider.System.GetUtcNow() - process.StartTime.ToUniversalTime();
+        print($"From the start of the process to the first picture of the main menu: {age.TotalSeconds:0.00} s, "
+            + $"{process.TotalProcessorTime.TotalSeconds:0.00} s of it computing on all cores; {world.Time.Now:0.00} s of waits that the rules ask for are left out");
         world.Clear();
     }
 

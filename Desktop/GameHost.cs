@@ -20,7 +20,7 @@ sealed class GameHost : IDisposable
     readonly AudioOutput? sound;
     bool draws = true;
 
-    public GameHost(RunOptions options)
+    public GameHost(RunOptions options, Task content)
     {
         this.options = options;
         window = new("Kelvara", options.Width, options.Height, vsync: !options.IsOffscreen);
@@ -44,6 +44,7 @@ sealed class GameHost : IDisposable
         script = new(options.Keys, world.Input, window.Height);
         presenter.Resize(world, window.Width, window.Height);
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
+        content.GetAwaiter().GetResult();
         GameScenes.Start(world, options.Scene);
         world.OnDraw += Draw;
     }

@@ -27,14 +27,14 @@ if ((options.IsOffscreen || options.IsBenchmark) && Environment.GetEnvironmentVa
 
 try
 {
-    GameDataCenter.Load();
+    var content = Task.Run(GameDataCenter.Load);      // while the window opens
     if (options.IsBenchmark)
     {
         using var window = new GameWindow("Kelvara", options.Width, options.Height, vsync: false);
-        Benchmark.Run(Console.WriteLine, window.GetProcAddress, options.Width, options.Height);
+        Benchmark.Run(Console.WriteLine, window.GetProcAddress, content, options.Width, options.Height);
         return 0;
     }
-    using var host = new GameHost(options);
+    using var host = new GameHost(options, content);
     host.Run();
 }
 catch (GraphicsUnavailableException e) { return Stop("Kelvara cannot start", e.Message, e.Message); }
