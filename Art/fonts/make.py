@@ -30,7 +30,8 @@ FONTS = {
     'text-hi': (NOTO + 'Devanagari-Bold.ttf', -1, letters((0x900, 0x97f)) + '\u200c\u200d'),
     'text-my': (NOTO + 'Myanmar-Bold.ttf', -1, letters((0x1000, 0x109f))),
     'text-ja': (CJK, 0, ASCII + letters((0x3000, 0x30ff), (0xff01, 0xff5e)) + '日本語'),
-    'text-ko': (CJK, 1, ASCII + '한국어'), 'text-zh': (CJK, 2, ASCII + letters((0x3000, 0x3011), (0xff01, 0xff5e)) + '简体中文'),
+    'text-ko': (CJK, 1, ASCII + '한국어'), 'text-zh': (CJK, 2,
+                                                    ASCII + letters((0x3000, 0x3011), (0xff01, 0xff5e)) + '简体中文'),
     'text-zh-TW': (CJK, 3, ASCII + letters((0x3000, 0x3011), (0xff01, 0xff5e)) + '繁體中文')}
 
 
@@ -66,7 +67,8 @@ def main(npm, *names):
             source = f'{npm}/almendra/files/almendra-latin-700-normal.woff2'
         _, _, language = name.partition('-')
         count, size, missing = cut(name, source, number, wanted + spoken(language or 'en'))
-        print(f'{name:12}{count:6} letters{size:6} KB', 'lacks ' + ''.join(missing)[:60] if missing and name != 'title' else '')
+        print(f'{name:12}{count:6} letters{size:6} KB',
+              'lacks ' + ''.join(missing)[:60] if missing and name != 'title' else '')
 
 
 if __name__ == '__main__':

@@ -12,7 +12,7 @@ import numpy as np
 sys.path.append(os.path.dirname(os.path.abspath(__file__)) + '/../sounds')
 import sound                                                # noqa: E402
 from desk import hall, overall                              # noqa: E402
-from sound import RATE, crack, glide, noise, ring, tone      # noqa: E402, F401
+from sound import RATE, crack, noise, ring, tone             # noqa: E402
 
 INSTRUMENTS = '/usr/share/sounds/sf3/MuseScore_General.sf3'
 PLAYERS = dict(     # number of the instrument, loudness in dB, place from left (-1) to right, share of the hall
@@ -83,13 +83,15 @@ class Score:
                 if step == '-' and notes:
                     notes[-1][1] += size
                 elif step not in '.-':
-                    notes.append([bar * self.bar_beats + i * size, size * long, degree(self.roots[bar] + int(step), octave),
+                    notes.append([bar * self.bar_beats + i * size, size * long,
+                                  degree(self.roots[bar] + int(step), octave),
                                   strength + (24 if i in strong else 0)])
             self.add(player, [tuple(n) for n in notes])
 
     def pad(self, player, steps='0 4', octave=3, bars='', strength=76):
         for bar in self.where(bars):
-            self.add(player, [(bar * self.bar_beats, self.bar_beats * .99, degree(self.roots[bar] + int(s), octave), strength)
+            self.add(player,
+                     [(bar * self.bar_beats, self.bar_beats * .99, degree(self.roots[bar] + int(s), octave), strength)
                               for s in steps.split()])
 
     def drum(self, name, pattern, bars='', gain=1.0, place=0.0):
@@ -168,7 +170,8 @@ def perform(folder, player, score):
     program = PLAYERS[player][0]
     path = f'{folder}/{player}'
     midi(path + '.mid', score.parts[player], program, score)
-    subprocess.run(['fluidsynth', '-ni', '-g', '.7', '-R', '0', '-C', '0', '-r', str(RATE), '-T', 'wav', '-F', path + '.wav',
+    subprocess.run(['fluidsynth', '-ni', '-g', '.7', '-R', '0', '-C', '0', '-r', str(RATE), '-T', 'wav', '-F',
+                    path + '.wav',
                     INSTRUMENTS, path + '.mid'], check=True, capture_output=True)
     with wave.open(path + '.wav') as file:
         data = np.frombuffer(file.readframes(file.getnframes()), '<i2').reshape(-1, 2) / 32768
@@ -206,7 +209,8 @@ def mixed(score, folder):
     for side in (0, 1):         # turned round the loop, so that the hall's tail is there from the start
         mix[:, side] += np.fft.irfft(np.fft.rfft(sent[:, side]) * np.fft.rfft(answer[:, side], long), long) * .55
     pitches = np.fft.rfftfreq(long, 1 / RATE)[:, None]
-    air = (pitches > 32) * (1 - .3 / (1 + (pitches / 120) ** 4)) * (1 + 1.1 / (1 + (2200 / np.maximum(pitches, 1)) ** 4))
+    air = (pitches > 32) * (1 - .3 / (1 + (pitches / 120) ** 4)) * (1
+                                                                    + 1.1 / (1 + (2200 / np.maximum(pitches, 1)) ** 4))
     mix = np.fft.irfft(np.fft.rfft(mix, axis=0) * air, long, axis=0)
     mix /= abs(mix).max()
     gain = 1.0

@@ -19,7 +19,8 @@ def main(*patterns):
         start = time.time()
         data = band.render(PIECES[name]())
         write(f'{OUT}/{name}.ogg', data, 2)
-        print(f'{name:30}{len(data) / band.RATE:6.1f} s{overall(data):7.1f} LUFS, made in {time.time() - start:.0f} s', flush=True)
+        print(f'{name:30}{len(data) / band.RATE:6.1f} s{overall(data):7.1f} LUFS, made in {time.time() - start:.0f} s',
+              flush=True)
 
 
 if __name__ == '__main__':

@@ -14,26 +14,35 @@ WEAPONS = dict(
         ('star', 'flame'), ('chest', 'gold'), ('claws', 'ice'), ('hammer', 'd79af0', 'echo'), ('comet', 'orange'),
         ('bubble', 'gold'), ('thorn', '8fd06a')]),
     W002=('d99a2b', 'spear', [
-        ('drop', 'ff5a7a'), ('sack', 'gold'), ('flag', 'flame'), ('bolt', 'rune'), ('serpent', '8fd06a'), ('flame', 'orange'),
-        ('star', 'flame'), ('bubble', 'steel'), ('burst', 'white'), ('skull', 'white', 'arrow_down'), ('spear', 'white', 'plus')]),
+        ('drop', 'ff5a7a'), ('sack', 'gold'), ('flag', 'flame'), ('bolt', 'rune'), ('serpent', '8fd06a'),
+        ('flame', 'orange'),
+        ('star', 'flame'), ('bubble', 'steel'), ('burst', 'white'), ('skull', 'white', 'arrow_down'),
+        ('spear', 'white', 'plus')]),
     W003=('7cc4ea', 'shard', [
         ('snow', 'white'), ('shard', 'white', 'speed'), ('heart', '5fd6b0'), ('burst', 'ice'), ('snow', 'ice', 'clock'),
-        ('shard', 'rune', 'plus'), ('moon', 'snow'), ('wind', 'white'), ('rain', 'ice'), ('bubble', 'ice'), ('cyclone', 'white')]),
+        ('shard', 'rune', 'plus'), ('moon', 'snow'), ('wind', 'white'), ('rain', 'ice'), ('bubble', 'ice'),
+        ('cyclone', 'white')]),
     W004=('d0408a', 'mace', [
         ('mace', 'white', 'plus'), ('fang', '5fd6b0'), ('thorn', 'ff8aa0'), ('ghost', 'd0b0f5'), ('claws', 'ff7a52'),
-        ('burst', 'ff5a7a'), ('chain', 'ff8aa0'), ('drop', 'ff5a7a', 'split'), ('drop', 'ff5a7a', 'heart'), ('spiral', 'd79af0'),
+        ('burst', 'ff5a7a'), ('chain', 'ff8aa0'), ('drop', 'ff5a7a', 'split'), ('drop', 'ff5a7a', 'heart'),
+        ('spiral', 'd79af0'),
         ('skull', 'flame')]),
     W008=('6aa648', 'bow', [
-        ('split', 'white', 'star', 'flame'), ('arrow', 'steel', 'arrow_down'), ('evasion', 'd0b0f5'), ('arrow', 'orange', 'flame', 'flame'),
+        ('split', 'white', 'star', 'flame'), ('arrow', 'steel', 'arrow_down'), ('evasion', 'd0b0f5'),
+        ('arrow', 'orange', 'flame', 'flame'),
         ('eye', 'flame'), ('comet', 'flame'), ('sun', 'gold'), ('wind', 'white'), ('wave', 'ice'), ('bolt', 'rune'),
         ('serpent', '8fd06a')]),
     W011=('8f5bd8', 'staff', [
-        ('flame', 'orange', 'evasion', 'flame'), ('boot', 'ice', 'snow', 'ice'), ('range', 'ice'), ('bomb', 'd0b0f5'), ('comet', 'orange'),
-        ('poison', '8fd06a'), ('fist', 'orange', 'flame', 'flame'), ('cage', 'ice'), ('cyclone', 'white'), ('sword', 'rune'),
+        ('flame', 'orange', 'evasion', 'flame'), ('boot', 'ice', 'snow', 'ice'), ('range', 'ice'), ('bomb', 'd0b0f5'),
+        ('comet', 'orange'),
+        ('poison', '8fd06a'), ('fist', 'orange', 'flame', 'flame'), ('cage', 'ice'), ('cyclone', 'white'),
+        ('sword', 'rune'),
         ('skull', 'ff7a9a', 'echo')]),
     W015=('2aa79a', 'rune', [
-        ('rune', 'white', 'armor', 'steel'), ('hourglass', 'ice'), ('wall', 'steel'), ('rune', 'rune', 'plus'), ('regen', '5fd6b0'),
-        ('bomb', 'orange'), ('bounce', 'steel'), ('bolt', 'rune'), ('fist', 'ff7a52'), ('skull', 'd0b0f5'), ('crystal', 'ice')]))
+        ('rune', 'white', 'armor', 'steel'), ('hourglass', 'ice'), ('wall', 'steel'), ('rune', 'rune', 'plus'),
+        ('regen', '5fd6b0'),
+        ('bomb', 'orange'), ('bounce', 'steel'), ('bolt', 'rune'), ('fist', 'ff7a52'), ('skull', 'd0b0f5'),
+        ('crystal', 'ice')]))
 
 
 def build():

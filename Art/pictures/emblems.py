@@ -18,9 +18,13 @@ def build():
     made |= {f'challenge_{name}': lambda look=look: seal(*look) for name, look in CHALLENGE.items()}
     made |= {f'difficulty_{name}': lambda look=look: shield(*look) for name, look in DIFFICULTIES.items()}
     made |= {f'record_{name}': lambda look=look: medal(*look) for name, look in RECORDS.items()}
-    made |= {f'rank_{place}': lambda place=place, colors=colors: rank(place, *colors) for place, colors in RANKS.items()}
+    made |= {f'rank_{place}': lambda place=place, colors=colors: rank(place, *colors) for place,
+             colors in RANKS.items()}
     made |= {f'node_{name}': lambda look=look: node(*look) for name, look in NODES.items()}
-    made |= {f'SpriteSheet_Platform_{name}': lambda d=d: render(72, 72, group(path(d, 'ink', 'ink', 7) + path(d, 'snow', more='fill-rule="evenodd"'), (4, 4)))
+    made |= {f'SpriteSheet_Platform_{name}': lambda d=d: render(72, 72,
+                                                                group(path(d, 'ink', 'ink', 7)
+                                                                      + path(d, 'snow', more='fill-rule="evenodd"'),
+                                                                      (4, 4)))
              for name, d in PLATFORMS.items()}
     return made
 
@@ -33,8 +37,10 @@ def logo():
     x = np.linspace(250, 710, 300)
     swing = 9 * np.cos((x - 250) / 460 * 2 * np.pi * 9)
     band = plait([(np.stack([x, 280 + side * swing], 1), False) for side in (1, -1)], 8)
-    return render(960, 320, word(9, 'ink', outline.format(hexa('ink'), 26)) + word(0, 'ink', outline.format(hexa('ink'), 26))
-                  + word(4, '8a4f12', outline.format(hexa('8a4f12'), 9)) + word(0, 'brass', outline.format(hexa('brass'), 7))
+    return render(960, 320, word(9, 'ink', outline.format(hexa('ink'), 26))
+                  + word(0, 'ink', outline.format(hexa('ink'), 26))
+                  + word(4, '8a4f12', outline.format(hexa('8a4f12'), 9))
+                  + word(0, 'brass', outline.format(hexa('brass'), 7))
                   + word(0, '#gold') + band
                   + group(knot(15, 6), (226, 280)) + group(knot(15, 6), (734, 280))
                   + path('M30 280L190 274V286Z', 'brass') + path('M930 280L770 274V286Z', 'brass'), GOLD)
@@ -64,7 +70,8 @@ def scroll():
     """Parchment for announcements: the middle stretches."""
     return render(320, 120, rect(20, 14, 280, 92, 4, '#paper', f'stroke="{hexa("ink")}" stroke-width="6"')
                   + path('M34 30H286M34 90H286', 'none', 'a5855a', 2.5, 'opacity=".6"')
-                  + ''.join(rect(x, 4, 30, 112, 13, '#roll', f'stroke="{hexa("ink")}" stroke-width="6"') + rect(x + 8, 12, 5, 96, 2, 'fff6dc', 'opacity=".6"')
+                  + ''.join(rect(x, 4, 30, 112, 13, '#roll', f'stroke="{hexa("ink")}" stroke-width="6"')
+                            + rect(x + 8, 12, 5, 96, 2, 'fff6dc', 'opacity=".6"')
                             for x in (5, 285)),
                   fade('paper', (0, 'f5e8c8'), (1, 'd9bd86')) + fade('roll', (0, 'e0c48c'), (1, 'a5855a'), across=True))
 
@@ -82,19 +89,22 @@ CHALLENGE = dict(default=('hourglass', 'bone', '6a5f86', '2a2138'), passed=('che
 
 def seal(sign, color, light, dark):
     return render(96, 96, path(star(10, 46, 40, 48, 49), 'ink') + path(star(10, 41, 36, 48, 48), '#g')
-                  + circle(48, 48, 29, dark, f'stroke="{hexa("ink")}" stroke-width="3"') + draw(sign, color, (27, 27), .66),
+                  + circle(48, 48, 29, dark, f'stroke="{hexa("ink")}" stroke-width="3"')
+                  + draw(sign, color, (27, 27), .66),
                   fade('g', (0, light), (1, dark)))
 
 
 # ---- medals and shields -----------------------------------------------------------------------------------------------
 
-DIFFICULTIES = dict(Normal=('sprout', '6fc28a', '1f5a4a', 1), Hard=('crossed', 'e0a84a', '5a3410', 2), Hell=('flame', 'f0703a', '6a1420', 3),
+DIFFICULTIES = dict(Normal=('sprout', '6fc28a', '1f5a4a', 1), Hard=('crossed', 'e0a84a', '5a3410', 2),
+                    Hell=('flame', 'f0703a', '6a1420', 3),
                     Ragnarok=('skull', 'd03a4a', '2a0814', 4), Ranking=('crown', '9380f1', '2a1f5c', 0))
 
 
 def shield(sign, light, dark, flames):
     """One more flame burns over the rim with each step."""
-    fire = ''.join(group(path(FLAME, '#fire', 'ink', 6), (160 + (i - (flames - 1) / 2) * 58 - 8, 66 + abs(i - (flames - 1) / 2) * 12))
+    fire = ''.join(group(path(FLAME, '#fire', 'ink', 6),
+                         (160 + (i - (flames - 1) / 2) * 58 - 8, 66 + abs(i - (flames - 1) / 2) * 12))
                    for i in range(flames))
     body = 'M160 40L286 78V176C286 250 226 296 160 326C94 296 34 250 34 176V78Z'
     inner = 'M160 66L262 96V176C262 236 212 274 160 300C108 274 58 236 58 176V96Z'
@@ -102,13 +112,16 @@ def shield(sign, light, dark, flames):
                   + draw(sign, 'white', (90, 110), 2.2), fade('g', (0, light), (1, dark)) + FIRE + GOLD)
 
 
-RECORDS = dict(endlessDuration=('clock', '4f78c8', '16244a'), killCount=('skull', 'b8404a', '3a0f1e'), damageTaken=('heart', '2fa07a', '0f3a34'),
+RECORDS = dict(endlessDuration=('clock', '4f78c8', '16244a'), killCount=('skull', 'b8404a', '3a0f1e'),
+               damageTaken=('heart', '2fa07a', '0f3a34'),
                coinEarned=('sack', 'c9902a', '4a2a10'))
 
 
 def medal(sign, light, dark):
-    return render(192, 192, circle(96, 98, 92, more='opacity=".7"') + circle(96, 94, 91) + circle(96, 94, 85, '#gold') + circle(96, 94, 72)
-                  + circle(96, 94, 68, '#g') + draw(sign, 'white', (50, 48), 1.44), halo('g', (0, light), (1, dark), y=.4, radius=.7) + GOLD)
+    return render(192, 192, circle(96, 98, 92, more='opacity=".7"') + circle(96, 94, 91) + circle(96, 94, 85, '#gold')
+                  + circle(96, 94, 72)
+                  + circle(96, 94, 68, '#g') + draw(sign, 'white', (50, 48), 1.44),
+                  halo('g', (0, light), (1, dark), y=.4, radius=.7) + GOLD)
 
 
 RANKS = {1: ('fff0b0', 'c47a1c', 'I'), 2: ('ffffff', '7f8ca3', 'II'), 3: ('f0b48c', '8a4a22', 'III')}
@@ -116,20 +129,25 @@ RANKS = {1: ('fff0b0', 'c47a1c', 'I'), 2: ('ffffff', '7f8ca3', 'II'), 3: ('f0b48
 
 def rank(place, light, dark, numeral):
     bars = ''.join(rect(48 - len(numeral) * 6 + i * 12 + 2.5, 32, 7, 30, 2, 'ink') for i in range(len(numeral)))
-    return render(96, 96, path('M22 4H42L54 34H30ZM74 4H54L42 34H66Z', '3f74b8', 'ink', 5) + circle(48, 50, 37) + circle(48, 49, 33, '#g')
-                  + circle(48, 49, 25, 'none', f'stroke="{hexa(dark)}" stroke-width="3"') + group(bars, (0, 2)), fade('g', (0, light), (1, dark)))
+    return render(96, 96, path('M22 4H42L54 34H30ZM74 4H54L42 34H66Z', '3f74b8', 'ink', 5) + circle(48, 50, 37)
+                  + circle(48, 49, 33, '#g')
+                  + circle(48, 49, 25, 'none', f'stroke="{hexa(dark)}" stroke-width="3"') + group(bars, (0, 2)),
+                  fade('g', (0, light), (1, dark)))
 
 
 # ---- the run's map ----------------------------------------------------------------------------------------------------
 
-NODES = dict(default=('a09ab2', 7, 1), passed=('gold', 9, 1), selected=('rune', 11, 1), disabled=('4a4458', 7, .8), glow=('flame', 26, .45))
+NODES = dict(default=('a09ab2', 7, 1), passed=('gold', 9, 1), selected=('rune', 11, 1), disabled=('4a4458', 7, .8),
+             glow=('flame', 26, .45))
 
 
 def node(color, width, alpha):
     """Frames round a chamber's medal."""
     if width > 20:
-        return render(240, 240, circle(120, 120, 118, '#g'), halo('g', (.6, color, 0), (.76, color, alpha), (1, color, 0)))
-    return render(240, 240, path(star(8, 110, 101.6, 120, 119), 'none', 'ink', width + 7) + path(star(8, 110, 101.6, 120, 119), 'none', color, width, f'opacity="{alpha}"'))
+        return render(240, 240, circle(120, 120, 118, '#g'),
+                      halo('g', (.6, color, 0), (.76, color, alpha), (1, color, 0)))
+    return render(240, 240, path(star(8, 110, 101.6, 120, 119), 'none', 'ink', width + 7)
+                  + path(star(8, 110, 101.6, 120, 119), 'none', color, width, f'opacity="{alpha}"'))
 
 
 def path_line():
@@ -166,12 +184,15 @@ def chains():
         links = ''
         for k in range(-6, 7):
             flat = k % 2
-            ring = rect(-15 if flat else -7, -27, 30 if flat else 14, 54, 15 if flat else 7, 'none', 'stroke="{}" stroke-width="{}"')
-            links += group(ring.format(hexa('ink'), 17) + ring.format(hexa('iron'), 9) + ring.format(hexa('steel'), 3), (0, k * 36))
+            ring = rect(-15 if flat else -7, -27, 30 if flat else 14, 54, 15 if flat else 7, 'none',
+                        'stroke="{}" stroke-width="{}"')
+            links += group(ring.format(hexa('ink'), 17) + ring.format(hexa('iron'), 9) + ring.format(hexa('steel'), 3),
+                           (0, k * 36))
         out += group(links, (200, 200), turn=turn * 1.5)
     return render(400, 400, out + group(draw('lock', 'gold', (-45, -45), 1.4), (200, 200)))
 
 
 PLATFORMS = dict(
-    pc='M4 8H60V44H38V50H46V57H18V50H26V44H4Z M11 15V37H53V15Z', mobile='M16 2H48V62H16Z M22 10V50H42V10Z M29 53V58H35V53Z',
+    pc='M4 8H60V44H38V50H46V57H18V50H26V44H4Z M11 15V37H53V15Z',
+    mobile='M16 2H48V62H16Z M22 10V50H42V10Z M29 53V58H35V53Z',
     controller='M16 16H48C58 16 62 34 62 46C62 54 54 56 48 50L42 43H22L16 50C10 56 2 54 2 46C2 34 6 16 16 16Z M17 23V27H13V32H17V36H22V32H26V27H22V23Z M46 23A4 4 0 1 0 46.1 23Z M40 30A4 4 0 1 0 40.1 30Z')

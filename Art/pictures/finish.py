@@ -94,7 +94,8 @@ def portrait(photo, inner, outer, size=192):
     """A head before its glow."""
     head = edged(vivid(load(photo), 1.2, 1.22, .8), 5)
     side = head.shape[0]
-    return few_colors(image(over(stage(side, side, inner, outer, .58, 30, False), head)).resize((size, size), Image.LANCZOS))
+    return few_colors(image(over(stage(side, side, inner, outer, .58, 30, False),
+                                 head)).resize((size, size), Image.LANCZOS))
 
 
 def poster(photo, inner, outer, size=(480, 760)):
@@ -111,7 +112,8 @@ def levels(picture, count=7):
         pen, x = ImageDraw.Draw(out), picture.width / 2 - (level - 1) * 9
         for i in range(level):
             for size, color in ((9, 'ink'), (6, 'rune')):
-                pen.polygon([(x + i * 18 + size * a, picture.height - 11 + size * b) for a, b in ((0, -1), (1, 0), (0, 1), (-1, 0))],
+                pen.polygon([(x + i * 18 + size * a, picture.height - 11 + size * b) for a,
+                             b in ((0, -1), (1, 0), (0, 1), (-1, 0))],
                             tuple(round(c * 255) for c in rgb(color)) + (255,))
         yield level, out
 
@@ -123,7 +125,8 @@ def comic(photo, glow, dark, size=None):
     y, x = np.mgrid[0:high, 0:wide]
     far, turn = np.hypot(x - wide * .5, y - high * .62) / wide, np.arctan2(y - high * .62, x - wide * .5)
     near = np.clip(1 - far * 1.5, 0, 1)[..., None]
-    sky = (np.array(rgb(dark)) * (1 - near) + np.array(rgb(glow)) * near) * (1 - .16 * (np.sin(turn * 26) > 0)[..., None])
+    sky = (np.array(rgb(dark)) * (1 - near)
+           + np.array(rgb(glow)) * near) * (1 - .16 * (np.sin(turn * 26) > 0)[..., None])
     page = over(np.dstack([sky, np.ones((high, wide))]), vivid(scene, 1.25, 1.15, .85))[..., :3]
     raster = 7.0
     u, v = (x + y) / 1.414 / raster, (x - y) / 1.414 / raster

@@ -161,7 +161,8 @@ def divider():
 
 @piece
 def ribbon():
-    return render(256, 64, path('M4 6H252L236 32L252 58H4L20 32Z', 'ink') + path('M12 11H243L230 32L243 53H12L25 32Z', '#g')
+    return render(256, 64, path('M4 6H252L236 32L252 58H4L20 32Z', 'ink')
+                  + path('M12 11H243L230 32L243 53H12L25 32Z', '#g')
                   + path('M16 15H238M16 49H238', 'none', 'flame', 1.5, 'opacity=".6"'),
                   fade('g', (0, 'a83260'), (1, '5c1b46')))
 

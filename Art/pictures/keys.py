@@ -27,7 +27,8 @@ def build():
     for name in ('LeftButton', 'MiddleButton', 'RightButton', 'Scroll'):
         made['mouse_' + name] = lambda name=name: mouse(name)
     for name, (letter, color) in XBOX.items():
-        made['xbox_' + name] = lambda letter=letter, color=color: button(letters(letter, FONT, 42, 48, 60, color), color)
+        made['xbox_'
+             + name] = lambda letter=letter, color=color: button(letters(letter, FONT, 42, 48, 60, color), color)
     for name, (lines, color) in PS4.items():
         made['ps4_' + name] = lambda lines=lines, color=color: button(
             path(lines, 'none', color, 6, 'stroke-linecap="round"'), color)
@@ -46,12 +47,14 @@ def build():
 
 def raised(shape, top):
     """Any shape as a key: ink edge, dark side, bright top. `shape(fill, line width)` draws it."""
-    return (group(shape('ink', 7), (0, 5)) + shape('ink', 7) + group(shape('slate' if top == '#bone' else 'basalt', 0), (0, 4))
+    return (group(shape('ink', 7), (0, 5)) + shape('ink', 7)
+            + group(shape('slate' if top == '#bone' else 'basalt', 0), (0, 4))
             + shape(top, 0))
 
 
 def block(x, y, width, height, radius):
-    return lambda fill, line: rect(x, y, width, height, radius, fill, f'stroke="{hexa("ink")}" stroke-width="{line}"' * bool(line))
+    return lambda fill, line: rect(x, y, width, height, radius, fill,
+                                   f'stroke="{hexa("ink")}" stroke-width="{line}"' * bool(line))
 
 
 def key(text, extra=''):
@@ -62,7 +65,8 @@ def key(text, extra=''):
 
 
 def mouse(part):
-    lit = dict(LeftButton='M47 7.5V40H22V32A25 25 0 0 1 47 7.5Z', RightButton='M49 7.5V40H74V32A25 25 0 0 0 49 7.5Z').get(part)
+    lit = dict(LeftButton='M47 7.5V40H22V32A25 25 0 0 1 47 7.5Z',
+               RightButton='M49 7.5V40H74V32A25 25 0 0 0 49 7.5Z').get(part)
     wheel = 'teal' if part in ('MiddleButton', 'Scroll') else 'ink'
     body = raised(block(22, 7, 52, 74, 25), '#bone') + (path(lit, 'teal') if lit else '')
     body += path('M48 7V40M22 40H74', 'none', 'ink', 3.5) + rect(41, 15, 14, 22, 7) + rect(43.5, 18, 9, 16, 4.5, wheel)
@@ -74,7 +78,8 @@ def mouse(part):
 def button(mark, color='ash'):
     def top(fill, line):
         return circle(48, 45, 34, fill, f'stroke="{hexa("ink")}" stroke-width="{line}"' * bool(line))
-    return render(96, 96, raised(top, '#dark') + circle(48, 45, 30, 'none', f'stroke="{hexa(color)}" stroke-width="3.5"') + mark,
+    return render(96, 96, raised(top, '#dark') + circle(48, 45, 30, 'none',
+                                                        f'stroke="{hexa(color)}" stroke-width="3.5"') + mark,
                   SHADES)
 
 
@@ -92,7 +97,8 @@ def cross(turn):
 
     def top(fill, line):
         return path(d, fill, 'ink' if line else None, line)
-    return render(96, 96, raised(top, '#dark') + group(path('M48 15L58 31H38Z', 'flame'), turn=turn, middle=(48, 45)), SHADES)
+    return render(96, 96, raised(top, '#dark') + group(path('M48 15L58 31H38Z', 'flame'), turn=turn, middle=(48, 45)),
+                  SHADES)
 
 
 def stick(side, turn):
@@ -101,5 +107,6 @@ def stick(side, turn):
 
     def top(fill, line):
         return circle(48, 45, 27, fill, f'stroke="{hexa("ink")}" stroke-width="{line}"' * bool(line))
-    return render(96, 96, raised(top, '#dark') + circle(48, 45, 21, 'none', f'stroke="{hexa("ash")}" stroke-width="3"') + mark
+    return render(96, 96, raised(top, '#dark') + circle(48, 45, 21, 'none', f'stroke="{hexa("ash")}" stroke-width="3"')
+                  + mark
                   + arrow, SHADES)

@@ -54,12 +54,13 @@ def portrait(folder, name, kind):
 
 
 def scene(folder, name, glow, dark):
-    size = (1600, 900) if name == 'menu_background' else (1200, 608) if name.startswith('loading') else (480, 271)
+    size = (1600, 900) if name == 'menu_background' else (480, 271) if name.startswith('chamber') else (1200, 608)
     yield f'scenes/{name}', finish.comic(f'{folder}/{name}.png', glow, dark, size)
 
 
 # script: the names that stand for one of its photographs, and what becomes of each
-PHOTOS = {'studio.py': ('Icon_{}', relic), 'portraits.py': ('{}|Icon_{}|UI_image_{}|Icon_{}_Show', portrait), 'scenes.py': ('{}', scene)}
+PHOTOS = {'studio.py': ('Icon_{}', relic), 'portraits.py': ('{}|Icon_{}|UI_image_{}|Icon_{}_Show', portrait),
+          'scenes.py': ('{}', scene)}
 
 
 def flat(wanted):

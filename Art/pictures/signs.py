@@ -1,20 +1,22 @@
 """Which sign stands for what: name of the picture = shape, colour, badge, colour of the badge."""
-from colors import hexa
 from glyphs import SHAPES, draw, sign
-from svg import circle, fade, halo, path, polygon, rect, render, star
+from svg import circle, fade, halo, path, rect, render, star
 
-LIFE, IRON, HURT, CALM, LUCKY, FOE, MAGIC, GROW = ('5fd6b0', 'steel', 'flame', 'ice', 'gold', 'ff7a52', 'rune', '8fd06a')
+LIFE, IRON, HURT, CALM, LUCKY, FOE, MAGIC, GROW = ('5fd6b0', 'steel', 'flame', 'ice', 'gold', 'ff7a52', 'rune',
+                                                   '8fd06a')
 
 INLINE = dict(
     LevelUp=('arrow_up', LUCKY), CoinBag=('sack', LUCKY), ExpBag=('bag', CALM), TreasureBox=('chest', LUCKY),
     Fertilizer=('sprout', GROW), Reroll=('reroll', CALM), MaxHp=('heart', LIFE), HpRegen=('regen', LIFE),
     LifeSteal=('drop', LIFE), ExtraDamage=('burst', HURT), PhysicalDamage=('sword', HURT), SpellDamage=('spell', MAGIC),
     AttackSpeed=('speed', HURT), Armor=('armor', IRON), Thorn=('thorn', GROW), Evasion=('evasion', CALM),
-    MovementSpeed=('boot', CALM), DashCharge=('dash', CALM, 'plus'), CritChance=('eye', HURT), CritDamage=('skull', HURT),
+    MovementSpeed=('boot', CALM), DashCharge=('dash', CALM, 'plus'), CritChance=('eye', HURT),
+    CritDamage=('skull', HURT),
     IgnoreArmor=('broken', IRON), TrailPray=('pray', MAGIC), TrailEcho=('echo', MAGIC), Luck=('luck', GROW),
     Revivals=('revive', LUCKY), EnemyAmount=('horde', FOE), EnemySpeed=('horned', FOE, 'speed'),
     EnemyHealth=('horned', FOE, 'heart'), KnockbackForce=('push', HURT), AttackRange=('range', HURT),
-    Bounce=('bounce', HURT), SplitShot=('split', HURT), DamageNullifier=('wall', IRON), DashCooldown=('dash', CALM, 'clock'),
+    Bounce=('bounce', HURT), SplitShot=('split', HURT), DamageNullifier=('wall', IRON),
+    DashCooldown=('dash', CALM, 'clock'),
     DashRange=('dash', CALM, 'arrow_right'), PickupRange=('magnet', LUCKY), ExpGainRate=('crystal', CALM, 'arrow_up'),
     NorseCoinGainRate=('sack', LUCKY, 'arrow_up'), Discount=('tag', LUCKY), HealAmp=('plus', LIFE, 'arrow_up'),
     Shield=('bubble', MAGIC))
@@ -40,7 +42,8 @@ STATUS = dict(Stun=('star', HURT), Slow=('boot', CALM, 'arrow_down'), Bleed=('dr
               Burn=('flame', 'orange'), Fear=('ghost', 'b79af0'), Freeze=('snow', CALM), Conquer=('flag', LUCKY),
               Frost=('shard', CALM), Torment=('chain', 'ff5a6a'), Imprison=('cage', IRON),
               Hallucination=('spiral', 'd79af0'), Web=('web', 'snow'), LifeSteal=('fang', LIFE),
-              PreventDead=('flame', LUCKY, 'heart', LIFE), PlayerBuff=('horn', LUCKY), ExpDouble=('crystal', CALM, 'plus'),
+              PreventDead=('flame', LUCKY, 'heart', LIFE), PlayerBuff=('horn', LUCKY),
+              ExpDouble=('crystal', CALM, 'plus'),
               BoxDrop=('chest', LUCKY, 'plus'), Haste=('speed', CALM), Bark=('tree', GROW))
 
 OBJECTIVES = dict(OBJ001=('skull', HURT), OBJ002=('dash', CALM), OBJ003=('armor', IRON, 'forbidden', FOE),
@@ -50,7 +53,8 @@ OBJECTIVES = dict(OBJ001=('skull', HURT), OBJ002=('dash', CALM), OBJ003=('armor'
 
 UPGRADES = dict(PMS001=('heart', LIFE), PMS002=('sword', HURT), PMS003=('spell', MAGIC), PMS004=('armor', IRON),
                 PMS005=('sack', LUCKY), PMS006=('boot', CALM), PMS007=('luck', GROW), PMS008=('revive', LUCKY, 'sack'),
-                PMS009=('card', MAGIC, 'plus'), PMS010=('revive', LUCKY), PMS011=('tag', LUCKY), PMS012=('reroll', CALM),
+                PMS009=('card', MAGIC, 'plus'), PMS010=('revive', LUCKY), PMS011=('tag', LUCKY),
+                PMS012=('reroll', CALM),
                 PMS013=('hourglass', MAGIC, 'speed'))
 
 
@@ -99,7 +103,8 @@ def upgrade(*look):
     """Permanent upgrades: a sign on a golden hexagon."""
     def six(r):
         return star(3, r, r, 80, 80)
-    return render(160, 160, path(six(78), 'ink') + path(six(72), '#gold') + path(six(61), 'ink') + path(six(58), '#body')
+    return render(160, 160, path(six(78), 'ink') + path(six(72), '#gold') + path(six(61), 'ink')
+                  + path(six(58), '#body')
                   + draw(look[0], look[1], (43, 43), 1.15, *look[2:]),
                   fade('gold', (0, 'flame'), (.5, 'gold'), (1, 'brass')) + halo('body', (0, '5a4a86'), (1, '221a34')))
 
@@ -110,4 +115,5 @@ TOKEN = fade('edge', (0, 'a09ab2'), (1, '5c5470')) + fade('ground', (0, '3a2f4c'
 def token(kind):
     if kind == 'round':
         return circle(48, 48, 46) + circle(48, 48, 42, '#edge') + circle(48, 48, 38) + circle(48, 48, 36, '#ground')
-    return rect(2, 2, 92, 92, 18) + rect(6, 6, 84, 84, 14, '#edge') + rect(10, 10, 76, 76, 11) + rect(12, 12, 72, 72, 9, '#ground')
+    return rect(2, 2, 92, 92, 18) + rect(6, 6, 84, 84, 14,
+                                         '#edge') + rect(10, 10, 76, 76, 11) + rect(12, 12, 72, 72, 9, '#ground')

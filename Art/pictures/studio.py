@@ -133,7 +133,8 @@ def shoot(path, things=(), middle=None, span=None, pitch=12, lens=None, part=.93
         points = [turn.inverted() @ (t.matrix_world @ v.co) for t in things for v in t.data.vertices]
         low, high = (V(f(p[i] for p in points) for i in range(3)) for f in (min, max))
         shape = scene.render.resolution_y / scene.render.resolution_x
-        span, middle = max((high.x - low.x) * max(1, shape), (high.y - low.y) / min(1, shape)) / part, turn @ ((low + high) / 2)
+        span, middle = max((high.x - low.x) * max(1, shape),
+                           (high.y - low.y) / min(1, shape)) / part, turn @ ((low + high) / 2)
     if lens:
         camera.lens, camera.sensor_width = lens, 36
         holder.location = V(middle) + turn @ V((0, 0, span * lens / 36))

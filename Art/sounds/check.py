@@ -8,7 +8,7 @@ import numpy as np
 
 from desk import loudest, overall
 from make import CUES, LEVEL
-from sheet import FOLDER, RATE, read
+from sheet import FOLDER, read
 from sound import seed
 
 QUIET, LOUD, MUSIC = -40, -10.5, (-22, -15.5)

@@ -25,7 +25,8 @@ def finished(name):
     level = LEVEL if sound.level is None else sound.level
     echo = ECHO if sound.echo is None else sound.echo
     wide = name.startswith('UI_')
-    data = signal.sosfilt(signal.butter(2, 30, 'high', fs=RATE, output='sos'), sound.data) if not sound.loops else sound.data
+    data = signal.sosfilt(signal.butter(2, 30, 'high', fs=RATE, output='sos'),
+                          sound.data) if not sound.loops else sound.data
     data = data / abs(data).max()
     data = np.stack([data, data], 1) if wide else data[:, None]
     if echo:

@@ -46,7 +46,8 @@ def main(page, *patterns):
     for i, path in enumerate(paths):
         at = i % COLUMNS * (WIDE + 1), i // COLUMNS * (HIGH + 32)
         out.paste(cell(read(path)), at)
-        pen.text((at[0] + 2, at[1] + HIGH + 18), path.rsplit('/', 1)[1][:-4].replace('SFX_', '')[:30], (239, 224, 189), font)
+        pen.text((at[0] + 2, at[1] + HIGH + 18), path.rsplit('/', 1)[1][:-4].replace('SFX_', '')[:30], (239, 224, 189),
+                 font)
     out.save(page)
 
 

@@ -7,7 +7,8 @@ dice = np.random.default_rng(1)         # set anew for each cue, so that a rebui
 
 
 def seed(name):
-    dice.bit_generator.state = np.random.default_rng(sum((i + 1) * b for i, b in enumerate(name.encode()))).bit_generator.state
+    dice.bit_generator.state = np.random.default_rng(sum((i + 1) * b for i,
+                                                         b in enumerate(name.encode()))).bit_generator.state
 
 
 class Sound:
@@ -75,7 +76,8 @@ class Sound:
         return Sound(self.data * np.linspace(0, 1, len(self.data)) ** power).fade(0, .012)
 
     def tremble(self, hertz, depth=.5):
-        return Sound(self.data * (1 - depth / 2 + depth / 2 * np.sin(2 * np.pi * hertz * np.arange(len(self.data)) / RATE)))
+        return Sound(self.data * (1 - depth / 2
+                                  + depth / 2 * np.sin(2 * np.pi * hertz * np.arange(len(self.data)) / RATE)))
 
     def cut(self, seconds, end=.02):
         return Sound(self.data[:round(seconds * RATE)]).fade(0, end)
@@ -149,14 +151,17 @@ def sweep(source, pitches, sharp=2.0, low=False):
 
 
 BODIES = dict(      # overtones of a struck thing
-    bar=(1, 2.32, 3.87, 5.11, 7.4), bell=(.5, 1, 1.19, 1.5, 2, 2.74, 3.76), wood=(1, 2.7, 4.1), glass=(1, 2.76, 5.4, 8.9),
-    anvil=(1, 1.71, 2.43, 3.3, 4.77), coin=(1, 1.47, 2.09, 2.56, 3.9), skin=(1, 1.59, 2.14, 2.3, 2.65), shell=(1, 1.83, 2.9, 4.3))
+    bar=(1, 2.32, 3.87, 5.11, 7.4), bell=(.5, 1, 1.19, 1.5, 2, 2.74, 3.76), wood=(1, 2.7, 4.1),
+    glass=(1, 2.76, 5.4, 8.9),
+    anvil=(1, 1.71, 2.43, 3.3, 4.77), coin=(1, 1.47, 2.09, 2.56, 3.9), skin=(1, 1.59, 2.14, 2.3, 2.65),
+    shell=(1, 1.83, 2.9, 4.3))
 
 
 def ring(hertz, seconds=.5, body='bar'):
     """A struck body; its high overtones die first."""
     long = seconds * 1.25
-    return Sound(sum(np.sin(2 * np.pi * hertz * k * clock(long) + i) * dying(long, seconds / (1 + i * .35)) / (1 + i * .5)
+    return Sound(sum(np.sin(2 * np.pi * hertz * k * clock(long)
+                            + i) * dying(long, seconds / (1 + i * .35)) / (1 + i * .5)
                      for i, k in enumerate(BODIES[body]) if hertz * k < 16000))
 
 
@@ -182,7 +187,8 @@ def dust(seconds=.5, low=500, high=2600):
 def whoosh(seconds=.4, low=400, high=2400, sharp=2.2, late=.35):
     """Something swings by."""
     body = sweep(noise(seconds), glide(seconds, (0, low), (late, high), (1, low * 1.3)), sharp)
-    return body.shape((0, 0), (seconds * late * .6, .35), (seconds * late, 1), (seconds * (late + .25), .45), (seconds, 0)) * 2
+    return body.shape((0, 0), (seconds * late * .6, .35), (seconds * late, 1), (seconds * (late + .25), .45),
+                      (seconds, 0)) * 2
 
 
 def hit(hertz=80, hard=1.0):
@@ -245,7 +251,9 @@ def water(seconds=1.0, low=300, high=1800):
 
 
 def wind(seconds=1.0, low=300, high=900, sharp=5):
-    wander = low * (high / low) ** (.5 + .5 * np.sin(2 * np.pi * np.linspace(0, max(1, round(seconds)), round(seconds * RATE))))
+    wander = low * (high / low) ** (.5
+                                    + .5 * np.sin(2 * np.pi * np.linspace(0, max(1, round(seconds)),
+                                                                          round(seconds * RATE))))
     return sweep(noise(seconds), wander, sharp) * 2
 
 
@@ -259,8 +267,10 @@ def voice(seconds, *pitches, vowel='a', rough=.4, breath=.3):
     place = np.cumsum(glide(seconds, *pitches) * shake) / RATE
     source = Sound(2 * (place % 1) - 1) + Sound((2 * (place * .5 % 1) - 1) * rough) + noise(seconds) * breath
     source = Sound(source.data * (1 + rough * np.sin(2 * np.pi * 27 * clock(seconds))))
-    mouths = dict(a=(730, 1190, 2550), o=(480, 860, 2400), u=(330, 800, 2200), i=(300, 2200, 2950), e=(520, 1800, 2500))[vowel]
-    out = sum((sweep(source, glide(seconds, m * .7, m, m * .8), 5) * g for m, g in zip(mouths, (2.4, 1.8, 1))), Sound([0]))
+    mouths = dict(a=(730, 1190, 2550), o=(480, 860, 2400), u=(330, 800, 2200), i=(300, 2200, 2950),
+                  e=(520, 1800, 2500))[vowel]
+    out = sum((sweep(source, glide(seconds, m * .7, m, m * .8), 5) * g for m, g in zip(mouths, (2.4, 1.8, 1))),
+              Sound([0]))
     return (out + source.low(220) * .25).fade(seconds * .08, seconds * .45)
 
 
@@ -300,7 +310,8 @@ def creak(seconds=.6, low=50, high=140):
     """Wood that bends: a rope of small clicks."""
     place = np.cumsum(glide(seconds, low, high, low * 1.3) * (1 + .3 * noise(seconds).low(20).data * 8)) / RATE
     clicks = Sound((np.diff(np.floor(place), prepend=0) > 0) * 1.0)
-    return sum((sweep(clicks, np.full(len(clicks.data), float(f)), 9) for f in (620, 1150, 1900)), Sound([0])).fade(.05, seconds * .3) * 4
+    return sum((sweep(clicks, np.full(len(clicks.data), float(f)), 9) for f in (620, 1150, 1900)),
+               Sound([0])).fade(.05, seconds * .3) * 4
 
 
 def step(hertz=110, seconds=.16):

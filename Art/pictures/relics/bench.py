@@ -14,7 +14,8 @@ MATERIALS = dict(       # colour at the foot and at the top, gloss
     hide=(('leather', 'c98a56'), .1), bone=(('fur', 'bone'), .3), stone=(('basalt', 'ash'), 0),
     pale=(('ash', 'snow'), 0), cord=(('leather', 'c98a56'), 0), leaf=(('stalk', 'leaf'), .3),
     teal=(('134f5c', 'teal'), .3), blue=(('navy', 'blue'), .3), violet=(('3a2263', 'violet'), .3),
-    ice=(('3f8fd8', 'e6f6ff'), .7), red=(('wine', 'd8344a'), .4), ember=(('chili', 'flame'), .4), paper=(('c9ac7c', 'bone'), 0),
+    ice=(('3f8fd8', 'e6f6ff'), .7), red=(('wine', 'd8344a'), .4), ember=(('chili', 'flame'), .4),
+    paper=(('c9ac7c', 'bone'), 0),
     bronze=(('5a3a1e', 'c98a4a'), .7), moss=(('244a2c', '7fa648'), 0))
 
 
@@ -49,7 +50,8 @@ class Relic(Model):
         """A ring that faces the viewer, or a part of one from angle to angle."""
         low, high = arc
         angles = [radians(low + (high - low) * i / steps) for i in range(steps + 1)]
-        self.put(tube([(radius * cos(a), 0, radius * sin(a)) for a in angles], thick, 10, cap=high - low < 360), material,
+        self.put(tube([(radius * cos(a), 0, radius * sin(a)) for a in angles], thick, 10, cap=high - low < 360),
+                 material,
                  at, rot, **look)
 
     def knobs(self, count, radius, material='gold', size=.035, at=(0, 0, 0), start=.5):
@@ -66,7 +68,8 @@ class Relic(Model):
     def leaf(self, at, turn, size=.3, material='leaf', lean=0):
         """A leaf that starts at a point; turn 0 points up, 90 to the right."""
         outline = [(0, 0), (.16, .2), (.2, .45), (.12, .75), (0, 1), (-.12, .75), (-.2, .45), (-.16, .2)]
-        self.put(slab([(x * size, z * size) for x, z in outline], .05 * size, .02 * size), material, at, (lean, turn, 0))
+        self.put(slab([(x * size, z * size) for x, z in outline], .05 * size, .02 * size), material, at,
+                 (lean, turn, 0))
         self.put(tube([(0, -.04 * size, .05 * size), (0, -.04 * size, .85 * size)], [.03 * size, .005], 5),
                  lambda p: mix('stalk', 'leaf', .2), at, (lean, turn, 0))
 
@@ -79,15 +82,19 @@ class Relic(Model):
         for i in range(rings):
             z = low + (high - low) * (i + .5) / rings
             high_half = (high - low) / rings * .62
-            self.put(lathe([(thick * .9, -high_half), (thick * 1.35, 0), (thick * .9, high_half)], 10), material, (0, 0, z),
+            self.put(lathe([(thick * .9, -high_half), (thick * 1.35, 0), (thick * .9, high_half)], 10), material,
+                     (0, 0, z),
                      (10, 0, 0))
 
     def blade(self, length, wide, at=(0, 0, 0), material='steel', thick=.07, edge='snow', point=.18):
         """An upright blade with a ridge and bright edges."""
-        outline = [(-wide, 0), (wide, 0), (wide * .92, length * (1 - point)), (0, length), (-wide * .92, length * (1 - point))]
-        self.put(slab(outline, thick, thick * .4), lambda p: mix(MATERIALS[material][0][1], edge, abs(p.x) / wide * 1.3 - .4),
+        outline = [(-wide, 0), (wide, 0), (wide * .92, length * (1 - point)), (0, length),
+                   (-wide * .92, length * (1 - point))]
+        self.put(slab(outline, thick, thick * .4), lambda p: mix(MATERIALS[material][0][1], edge,
+                                                                 abs(p.x) / wide * 1.3 - .4),
                  at, gloss=.7)
-        self.put(slab([(-wide * .22, 0), (wide * .22, 0), (0, length * .8)], thick * 1.25, .006), material, at, gloss=.7)
+        self.put(slab([(-wide * .22, 0), (wide * .22, 0), (0, length * .8)], thick * 1.25, .006), material, at,
+                 gloss=.7)
 
     def hilt(self, top=0, guard=.22, grip=.26, material='gold'):
         """A sword's guard, grip and pommel below a height."""
@@ -102,7 +109,8 @@ class Relic(Model):
         """A turned bottle: glass above, a glowing liquid below, a cork on top."""
         high = profile[-1][1]
         low = profile[0][1]
-        self.put(lathe(profile, 22), lambda p: mix(dark(liquid, .25), light(liquid, .5), (p.z - low) / (high - low) * 1.5 - .1)
+        self.put(lathe(profile, 22), lambda p: mix(dark(liquid, .25), light(liquid, .5),
+                                                   (p.z - low) / (high - low) * 1.5 - .1)
                  if p.z < low + (high - low) * filled else mix(liquid, 'snow', .72), gloss=.8,
                  glow=lambda p: .22 if p.z < low + (high - low) * filled else 0)
         neck = profile[-1][0]

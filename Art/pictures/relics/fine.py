@@ -1,13 +1,14 @@
 """Run items of the second and third tier: what hunters, skalds and giants leave behind."""
 from bench import *
-from plain import feather
 
 
 @relic('T2001', size=.86)
 def bear_pelt(r):
-    half = [(0, -.5), (.14, -.46), (.3, -.62), (.42, -.56), (.34, -.3), (.36, 0), (.58, .12), (.6, .26), (.3, .28), (.16, .36)]
+    half = [(0, -.5), (.14, -.46), (.3, -.62), (.42, -.56), (.34, -.3), (.36, 0), (.58, .12), (.6, .26), (.3, .28),
+            (.16, .36)]
     r.put(slab(half + [(-x, z) for x, z in half[:0:-1]], .12, .04), ('pelt', 'a5764a'))
-    r.put(slab([(x * .68, z * .72 - .03) for x, z in half + [(-x, z) for x, z in half[:0:-1]]], .16, .02), ('hide', '8a5a38'))
+    r.put(slab([(x * .68, z * .72 - .03) for x, z in half + [(-x, z) for x, z in half[:0:-1]]], .16, .02),
+          ('hide', '8a5a38'))
     r.put(ball(.22, 14, 9), ('8a5a38', 'b98552'), (0, -.1, .46), scale=(1.1, 1, .95))
     r.put(ball(.12, 12, 8), 'bone', (0, -.27, .4), scale=(1, 1, .8))
     r.put(ball(.045, 8, 6), 'ink', (0, -.38, .44))
@@ -20,7 +21,8 @@ def bear_pelt(r):
 
 @relic('T2002', turn=(0, 0, -14), size=.84)
 def hunters_mark(r):
-    for radius, color, out in ((.48, 'wood', 0), (.38, 'bone', .03), (.27, 'teal', .05), (.15, 'bone', .07), (.06, 'teal', .09)):
+    for radius, color, out in ((.48, 'wood', 0), (.38, 'bone', .03), (.27, 'teal', .05), (.15, 'bone', .07),
+                               (.06, 'teal', .09)):
         r.front([(0, -.1), (radius, -.1), (radius, out), (0, out)], color, sides=28)
     r.rod((.04, -.1, .02), (.5, -.6, .42), .025, 'wood')
     for k in range(3):
@@ -35,7 +37,8 @@ def blood_fang(r):
     r.put(lathe([(.17, -.05), (.25, -.02), (.25, .1), (.16, .22), (0, .25)], 16), 'gold', (0, 0, .34))
     r.knobs(1, 0, 'red', .06, (0, -.24, .38))
     r.hoop(.09, .028, at=(0, 0, .64))
-    r.put(lathe([(0, -.08), (.06, -.03), (.045, .04), (0, .12)], 10), ('b3203a', 'ff8a9a'), (-.24, -.02, -.82), gloss=.8)
+    r.put(lathe([(0, -.08), (.06, -.03), (.045, .04), (0, .12)], 10), ('b3203a', 'ff8a9a'), (-.24, -.02, -.82),
+          gloss=.8)
 
 
 @relic('T2004', turn=(0, 0, -16), size=.86)
@@ -52,7 +55,8 @@ def standing_stone(r):
 def rune_of_the_royal(r):
     r.put(slab([(-.36, -.5), (.36, -.5), (.42, .3), (0, .56), (-.42, .3)], .18, .05), 'gold')
     r.put(slab([(-.27, -.41), (.27, -.41), (.32, .25), (0, .43), (-.32, .25)], .2, .01), ('3a2263', 'violet'))
-    r.put(slab([(-.22, -.02), (-.22, .2), (-.1, .08), (0, .26), (.1, .08), (.22, .2), (.22, -.02)], .05, .01), 'flame', (0, -.12, .02), glow=.7)
+    r.put(slab([(-.22, -.02), (-.22, .2), (-.1, .08), (0, .26), (.1, .08), (.22, .2), (.22, -.02)], .05, .01), 'flame',
+          (0, -.12, .02), glow=.7)
     r.mark('fehu', (0, -.12, -.22), 1.05, 'flame')
     r.knobs(1, 0, 'teal', .07, (0, -.12, .46))
 
@@ -67,7 +71,8 @@ def war_drum(r):
         a, b = 2 * pi * i / 12, 2 * pi * (i + .5) / 12
         for p, q in ((a, b), (b, a + 2 * pi / 12)):
             up = p == a
-            r.rod((cos(p) * .45, sin(p) * .45, -.34 if up else .3), (cos(q) * .45, sin(q) * .45, .3 if up else -.34), .016, 'bone', 5)
+            r.rod((cos(p) * .45, sin(p) * .45, -.34 if up else .3), (cos(q) * .45, sin(q) * .45, .3 if up else -.34),
+                  .016, 'bone', 5)
     for side in (-1, 1):
         r.rod((side * .04, -.1, .48), (side * .52, -.2, .86), .035)
         r.put(ball(.085, 10, 7), 'bone', (side * .04, -.1, .5))
@@ -75,8 +80,10 @@ def war_drum(r):
 
 @relic('T2007', turn=(0, 14, 0), size=.82)
 def scar_tissue(r):
-    r.put(slab([(-.34, -.44), (.1, -.5), (.4, -.3), (.44, .18), (.26, .46), (-.14, .5), (-.42, .28), (-.46, -.12)], .16, .06), ('c47a58', 'f2bf98'))
-    r.put(tube(curve([(-.2, -.1, .34), (-.06, -.1, .1), (.04, -.1, -.1), (.2, -.1, -.34)], 5), taper(range(16), .01, .06, .06, .01), 7), ('8a3048', 'd86a72'))
+    r.put(slab([(-.34, -.44), (.1, -.5), (.4, -.3), (.44, .18), (.26, .46), (-.14, .5), (-.42, .28), (-.46, -.12)], .16,
+               .06), ('c47a58', 'f2bf98'))
+    r.put(tube(curve([(-.2, -.1, .34), (-.06, -.1, .1), (.04, -.1, -.1), (.2, -.1, -.34)], 5),
+               taper(range(16), .01, .06, .06, .01), 7), ('8a3048', 'd86a72'))
     for k in range(6):
         t = k / 5
         r.put(box(.24, .04, .035, .01), 'ink', (-.17 + t * .34, -.12, .27 - t * .54), (0, 33, 0))
@@ -87,7 +94,8 @@ def wolf_tooth(r):
     r.cord([(-.1, 0, .2), (-.42, 0, .42), (-.3, 0, .8), (.3, 0, .8), (.42, 0, .42), (.1, 0, .2)], .028, 'leather')
     for x, z, size in ((0, 0, 1), (-.32, .16, .6), (.32, .16, .6)):
         bend = curve([(0, 0, .18), (.02, 0, -.1), (-.02, 0, -.34), (-.1, 0, -.56)], 5)
-        r.put(tube(bend, taper(bend, .12, .14, .1, 0), 12), ('white', 'bone') if x else 'white', (x, 0, z), (0, x * -40, 0), size, gloss=.4)
+        r.put(tube(bend, taper(bend, .12, .14, .1, 0), 12), ('white', 'bone') if x else 'white', (x, 0, z),
+              (0, x * -40, 0), size, gloss=.4)
         r.put(band(.11, .1, .22, .035, 12), 'steel', (x, 0, z), scale=size)
     for side in (-1, 1):
         r.put(ball(.065, 9, 7), 'blue', (side * .17, 0, .24))
@@ -97,8 +105,10 @@ def wolf_tooth(r):
 def gamblers_coin(r):
     r.coin(.42, (-.08, .05, .12), (0, -12, -22), 'gebo')
     r.put(box(.36, .36, .36, .06), 'bone', (.26, -.2, -.38), (18, 10, 32))
-    spin = Matrix.Rotation(radians(32), 3, 'Z') @ Matrix.Rotation(radians(10), 3, 'Y') @ Matrix.Rotation(radians(18), 3, 'X')
-    for x, y, z in ((-.09, -.185, .09), (.09, -.185, -.09), (0, -.185, 0), (.185, -.09, .09), (.185, .09, -.09), (-.09, 0, .185), (.09, 0, .185), (-.185, 0, 0)):
+    spin = Matrix.Rotation(radians(32), 3, 'Z') @ Matrix.Rotation(radians(10), 3,
+                                                                  'Y') @ Matrix.Rotation(radians(18), 3, 'X')
+    for x, y, z in ((-.09, -.185, .09), (.09, -.185, -.09), (0, -.185, 0), (.185, -.09, .09), (.185, .09, -.09),
+                    (-.09, 0, .185), (.09, 0, .185), (-.185, 0, 0)):
         r.put(ball(.034, 8, 6), 'ink', V((.26, -.2, -.38)) + spin @ V((x, y, z)))
 
 
@@ -116,7 +126,8 @@ def skalds_harp(r):
 
 
 def round_shield(r, one, two, rim='steel', boss='gold'):
-    r.front([(0, -.06), (.5, -.04), (.5, .02), (0, .1)], lambda p: one if (atan2(p.y, p.x) * 4 / pi) % 2 < 1 else two, sides=32)
+    r.front([(0, -.06), (.5, -.04), (.5, .02), (0, .1)], lambda p: one if (atan2(p.y, p.x) * 4 / pi) % 2 < 1 else two,
+            sides=32)
     r.front([(.46, -.07), (.55, -.05), (.55, .05), (.46, .07), (.46, -.07)], rim, sides=32)
     r.front([(.18, .04), (.18, .12), (.1, .22), (0, .25)], boss, sides=16)
 
@@ -134,34 +145,40 @@ def thorned_shield(r):
 def spare_sandals(r):
     for side in (-1, 1):
         x = side * .27
-        sole = [(-.14, -.5), (.14, -.5), (.18, -.2), (.13, .05), (.2, .32), (.1, .52), (-.1, .52), (-.2, .32), (-.13, .05), (-.18, -.2)]
+        sole = [(-.14, -.5), (.14, -.5), (.18, -.2), (.13, .05), (.2, .32), (.1, .52), (-.1, .52), (-.2, .32),
+                (-.13, .05), (-.18, -.2)]
         for z, size, color in ((0, 1, 'hide'), (.05, .9, 'hide')):
-            r.put(slab([(a * size, b * size) for a, b in sole], .05, .015), ('leather', 'c98a56') if z else 'leather', (x, 0, z), (-90, 0, 0))
+            r.put(slab([(a * size, b * size) for a, b in sole], .05, .015), ('leather', 'c98a56') if z else 'leather',
+                  (x, 0, z), (-90, 0, 0))
         for y, high in ((.28, .18), (-.1, .2), (-.36, .26)):
-            r.cord([(x - .18, y, .02), (x - .12, y, high), (x + .12, y, high), (x + .18, y, .02)], .04, 'teal' if y > 0 else 'leather')
+            r.cord([(x - .18, y, .02), (x - .12, y, high), (x + .12, y, high), (x + .18, y, .02)], .04,
+                   'teal' if y > 0 else 'leather')
         r.put(ball(.05, 8, 6), 'gold', (x, .28, .22))
 
 
 @relic('T2013', turn=(0, 14, 0), size=.86)
 def storm_vial(r):
     r.flask([(0, -.5), (.26, -.48), (.36, -.3), (.36, .1), (.14, .3), (.13, .46)], 'blue', 'leather', .6)
-    r.put(slab([(.06, .3), (-.16, -.04), (-.03, -.04), (-.1, -.34), (.16, .06), (.03, .06)], .05, .005), 'flame', (0, -.37, -.08), glow=1)
+    r.put(slab([(.06, .3), (-.16, -.04), (-.03, -.04), (-.1, -.34), (.16, .06), (.03, .06)], .05, .005), 'flame',
+          (0, -.37, -.08), glow=1)
     for x, z in ((-.2, .14), (0, .2), (.2, .12)):
         r.put(ball(.1, 9, 6), 'snow', (x, -.27, z), scale=(1.2, .6, .8))
 
 
 @relic('T2014', turn=(12, 0, 0), size=.82)
 def salve_jar(r):
-    r.put(lathe([(0, -.36), (.3, -.36), (.44, -.14), (.42, .1), (.34, .2), (.37, .26)], 22), ('1c7a74', '8fe0d0'), gloss=.5)
+    r.put(lathe([(0, -.36), (.3, -.36), (.44, -.14), (.42, .1), (.34, .2), (.37, .26)], 22), ('1c7a74', '8fe0d0'),
+          gloss=.5)
     r.put(lathe([(.35, .2), (.3, .34), (.1, .44), (.04, .56), (0, .57)], 18), ('white', 'fff6dc'))
     for turn in (0, 90):
         r.put(box(.1, .04, .34, .015), 'white', (0, -.43, -.06), (0, turn, 0))
-    r.put(lathe([(0, -.04), (.34, -.03), (.36, .03), (.1, .07), (.07, .13), (0, .14)], 18), 'wood', (.5, -.1, -.26), (0, 62, 0), .8)
+    r.put(lathe([(0, -.04), (.34, -.03), (.36, .03), (.1, .07), (.07, .13), (0, .14)], 18), 'wood', (.5, -.1, -.26),
+          (0, 62, 0), .8)
 
 
 @relic('T3001', turn=(12, -8, 0), size=.88)
 def giants_belt(r):
-    r.put(tube([(cos(a) * .56, sin(a) * .42, .04 * cos(a * 2)) for a in [2 * pi * i / 36 for i in range(37)]], .15, 10, lambda a, t: .5 + .5 * abs(sin(a)) if 0 else 1, flat=.42), 'leather')
+    r.put(tube([(cos(a) * .56, sin(a) * .42, .04 * cos(a * 2)) for a in [2 * pi * i / 36 for i in range(37)]], .15, 10, flat=.42), 'leather')
     r.put(box(.42, .1, .42, .05), 'gold', (0, -.46, .02))
     r.put(box(.26, .12, .26, .02), 'ink', (0, -.47, .02))
     r.mark('tiwaz', (0, -.53, .02), .9)
@@ -175,7 +192,8 @@ def giants_belt(r):
 def oath_ring(r):
     for k in range(3):
         angles = [radians(-62 + 304 * i / 60) for i in range(61)]
-        r.put(tube([((.42 + .045 * cos(i / 60 * 44 + k * 2.1)) * cos(a), .045 * sin(i / 60 * 44 + k * 2.1), (.42 + .045 * cos(i / 60 * 44 + k * 2.1)) * sin(a))
+        r.put(tube([((.42 + .045 * cos(i / 60 * 44 + k * 2.1)) * cos(a), .045 * sin(i / 60 * 44 + k * 2.1),
+                     (.42 + .045 * cos(i / 60 * 44 + k * 2.1)) * sin(a))
                     for i, a in enumerate(angles)], .052, 8), 'gold' if k else 'bronze')
     for angle, turn in ((-62, 20), (242, -20)):
         x, z = cos(radians(angle)) * .42, sin(radians(angle)) * .42
@@ -205,14 +223,15 @@ def grave_ledger(r):
 @relic('T3004', turn=(0, 10, 0), size=.86)
 def dawn_horn(r):
     bend = curve([(-.62, 0, -.1), (-.3, 0, -.34), (.12, 0, -.3), (.42, 0, 0), (.52, 0, .42)], 6)
-    r.put(tube(bend, taper(bend, .03, .08, .13, .18, .24), 16), lambda p: mix('8a5a38', 'bone', (p.x + .6) * 1.1), gloss=.35)
+    r.put(tube(bend, taper(bend, .03, .08, .13, .18, .24), 16), lambda p: mix('8a5a38', 'bone', (p.x + .6) * 1.1),
+          gloss=.35)
     for k, wide in ((8, .02), (16, .03)):
         r.put(tube(bend[k:k + 2], taper(bend, .03, .08, .13, .18, .24)[k] + wide, 16), 'gold')
     r.put(lathe([(.2, -.06), (.28, -.04), (.3, .05), (.22, .05), (.2, 0)], 18), 'gold', (.53, 0, .46), (0, 12, 0))
     r.cord([(-.32, -.02, -.26), (-.3, 0, .2), (.1, 0, .34), (.36, 0, .1)], .022, 'blue')
     for i in range(9):
-        a = pi * (i - 1) / 7
-        r.put(slab([(-.03, .24), (.03, .24), (0, .42 if i % 2 else .36)], .03, .003), 'flame', (-.28, -.02, .42), (0, i * 40, 0), .8, glow=1)
+        r.put(slab([(-.03, .24), (.03, .24), (0, .42 if i % 2 else .36)], .03, .003), 'flame', (-.28, -.02, .42),
+              (0, i * 40, 0), .8, glow=1)
     r.front([(0, 0), (.15, 0), (.12, .06), (0, .08)], ('gold', 'white'), (-.28, 0, .42), 18, glow=.8)
 
 
@@ -239,12 +258,14 @@ def ritual_knife(r):
 def sparking_skull(r):
     r.skull(eyes='rune', glow=1)
     for x, z, turn, size in ((-.46, .34, 40, .8), (.46, .38, -38, .9), (.5, -.16, -100, .6), (-.5, -.1, 96, .62)):
-        r.put(slab([(.05, .26), (-.12, -.02), (-.02, -.02), (-.07, -.26), (.12, .05), (.02, .05)], .05, .004), 'rune', (x, -.1, z), (0, -turn, 0), size, glow=1)
+        r.put(slab([(.05, .26), (-.12, -.02), (-.02, -.02), (-.07, -.26), (.12, .05), (.02, .05)], .05, .004), 'rune',
+              (x, -.1, z), (0, -turn, 0), size, glow=1)
 
 
 @relic('T3008', turn=(0, -30, 0), size=.88)
 def headsmans_chain(r):
-    r.put(slab([(-.46, .1), (-.36, -.2), (0, -.32), (.36, -.2), (.46, .1), (.1, .05), (.08, .22), (-.08, .22), (-.1, .05)], .09, .03),
+    r.put(slab([(-.46, .1), (-.36, -.2), (0, -.32), (.36, -.2), (.46, .1), (.1, .05), (.08, .22), (-.08, .22),
+                (-.1, .05)], .09, .03),
           lambda p: mix('iron', 'snow', .35 - p.z * 2.2), (0, 0, -.34), gloss=.7)
     for k in range(5):
         link = [(.1 * cos(a), 0, .15 * sin(a)) for a in [2 * pi * i / 16 for i in range(17)]]
@@ -261,7 +282,8 @@ def giant_bane(r):
 
 @relic('T3010', turn=(10, 0, 0), size=.86)
 def red_chalice(r):
-    r.put(lathe([(0, -.55), (.3, -.54), (.28, -.48), (.08, -.4), (.07, -.2), (.12, -.12), (.34, .04), (.38, .36), (.34, .36), (.3, .1)], 22), 'gold')
+    r.put(lathe([(0, -.55), (.3, -.54), (.28, -.48), (.08, -.4), (.07, -.2), (.12, -.12), (.34, .04), (.38, .36),
+                 (.34, .36), (.3, .1)], 22), 'gold')
     r.put(lathe([(.33, .3), (.1, .33), (0, .33)], 20), ('9a1838', 'e04a60'), gloss=.8)
     r.put(lathe([(.09, -.33), (.14, -.3), (.09, -.26)], 14), 'gold')
     for i in range(6):
@@ -284,7 +306,8 @@ def lodestone(r):
 @relic('T3012', turn=(0, 16, -12), size=.88)
 def spiked_mirror(r):
     r.hoop(.38, .06, 'iron')
-    r.front([(0, -.02), (.36, -.02), (.36, .02), (0, .03)], lambda p: mix('3f8fd8', 'white', .35 + p.x * 1.1 - p.y), sides=28, gloss=.5)
+    r.front([(0, -.02), (.36, -.02), (.36, .02), (0, .03)], lambda p: mix('3f8fd8', 'white', .35 + p.x * 1.1 - p.y),
+            sides=28, gloss=.5)
     for i in range(10):
         a = pi / 2 + 2 * pi * (i + .5) / 10
         r.put(spike((cos(a) * .4, 0, sin(a) * .4), (cos(a) * .64, 0, sin(a) * .64), .06, 6), 'steel')
