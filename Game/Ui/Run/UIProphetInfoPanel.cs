@@ -44,7 +44,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
                 ShowItem(item.GetRewardData());
                 break;
             case BaseFateFlavorProphetReward { fateFlavorData: { } fate } when GodTrailsManager.GetGodsTrailData(fate.Type) is { } god:
-                (godNameText.Value, godNameText.Color) = (god.GodName, god.SecondaryColor);
+                (godNameText.Value, godNameText.Color) = (god.GodName, Vector4.Lerp(god.SecondaryColor, Color.White, 0.4f));      // they are dark
                 selectedFateInfo.SetData(fate, god.PrimaryColor);
                 fateLayoutRectTransform.Visible = true;
                 break;

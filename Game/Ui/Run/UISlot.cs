@@ -13,7 +13,7 @@ public class UISlot : UIBehaviourCanvasGroup
 
     protected readonly Picture _frame, _background, _displayImage;
     readonly Picture rim;      // round portraits, which cover the frame
-    readonly Element _lockObject;
+    protected readonly Element _lockObject;
     readonly Text _amountText;
     readonly Element _amountObject;
     readonly Element _infoLeftPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Left, -10);
@@ -26,11 +26,12 @@ public class UISlot : UIBehaviourCanvasGroup
     public UISlot(float size = UsualSize)
     {
         this.Size(size, size);
+        float edge = size * 0.1f;
         _amountText = Value(Style.Number);
         _amountObject = new Picture(Art.Row) { Color = Style.Ink.Fade(0.85f), Layout = new LineLayout(0, 0) { Padding = new(7, 0, 7, 0) } }.With(_amountText).Pin(BottomRight, 2, 2).Hidden();
         Add(_frame = new Picture(Art.Slot).Stretch(),
             _background = new Picture { Color = blank }.Stretch(),
-            _displayImage = new Picture { Alpha = 0, PreserveAspect = true }.Stretch(),
+            _displayImage = new Picture { Alpha = 0, PreserveAspect = true }.Stretch(edge, edge, edge, edge),
             rim = new Picture(Art.Select) { Color = Style.Stone, BorderScale = 0.5f }.Stretch(-1, -1, -1, -1).Hidden(),
             _amountObject,
             _lockObject = new Element().With(Icon("g_lock", size * 0.45f, Style.Gold)).Stretch().Hidden(),
@@ -71,7 +72,7 @@ public class UISlot : UIBehaviourCanvasGroup
             return;
         }
 
-        Fill(data, data.SlotDisplayImage, data is ItemConfigSO ? Color.White : CoreGameManager.Instance.GameConfig.GetBackgroundIconColorItemTier(data.Tier));
+        Fill(data, data.SlotDisplayImage);
         if (data is PlayerCharacterConfigSO && CoreGameManager.Instance.PlayerData.StatBoosterItem is { } booster) ShowElixir(booster);
     }
 
@@ -95,7 +96,7 @@ public class UISlot : UIBehaviourCanvasGroup
     {
         if (data is not WeaponConfigSO weapon) return;
         bool hasIcon = level >= 0 && level < weapon.WeaponLevelIconNames.Count;
-        Fill(weapon, hasIcon ? weapon.GetSprite(level) : weapon.SlotDisplayImage, CoreGameManager.Instance.GameConfig.GetBackgroundIconColorItemTier(weapon.Tier));
+        Fill(weapon, hasIcon ? weapon.GetSprite(level) : weapon.SlotDisplayImage);
     }
 
     public void ClearSlot()
@@ -107,13 +108,12 @@ public class UISlot : UIBehaviourCanvasGroup
         _statBoosterVFX?.ClearElixir();
     }
 
-    void Fill(ISlotInfo data, string? picture, Color background)
+    void Fill(ISlotInfo data, string? picture)
     {
         _slotData = data;
         _displayImage.Alpha = 1;
         _displayImage.Sprite = SpriteOf(picture);
-        // The plates of items are painted in their colours; what others have is tinted.
-        (_background.Sprite, _background.Color) = (data is ItemConfigSO || data.SlotBackground == null ? SpriteOf(data.SlotBackground) : Art.Row, background);
+        (_background.Sprite, _background.Color) = (SpriteOf(data.SlotBackground), Color.White);      // plates are painted in the colours of their tiers
         rim.Visible = data is PlayerCharacterConfigSO;
         AdjustImageSize(data);
         _amountObject.Visible = false;
@@ -167,7 +167,7 @@ public sealed class UISlotElixirVFX : Element
     public UISlotElixirVFX()
     {
         Add(vfx_lv1 = new Picture("fade_up") { Alpha = 0.75f }.Stretch().Hidden(),
-            vfx_lv3 = new Picture { Alpha = 0.35f, PreserveAspect = true }.Stretch().Hidden(),
+            vfx_lv3 = new Picture { Alpha = 0.2f, PreserveAspect = true }.Stretch().Hidden(),
             vfx_lv4 = new Picture("glow") { Alpha = 0.7f }.Stretch().Hidden());
         Visible = false;
     }

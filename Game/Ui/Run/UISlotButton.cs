@@ -26,6 +26,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
             _submitEffect = Icon("g_check", size * 0.4f, Style.Flame).Pin(TopRight, -6, -6).Hidden(),
             _selectionEffect = new Picture(Art.Select) { BorderScale = 0.8f }.Stretch(-5, -5, -5, -5).Hidden(),
             Area);
+        _holdIndicator.Object.SiblingIndex = _lockObject.Object.SiblingIndex;      // its shade lies under the lock
     }
 
     public event Action<UISlotButton>? OnButtonPointerEnter;
