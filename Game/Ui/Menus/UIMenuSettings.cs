@@ -66,8 +66,12 @@ public sealed class UIMenuSettings : UIMenuPage
 
     public IReadOnlyCollection<string> SupportedLanguages => _languages;
 
-    /// <summary>Reads the saved settings and applies them.</summary>
-    public void LoadSave() => LoadAndRemember();
+    /// <summary>Reads the saved settings and applies them, the window's own included.</summary>
+    public void LoadSave()
+    {
+        LoadAndRemember();
+        ApplyWindow();
+    }
 
     /// <summary>For the first question to a new player.</summary>
     public void OnSelectLanguage(Locale locale)
@@ -109,6 +113,7 @@ public sealed class UIMenuSettings : UIMenuPage
     protected override void ResetValues()
     {
         SetFirstValues();
+        ApplyWindow();
         ApplyDisplay();
         foreach (var (box, _, _, changed) in switches) if (box != _vsyncToggle) changed(box.IsOn);
     }
@@ -201,10 +206,11 @@ public sealed class UIMenuSettings : UIMenuPage
 
     // ---- applying ----
 
+    void ApplyWindow() => World.Machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[_fullscreenModeDropdown.Value]);
+
     void ApplyDisplay()
     {
         ChangeLanguage(_languageDropdown.Value);
-        World.Machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[_fullscreenModeDropdown.Value]);
         ChangeRenderScale(_renderScaleDropdown.Value);
         ApplyFrameRate();
         ActionManager.OnToggleHDR?.Invoke(_HDRToggle.IsOn);
@@ -237,7 +243,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
     void ChangeFullscreenMode(int index)
     {
-        World.Machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[index]);
+        ApplyWindow();
         OnFullscreenModeChanged?.Invoke(modes[index]);
         SaveSoon();
     }
