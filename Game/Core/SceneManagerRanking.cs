@@ -59,6 +59,3 @@ public sealed class SceneManagerRanking : SceneManagerBase
 
     void BackProcess() => SceneLoader.Instance.LoadScene(_backSceneName);
 }
-
-/// <summary>A run scene that adds nothing of its own.</summary>
-public sealed class DemoSceneManagerMuspelheim : SceneManagerGameplay;

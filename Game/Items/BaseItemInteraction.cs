@@ -1,6 +1,5 @@
 using Kelvara.Core;
 using Kelvara.Player;
-using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
@@ -38,8 +37,6 @@ public abstract class BaseItemInteraction : Component
 
     /// <summary>Pays.</summary>
     protected virtual void CompleteMovement() { }
-
-    protected override void OnCreate() => SoftParticleGuard.DisableOn(Object);
 
     protected override void OnEnable()
     {

@@ -52,7 +52,6 @@ public class BaseStatusVFX : Component
         if (effectPool.TryGetValue(template.Name, out var known) && known.IsAlive()) return known;
         var copy = template.Create();
         Object.Add(copy);
-        SoftParticleGuard.DisableOn(copy);
         copy.Active = true;
         return effectPool[template.Name] = copy.Require<ParticleEffect>();
     }

@@ -28,9 +28,7 @@ public static class Tools
         if (!pool.TryGetValue(key, out var copies)) pool[key] = copies = [];
         copies.RemoveAll(static copy => !copy.IsAlive());    // gone with their scene
 
-        var idle = GetPooledObjectSelf(copies) ?? AddCopy(copies, template);
-        SoftParticleGuard.DisableOn(idle);
-        return idle;
+        return GetPooledObjectSelf(copies) ?? AddCopy(copies, template);
     }
 
     /// <summary>Makes copies before a fight needs them.</summary>

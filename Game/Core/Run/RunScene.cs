@@ -25,7 +25,7 @@ static class RunScene
             },
         });
 
-        var run = new SceneManagerGameplay
+        var run = new DemoSceneManagerMuspelheim
         {
             testGameplayData = GameDataCenter.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData?.Value,
             EnemyPoolingContainer = scene.Add(new SceneObject("Enemies")),
@@ -34,3 +34,6 @@ static class RunScene
         scene.Add(new SceneObject("Run") { run });
     }
 }
+
+/// <summary>The manager of a run through the fiery realm, which needs nothing of its own.</summary>
+public sealed class DemoSceneManagerMuspelheim : SceneManagerGameplay;
