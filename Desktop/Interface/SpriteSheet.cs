@@ -102,12 +102,18 @@ sealed unsafe class SpriteSheet
 
     uint MakeTexture(int width, int height)
     {
-        uint t = device.Texture(width, height, SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, null, smooth: true);
-        for (int level = 1; level < Levels; level++)
-            device.Gl.TexImage2D(TextureTarget.Texture2D, level, (int)SizedInternalFormat.Rgba8, (uint)(width >> level), (uint)(height >> level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        var gl = device.Gl;
+        uint t = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, t);
+        // PERF: first how it is read, then its levels: else drivers make room twice.
         device.Set(TextureParameterName.TextureMaxLevel, Levels - 1);
         device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
-        device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, -0.5f);
+        device.Set(TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+        device.Set(TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
+        device.Set(TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, -0.5f);
+        for (int level = 0; level < Levels; level++)
+            gl.TexImage2D(TextureTarget.Texture2D, level, (int)SizedInternalFormat.Rgba8, (uint)(width >> level), (uint)(height >> level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         return t;
     }
 
