@@ -22,11 +22,14 @@ public static class GrowthRoomScene
         scene.Add(ChamberView.Build(room));
         var rig = scene.Add(IsometricCameraController.Build());
         scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
+        if (FateTools.Manager == null) scene.Add(BuildGods());
         scene.Add(BuildRun());
         var canvas = UICanvasManager.Build(Registry);
         canvas.Object.Add(new GrowthRoomStart());
         scene.Add(canvas.Object);
     }
+
+    internal static SceneObject BuildGods() => new("Fates") { new FateManager(), new GodTrailsManager() };
 
     /// <summary>A run in the middle of a fight that never begins.</summary>
     internal static SceneObject BuildRun()
@@ -39,7 +42,7 @@ public static class GrowthRoomScene
     }
 
     /// <summary>Twenty kinds of items, a hammer with four augments, an elixir, and the fates of three gods.</summary>
-    public static void FillRun(GodType ownGod = GodType.Forseti)
+    public static void FillRun(GodType ownGod = GodType.Aegir)
     {
         var core = CoreGameManager.Instance;
         core.CurrentGameState = GameState.Playing;
@@ -59,6 +62,8 @@ public static class GrowthRoomScene
         if (GameDataCenter.ItemConfigDatabase.GetAll().Find(i => i is { IsStatBooster: true, Tier: ItemTier.TIER_THREE }) is { } elixir) core.PlayerData.AddItem(elixir);
         core.PlayerData.IncreaseCoin(412);
 
+        FateManager.ResetFateData();
+        GodTrailsManager.Init();
         ActionManager.OnGodSelection?.Invoke(ownGod);
         TakeFates(ownGod, 6);
         TakeFates(GodType.Mimir, 2);
@@ -67,8 +72,10 @@ public static class GrowthRoomScene
 
     static void TakeFates(GodType god, int count)
     {
-        foreach (var fate in GodTrailsManager.GetGodsTrailData(god)?.FateDetails.Where(f => !f.Repeatable).Take(count) ?? []) ActionManager.OnFateSelection?.Invoke(fate.Id);
+        foreach (var fate in GodTrailsManager.GetGodsTrailData(god)?.FateDetails.Where(f => !f.Repeatable && IsBuilt(f.Id)).Take(count) ?? []) ActionManager.OnFateSelection?.Invoke(fate.Id);
     }
+
+    static bool IsBuilt(string fateId) => typeof(FateAbility).Assembly.GetType($"{typeof(FateAbility).Namespace}.{FateTools.GetClassName(fateId)}") != null;
 }
 
 sealed class GrowthRoomFight : GameController

@@ -1,6 +1,7 @@
 using Kelvara.Core;
 using Kelvara.DebugTools;
 using Kelvara.Engine.Ui;
+using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Ui;
 
@@ -211,6 +212,32 @@ public class GrowthScreenTests
         Assert.Single(ShownPanels(ui));
         Assert.Equal(0, ui.AllocatedWhileStill());
     }
+
+    [Theory]
+    [InlineData(GodType.Mimir, "Mimir", 2, false)]
+    [InlineData(GodType.Aegir, "Aegir", 3, true)]
+    [InlineData(GodType.Hodr, "Aegir", 3, true)]      // the player has none of him: the run's own god instead
+    public void The_gods_screen_opens_on_the_god_asked_for(GodType asked, string shown, int cards, bool withResonance)
+    {
+        using var ui = Start();
+        ui.World.Add(GrowthRoomScene.BuildGods());
+        GodTrailsManager.Init();
+        ActionManager.OnGodSelection?.Invoke(GodType.Aegir);
+        foreach (var (type, count) in (ReadOnlySpan<(GodType, int)>)[(GodType.Mimir, 2), (GodType.Aegir, 3)])
+            FateManager.GetFateActive[type] = [.. GodTrailsManager.GetGodsTrailData(type)!.FateDetails.Take(count).Select(f => new SomeFate { Id = f.Id })];
+
+        var screen = ui.Get<UIGodAndFateInfoPanel>(UIKey.GodAndFateInfoPanel);
+        screen.SetFirstInfoToDisplay(asked);
+        screen.Show();
+        ui.Run(1.5f);
+        Assert.Contains(screen.Object.GetInChildren<Text>(), t => t.Object.ActiveInHierarchy && t.Value == shown);
+        Assert.Equal(cards, screen.Object.GetInChildren<UISelectedFateInfo>().Count(c => c.Object.ActiveInHierarchy));
+        Assert.Equal(withResonance, screen.Object.GetInChildren<TextButton>().Any(b => b is { Key: "general.resonanceLevel", Object.ActiveInHierarchy: true }));
+        Assert.Equal(GodType.Aegir, ((GodsTrailsSO)screen.Object.GetInChildren<UISlotButton>().First(s => s.IsCanSubmit).GetSlotData()!).GodType);
+        Assert.Empty(ui.Unreachable(screen, withPad: true));
+    }
+
+    sealed class SomeFate : FateAbility;
 
     [Fact]
     public void Without_fates_the_gods_screen_is_empty_and_can_be_left()
