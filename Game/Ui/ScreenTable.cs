@@ -7,6 +7,8 @@ public static class ScreenTable
 {
     /// <summary>Every screen that is built on demand: how far in front it lies, its class, and the scene that builds it ahead of use.</summary>
     public static UIAssetRegistrySO Registry { get; } = new(
+        new UIEntry(UIKey.Gameplay, 100, () => new UIGameplay(), UIPreloadGroup.Gameplay),
+        new UIEntry(UIKey.GameplayInfo, 500, () => new UIGameplayInfo(), UIPreloadGroup.Gameplay),
         new UIEntry(UIKey.KelvaraCodex, 700, () => new UIKelvaraCodex()),
         new UIEntry(UIKey.GameShop, 700, () => new UIGameShop()),
         new UIEntry(UIKey.OptionMenu, 700, () => new UIOptionMenu(), UIPreloadGroup.Global),
