@@ -42,6 +42,13 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     public override SceneObject PlayerSpawnPoint => spawnPoint;
     public override event IChamberController.EndChamberAction OnEndChamber { add { } remove { } }
 
+    /// <summary>Puts another weapon, or the same without augments, into the player's hand at once.</summary>
+    public void Arm(WeaponConfigSO weapon)
+    {
+        CoreGameManager.Instance.AbilityManager.AddWeapon(weapon);
+        Run(SetUpPlayer());
+    }
+
     protected override void OnStart()
     {
         player.OnDie += Revive;

@@ -9,7 +9,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.DebugTools;
 
-/// <summary>A minute of waves against a player with the storm hammer: to see crowds, strikes, deaths and pickups.</summary>
+/// <summary>A minute of waves against a player with any weapon: to see crowds, strikes, deaths and pickups.</summary>
 public static class FightRoomScene
 {
     static readonly ChamberPlan room = new ChamberPlan("Fighting Pit", seed: 5, Footprint.Circle(0, 0, 30))
@@ -44,7 +44,7 @@ public static class FightRoomScene
             ItemSpawner = scene.Add(new SceneObject("Items")).Add(new ItemSpawner()),
         };
         run.CurrentController = place.Add(fight);
-        place.Add(new FightRoomAugments());
+        place.Add(new FightRoomArms(fight));
         core.CurrentSceneManager = run;
         scene.Add(place);
 

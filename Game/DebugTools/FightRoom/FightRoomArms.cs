@@ -3,9 +3,11 @@ using Kelvara.Items;
 
 namespace Kelvara.DebugTools;
 
-/// <summary>Adds the hammer's augments by key: 1 to 9, 0 for the tenth, minus for the eleventh. Backspace takes all away in the next round.</summary>
-sealed class FightRoomAugments : Component
+/// <summary>Chooses the weapon by key, f1 to f7 in the order of the loadout, and adds its augments: 1 to 9, 0 for the tenth,
+/// minus for the eleventh. Backspace takes them all away.</summary>
+sealed class FightRoomArms(FightRoomController fight) : Component
 {
+    static readonly string[] weaponKeys = ["f1", "f2", "f3", "f4", "f5", "f6", "f7"];
     static readonly string[] keys = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "minus"];
 
     protected override void OnFrame()
@@ -13,12 +15,17 @@ sealed class FightRoomAugments : Component
         var weapons = CoreGameManager.Instance.AbilityManager;
         foreach (var device in World.Input.Devices)
         {
+            for (int i = 0; i < weaponKeys.Length; i++)
+            {
+                if (device.IsPressed(weaponKeys[i])) fight.Arm(GameDataCenter.WeaponConfigDatabase.GetAll()[i]);
+            }
+
             for (int i = 0; i < keys.Length; i++)
             {
                 if (device.IsPressed(keys[i]) && weapons.CurrentWeaponData is { } weapon) Add(weapon, i + 1);
             }
 
-            if (device.IsPressed("backspace") && weapons.CurrentWeaponData is { } same) weapons.AddWeapon(same);
+            if (device.IsPressed("backspace") && weapons.CurrentWeaponData is { } same) fight.Arm(same);
         }
     }
 
