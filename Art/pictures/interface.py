@@ -45,6 +45,25 @@ def vignette():
                   halo('g', (.55, 'ffffff', 0), (1, 'ffffff', 1), radius=.62))
 
 
+def hurt(cuts, deep, seed):
+    """Splinters that stab in from all four edges, longest in the corners."""
+    draw, out = np.random.default_rng(seed), []
+    for i in range(cuts):
+        side, at = i % 4, (i // 4 + draw.uniform(.15, .85)) / (cuts / 4)
+        long = deep * draw.uniform(.5, 1) * (.45 + 1.1 * abs(at - .5) * 2)
+        wide, lean = draw.uniform(9, 24), draw.uniform(-.3, .3) + (.5 - at) * .9
+        x, y = ((at * 512, 0), (at * 512, 288), (0, at * 288), (512, at * 288))[side]
+        (ix, iy), (tx, ty) = ((0, 1), (0, -1), (1, 0), (-1, 0))[side], ((1, 0), (1, 0), (0, 1), (0, 1))[side]
+        tip = x + ix * long + tx * lean * long, y + iy * long + ty * lean * long
+        out.append(polygon([(x - tx * wide, y - ty * wide), tip, (x + tx * wide, y + ty * wide)]))
+    return render(512, 288, rect(0, 0, 512, 288, fill='#g') + path(''.join(out), 'ffffff', more='opacity=".8"'),
+                  halo('g', (.62, 'ffffff', 0), (1, 'ffffff', .85), radius=.66))
+
+
+for name, look in dict(hurt_1=(28, 46, 1), hurt_2=(28, 46, 2), hurt_heavy=(52, 92, 3)).items():
+    PIECES[name] = lambda look=look: hurt(*look)
+
+
 @piece
 def fade_up():
     return render(8, 64, rect(0, 0, 8, 64, fill='#g'), fade('g', (0, 'ffffff', 0), (1, 'ffffff', 1)))

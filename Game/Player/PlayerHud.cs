@@ -50,12 +50,12 @@ static class PlayerHud
 
     public static void PrepareDash(float charges, float maxCharges, float cooldown)
     {
-        if (Screen?.UISkillManager.mobileSkillBar is not { } bar) return;
+        if (Screen?.UISkillManager.SkillBar is not { } bar) return;
         bar.UISkillType.InitValue(0, 0, 0);
         bar.UISkillAmount.InitValue(charges, 0, maxCharges);
         bar.UISkillCooldown.InitValue(0, 0, cooldown);
     }
 
-    public static void ShowDashCharges(float charges) => Screen?.UISkillManager.mobileSkillBar.UISkillAmount.SetSkillAmount(charges);
-    public static void ShowDashCooldown(float seconds) => Screen?.UISkillManager.mobileSkillBar.UISkillCooldown.SetCooldown(seconds);
+    public static void ShowDashCharges(float charges) => Screen?.UISkillManager.SkillBar.UISkillAmount.SetSkillAmount(charges);
+    public static void ShowDashCooldown(float seconds) => Screen?.UISkillManager.SkillBar.UISkillCooldown.SetCooldown(seconds);
 }

@@ -1,0 +1,141 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>The HP of somebody.</summary>
+public abstract class BaseUIHealthBar : BaseUIFloatValue
+{
+    public virtual void SetHealth(float health) => Value = health;
+    public virtual void SetMinHealth(float minHealth) => MinValue = minHealth;
+    public virtual void SetMaxHealth(float maxHealth) => MaxValue = maxHealth;
+}
+
+/// <summary>HP in whole numbers: who lives has at least one.</summary>
+public class UIPlayerHealthBar : BaseUIHealthBar
+{
+    public override void SetHealth(float health) => base.SetHealth(MathF.Ceiling(health));
+    public override void SetMaxHealth(float maxHealth) => base.SetMaxHealth(MathF.Ceiling(maxHealth));
+}
+
+public class UIPlayerShieldBar : BaseUIFloatValue
+{
+    public void SetShield(float value) => Value = MathF.Floor(value);
+    public void SetMaxShield(float value) => MaxValue = MathF.Floor(value);
+}
+
+/// <summary>The experience towards the next level.</summary>
+public sealed class UILevelExp : BaseUIFloatValue
+{
+    public UILevelExp()
+    {
+        var fill = new Picture("fill") { Color = Style.Gold, FillMode = FillMode.Right, Fill = 0 }.Stretch(4, 3, 4, 3);
+        Add(new Picture(Art.ThinBar).Stretch(), fill);
+        Object.Add(new UIValueImageFillVisual(fill));
+    }
+
+    public void SetExp(int exp) => Value = exp;
+}
+
+/// <summary>The level, on a small plate.</summary>
+public sealed class UILevelTotal : BaseUIFloatValue
+{
+    readonly UIDoPunchScaleVisual punch;
+
+    public UILevelTotal()
+    {
+        this.Size(52, 46);
+        var number = Value(Style.Strong).Aligned(TextAlign.Centre);
+        Add(new Picture(Art.ButtonDark).Stretch(), number.Pin(Centre, 0, 3));
+        Object.Add(new UIValueTextVisual(number));
+        punch = Object.Add(new UIDoPunchScaleVisual(this) { _punchStrength = 0.6f, _punchDuration = 0.5f });
+    }
+
+    public void SetLevel(int level)
+    {
+        if (IsInit && level > Value && Object.ActiveInHierarchy) punch.DoPunch();
+        Value = level;
+    }
+}
+
+/// <summary>Level and experience, drawn anew whenever the run's data says that they changed.</summary>
+public sealed class UILevelBar : Element
+{
+    PlayerData? data;
+    int level = -1;
+
+    public UILevelExp UILevelExp { get; set; } = new();
+    public UILevelTotal UILevelTotal { get; set; } = new();
+
+    protected override void OnEnable()
+    {
+        if (!CoreGameManager.hasInstance) return;
+        data = CoreGameManager.Instance.PlayerData;
+        data.OnRefresh += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisable() { if (data != null) data.OnRefresh -= Refresh; }
+
+    void Refresh()
+    {
+        if (data!.CurrentLevel != level)
+        {
+            level = data.CurrentLevel;
+            if (!UILevelTotal.IsInit) UILevelTotal.InitValue(level, 0, int.MaxValue);
+            UILevelTotal.SetLevel(level);
+            UILevelExp.InitValue(0, 0, data.GetMaxExp());
+        }
+
+        UILevelExp.Value = data.CurrentExp;
+    }
+}
+
+/// <summary>The name of a place.</summary>
+public class UILevelName : UIBehaviourCanvasGroup
+{
+    string _levelName = "";
+
+    public event Action<string, string>? OnLevelNameChanged;
+
+    public virtual string LevelName
+    {
+        get => _levelName;
+        set
+        {
+            if (value == _levelName) return;
+            _levelName = value;
+            OnLevelNameChange(value, value);
+        }
+    }
+
+    protected virtual void OnLevelNameChange(string fromLevelName, string toLevelName) => OnLevelNameChanged?.Invoke(fromLevelName, toLevelName);
+}
+
+/// <summary>The revivals that the player has left; unseen without any.</summary>
+public sealed class UIPlayerRevivals : BaseUIFloatValue
+{
+    public UIPlayerRevivals()
+    {
+        Layout = new LineLayout(0, 4);
+        var number = Value(Style.Strong);
+        Add(Icon("GameInfo_Revivals", 40), number);
+        Object.Add(new UIValueTextVisual(number));
+        Alpha = 0;
+    }
+
+    public void UpdatePlayerRevivals()
+    {
+        float revivals = CoreGameManager.Instance.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true);
+        if (revivals > 0) InitValue(revivals, 0, float.MaxValue);
+        Alpha = revivals > 0 ? 1 : 0;
+    }
+
+    protected override void OnEnable() => ActionManager.OnPlayerDataStatChange += UpdateOnRevivals;
+    protected override void OnDisable() => ActionManager.OnPlayerDataStatChange -= UpdateOnRevivals;
+
+    void UpdateOnRevivals(CharacterStatType type)
+    {
+        if (type == CharacterStatType.REVIVALS) UpdatePlayerRevivals();
+    }
+}

@@ -1,0 +1,115 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>A glow round the edge of the screen that comes and goes.</summary>
+public sealed class UIScreenFrame : Picture
+{
+    float from, to, seconds, passed;
+    bool returns;
+
+    public UIScreenFrame(Sprite sprite, Color color)
+    {
+        (Sprite, Color, Alpha) = (sprite, color, 0);
+        this.Stretch();
+    }
+
+    public bool Unscaled { get; init; }
+    public bool IsMoving { get; private set; }
+
+    public void Approach(float alpha, float seconds)
+    {
+        (from, to, this.seconds, passed, returns) = (Alpha, alpha, seconds, 0, false);
+        IsMoving = true;
+    }
+
+    /// <summary>Up to this alpha and back, each in so many seconds.</summary>
+    public void Flash(float alpha, float seconds)
+    {
+        Approach(alpha, seconds);
+        returns = true;
+    }
+
+    public void Clear() => (Alpha, IsMoving) = (0, false);
+
+    protected override void OnLateFrame()
+    {
+        if (!IsMoving) return;
+        passed += Unscaled ? Time.RealDelta : Time.Delta;
+        Alpha = float.Lerp(from, to, Math.Min(1, passed / seconds));
+        if (passed < seconds) return;
+        IsMoving = false;
+        if (returns) Approach(0, seconds);
+    }
+}
+
+/// <summary>What the edge of the screen tells of the player's HP: hits, the shield, and how near the end is.</summary>
+public sealed class UIDamageFrames : Element
+{
+    const int FlashCount = 3;      // so many hits can be seen at once
+    const float ShieldAlpha = 0.1f, ShieldSeconds = 0.25f, VeryLowAlpha = 0.5f, VeryLowSeconds = 1;
+
+    readonly Sprite[] _normalDamageSprites = ["hurt_1", "hurt_2"], _heavyDamageSprites = ["hurt_heavy"];
+    readonly UIScreenFrame _lowHpFrameBlack = new("vignette", Style.Ink) { Unscaled = true };
+    readonly UIScreenFrame _veryLowHpFrame = new("vignette", Style.Danger), _shieldFrame = new("vignette", Style.Rune);
+    readonly UIScreenFrame[] _damageFlashPool = Make(FlashCount, static () => new UIScreenFrame("hurt_1", Style.Danger) { Unscaled = true });
+    int _damageFlashPoolIndex;
+    bool _isShowLowHpFrame, _isShowVeryLowHpFrame;
+    float _currentHpPercentage;
+
+    public UIDamageFrames()
+    {
+        BlocksPointer = false;
+        // The red one lies in its dark twin, so that both always fade alike.
+        _lowHpFrameBlack.Add(new Picture("vignette") { Color = Style.Danger.Fade(0.55f) }.Stretch());
+        Add(_lowHpFrameBlack, _veryLowHpFrame, _shieldFrame);
+        Add(_damageFlashPool);
+    }
+
+    public float _fadeSpeedTakeDamageFrame { get; init; } = 0.12f;
+    public float _fadeSpeedLowHpFrame { get; init; } = 0.6f;
+    /// <summary>The share of HP, in percent, from which on the frame pulses.</summary>
+    public float _lowHpThresholdPercentage { get; init; } = 30;
+
+    public void ShowTakeDamage(bool hasShield, bool isHeavy)
+    {
+        if (hasShield)
+        {
+            if (!_shieldFrame.IsMoving) _shieldFrame.Flash(ShieldAlpha, ShieldSeconds);
+            return;
+        }
+
+        var flash = _damageFlashPool[_damageFlashPoolIndex];
+        _damageFlashPoolIndex = (_damageFlashPoolIndex + 1) % FlashCount;
+        flash.Sprite = Effects.Random.Pick(isHeavy ? _heavyDamageSprites : _normalDamageSprites);
+        flash.Flash(1, _fadeSpeedTakeDamageFrame);
+    }
+
+    public void ShowLowHp(float currentHpPercentage) => (_currentHpPercentage, _isShowLowHpFrame) = (currentHpPercentage, true);
+
+    public void HideLowHp()
+    {
+        if (_lowHpFrameBlack.Alpha > 0 || _isShowLowHpFrame) _lowHpFrameBlack.Approach(0, _fadeSpeedLowHpFrame);
+        _isShowLowHpFrame = false;
+    }
+
+    public void ShowVeryLowHp(bool isShown)
+    {
+        if (isShown == _isShowVeryLowHpFrame) return;
+        _isShowVeryLowHpFrame = isShown;
+        _veryLowHpFrame.Approach(isShown ? VeryLowAlpha : 0, VeryLowSeconds);
+    }
+
+    public void ResetDamageFlash()
+    {
+        foreach (var flash in _damageFlashPool) flash.Clear();
+    }
+
+    /// <summary>The pulse: up to full, then down by as much as there are HP.</summary>
+    protected override void OnFrame()
+    {
+        if (!_isShowLowHpFrame || _lowHpFrameBlack.IsMoving) return;
+        float trough = 0.2f + 0.6f * (1 - Math.Clamp(_currentHpPercentage / _lowHpThresholdPercentage, 0, 1));
+        _lowHpFrameBlack.Approach(_lowHpFrameBlack.Alpha >= 1 ? trough : 1, _fadeSpeedLowHpFrame);
+    }
+}

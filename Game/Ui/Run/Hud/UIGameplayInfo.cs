@@ -1,0 +1,183 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>The header of a run: floor, chamber, what may come next, and counters. Each screen chooses what of it to show, then shows it.</summary>
+public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
+{
+    const int NextChambers = 4;
+
+    readonly Text _floor = Value(Style.Heading with { Size = 32 }), _chamber = Value(Style.Strong with { Size = 22, Color = Style.Ash });
+    readonly UICurrencyNorseCoin _currencyNorseCoin = new();
+    readonly UICurrencyLevelUP _currencyLevelUp = new();
+    readonly UICurrencyTreasureBox _currencyTreasureBox = new();
+    readonly UICurrencyReroll _currencyReroll = new();
+    readonly UICurrencyStoreExp _currencyStoreExp = new();
+    readonly UICurrencyStoreCoin _currencyStoreCoin = new();
+    readonly UICurrencyFertilizer _currencyFertilizer = new();
+    readonly Picture[] _nextChamberIcons = Make(NextChambers, static () => new Picture(null, 56));
+    readonly Element _nextChamberObject;
+    readonly IconButton _pauseButton = new("g_pause", size: 66) { Navigation = UiNavigation.None };
+    UICurrencyType _activeCurrencies;
+    bool _isShowFloor, _isShowChamber, _isShowNextChamber;
+    PlayerData? _playerData;
+
+    public UIGameplayInfo()
+    {
+        _nextChamberObject = Row(8, _nextChamberIcons).Hidden();
+        Add(new Picture(Art.Header).Across(Top, 88),
+            Row(34, Lines(-4, _floor, _chamber), _nextChamberObject).Pin(TopLeft, 36, 6),
+            Row(30, _currencyLevelUp, _currencyTreasureBox, _currencyReroll, _currencyStoreExp, _currencyStoreCoin, _currencyFertilizer, _currencyNorseCoin,
+                Row(8, new KeyHint("Pause", 34), _pauseButton)).Pin(TopRight, 18, 7));
+        ShowAllGameplayInfo();
+    }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>Holds from the next show on.</summary>
+    public void ShowAllGameplayInfo() => SelectGameplayInfoToBeShow(showFloor: true, UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX
+        | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN | UICurrencyType.FERTILIZER, showChamber: true, showNextChamber: false);
+
+    /// <summary>What the screen below wants to be seen. Holds from the next show on.</summary>
+    public void SelectGameplayInfoToBeShow(bool showFloor, UICurrencyType uiCurrency, bool showChamber, bool showNextChamber) =>
+        (_isShowFloor, _activeCurrencies, _isShowChamber, _isShowNextChamber) = (showFloor, uiCurrency, showFloor && showChamber, showNextChamber);
+
+    // ---- life ----
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        _playerData = Core.PlayerData;
+        _pauseButton.OnClick -= OnPauseButtonClick;
+        _pauseButton.OnClick += OnPauseButtonClick;
+        ShowFloorInfo();
+        ShowSelectedCurrency();
+        SetActiveNextChamber(_isShowNextChamber);
+        _currencyNorseCoin.UpdateNorseCoinValue(_playerData.CurrentNorseCoin);
+        _currencyLevelUp.UpdateLevelUpValue(_playerData.CurrentLevelUp);
+        _currencyTreasureBox.UpdateTreasureBoxValue(_playerData.CurrentTreasureBox);
+        _currencyReroll.UpdateRerollValue(_playerData.CurrentReroll);
+        _currencyStoreExp.UpdateStoreExpValue(_playerData.CurrentStoreExp);
+        _currencyStoreCoin.UpdateStoreCoinValue(_playerData.CurrentStoreCoin);
+        _currencyFertilizer.UpdateFertilizerValue(Core.CurrencyData.fertilizer.Value);
+        Listen(false);
+        Listen(true);
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        _pauseButton.OnClick -= OnPauseButtonClick;
+        Listen(false);
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        ShowFloorInfo();
+        ShowSelectedCurrency();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Listen(false);
+    }
+
+    void Listen(bool on)
+    {
+        if (_playerData is not { } data) return;
+        data.OnNorseCoinChange -= _currencyNorseCoin.UpdateNorseCoinValue;
+        data.OnStoreNorseCoinChange -= _currencyStoreCoin.UpdateStoreCoinValue;
+        data.OnLevelUpChange -= _currencyLevelUp.UpdateLevelUpValue;
+        data.OnTreasureBoxChange -= _currencyTreasureBox.UpdateTreasureBoxValue;
+        data.OnRerollChange -= _currencyReroll.UpdateRerollValue;
+        data.OnStoreExpChange -= _currencyStoreExp.UpdateStoreExpValue;
+        if (!on) return;
+        data.OnNorseCoinChange += _currencyNorseCoin.UpdateNorseCoinValue;
+        data.OnStoreNorseCoinChange += _currencyStoreCoin.UpdateStoreCoinValue;
+        data.OnLevelUpChange += _currencyLevelUp.UpdateLevelUpValue;
+        data.OnTreasureBoxChange += _currencyTreasureBox.UpdateTreasureBoxValue;
+        data.OnRerollChange += _currencyReroll.UpdateRerollValue;
+        data.OnStoreExpChange += _currencyStoreExp.UpdateStoreExpValue;
+    }
+
+    void OnPauseButtonClick()
+    {
+        ActionManager.OnPauseButtonClick?.Invoke();
+        Core.PauseManager.Pause();
+    }
+
+    // ---- what it says ----
+    void ShowFloorInfo()
+    {
+        _floor.Visible = _isShowFloor;
+        _chamber.Visible = _isShowChamber;
+        if (!_isShowFloor) return;
+        string floor = Core.RunProgressionData is { IsEndless: true } ? LocalizeManager.Get("chamber.endless") : $"{LocalizeManager.Get("general.floor")} {Core.CurrentFloor}";
+        _floor.Value = floor + NameDifficulty(Core.DifficultyLevel);
+        if (_isShowChamber) _chamber.Value = Core.CurrentChamberController is { } chamber ? NameChamber(chamber.MapType) : "";
+    }
+
+    static string NameDifficulty(DifficultyLevel level)
+    {
+        var (name, color) = level switch
+        {
+            DifficultyLevel.Normal => ("difficulty.dfc000", "#EAD15A"),
+            DifficultyLevel.Hard => ("difficulty.dfc001", "#E9894C"),
+            DifficultyLevel.Hell => ("difficulty.dfc002", "#CC4E44"),
+            DifficultyLevel.Ragnarok => ("difficulty.dfc003", "#AD282D"),
+            DifficultyLevel.Ranking => ("general.ranked", "#9380F1"),
+            _ => ("", ""),
+        };
+        return name == "" ? "" : $" <color={color}>({LocalizeManager.Get(name)})</color>";
+    }
+
+    static string NameChamber(MapType type)
+    {
+        bool isLast = Core.CurrentFloor == Core.MaxFloor;
+        string name = type switch
+        {
+            MapType.Normal => "chamber.normal_chamber",
+            MapType.Contest => "chamber.contest_chamber",
+            MapType.Horde => "chamber.horde_chamber",
+            MapType.Prophet => "chamber.prophet_chamber",
+            MapType.Blacksmith => "chamber.blacksmith_chamber",
+            MapType.MiniBoss when !isLast => "chamber.miniboss_chamber",
+            MapType.MiniBoss or MapType.Boss => "chamber.boss_chamber",
+            _ => "",
+        };
+        return name == "" ? "" : LocalizeManager.Get(name);
+    }
+
+    void ShowSelectedCurrency()
+    {
+        _currencyNorseCoin.Visible = Has(UICurrencyType.NORSE_COIN);
+        _currencyLevelUp.Visible = Has(UICurrencyType.LEVELUP);
+        _currencyTreasureBox.Visible = Has(UICurrencyType.TREASURE_BOX);
+        _currencyReroll.Visible = Has(UICurrencyType.REROLL);
+        _currencyStoreExp.Visible = Has(UICurrencyType.STORE_EXP);
+        _currencyStoreCoin.Visible = Has(UICurrencyType.STORE_COIN);
+        _currencyFertilizer.Visible = Has(UICurrencyType.FERTILIZER);
+
+        bool Has(UICurrencyType currency) => _activeCurrencies.HasFlag(currency);
+    }
+
+    /// <summary>One icon for each kind of chamber to which a way leads from here.</summary>
+    void SetActiveNextChamber(bool active)
+    {
+        foreach (var icon in _nextChamberIcons) icon.Visible = false;
+        _nextChamberObject.Visible = active;
+        if (active) UICanvasManager.Instance.EnsureUI<UIChamberSelection>(UIKey.ChamberSelection, ShowNextChambers);
+    }
+
+    void ShowNextChambers(UIChamberSelection? map)
+    {
+        var kinds = map?.CurrentSubmittedNode?.GetOutAdjacentNode().Select(static node => node.MapType).Distinct().Take(NextChambers).ToList() ?? [];
+        for (int i = 0; i < kinds.Count; i++)
+        {
+            _nextChamberIcons[i].Sprite = UIChamberSelection.GetChamberIconByMapType(kinds[i], isActive: true);
+            _nextChamberIcons[i].Visible = true;
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+
+namespace Kelvara.Ui;
+
+/// <summary>The god who strikes, cut into the picture for a moment.</summary>
+public sealed class UIGodSkills : Element
+{
+    readonly Dictionary<GodType, SceneObject> godDictionary = [];
+    SceneLoader? loader;
+
+    public UIGodSkills()
+    {
+        BlocksPointer = false;
+        for (var god = GodType.Forseti; god <= GodType.Aegir; god++) Add(BuildCutIn(god));
+    }
+
+    /// <summary>Its name is what it is found by.</summary>
+    static Element BuildCutIn(GodType god)
+    {
+        var art = new Picture($"UI_image_G{(int)god:00}", 300, 475).Pin(Left);
+        var frame = new Picture(Art.Card) { Alpha = 0.9f }.Size(330, 505).Pin(Left);
+        // It comes to rest beside the edge, between the header and the skills.
+        var cutIn = new Element().With(frame, art).Size(1, 1).Pin(Right, -365, 130).Hidden();
+        cutIn.Object.Name = god.ToString();
+        cutIn.Object.Add(new UIGodAnimation(art, frame) { frameStartPos = new(485, 0), frametargetPos = new(-715, 0) });
+        return cutIn;
+    }
+
+    public IEnumerator<Wait> Initialize()
+    {
+        foreach (var god in Enum.GetValues<GodType>())
+            if (Object.Find(god.ToString()) is { } cutIn) godDictionary[god] = cutIn;
+        yield return Wait.Frame;
+    }
+
+    public void RegisterEvent()
+    {
+        UnregisterEvent();
+        ActionManager.OnUseGodTrail += PlayGodAnim;
+        if (!SceneLoader.hasInstance) return;
+        loader = SceneLoader.Instance;
+        loader.OnMapLoaded += OnMapLoaded;
+    }
+
+    public void UnregisterEvent()
+    {
+        ActionManager.OnUseGodTrail -= PlayGodAnim;
+        if (loader != null) loader.OnMapLoaded -= OnMapLoaded;
+        loader = null;
+    }
+
+    public void PlayGodAnim() => SetGodActive(GodTrailsManager.GodActiveType);
+
+    public void SetGodActive(GodType type)
+    {
+        StopGodAnime();
+        if (godDictionary.TryGetValue(type, out var cutIn)) cutIn.Active = true;
+        else Log.Warning($"GodType {type} not found in dictionary!");
+    }
+
+    public void StopGodAnime()
+    {
+        foreach (var cutIn in godDictionary.Values) cutIn.Active = false;
+    }
+
+    protected override void OnDestroy() => UnregisterEvent();
+
+    void OnMapLoaded(MapType mapType) => StopGodAnime();
+}
+
+/// <summary>Lets a god slide in, stay and leave. Begins when its object is switched on, and switches it off at the end.</summary>
+public sealed class UIGodAnimation(Element skeletonGame, Element frame) : Component
+{
+    public Vector2 skeletonStartPos { get; init; } = new(500, 0);
+    public Vector2 frameStartPos { get; init; } = new(500, -90);
+    public Vector2 skeletontargetPos { get; init; } = new(-700, 0);
+    public Vector2 frametargetPos { get; init; } = new(-700, -90);
+    public float moveDuration { get; init; } = 0.5f;
+    public float stayDuration { get; init; } = 2.5f;
+    public float frameDelay { get; init; } = 0.025f;
+
+    protected override void OnEnable()
+    {
+        (skeletonGame.AnchoredPosition, frame.AnchoredPosition) = (skeletonStartPos, frameStartPos);
+        Slide(skeletontargetPos, frametargetPos, Ease.OutExpo).Then(() => Run(StayAndLeave()));
+    }
+
+    protected override void OnDisable()
+    {
+        skeletonGame.StopTweens();
+        frame.StopTweens();
+    }
+
+    IEnumerator<Wait> StayAndLeave()
+    {
+        yield return Wait.Seconds(stayDuration);
+        Slide(skeletonStartPos, frameStartPos, Ease.InExpo).Then(() => Object.Active = false);
+    }
+
+    /// <summary>The frame comes a moment later: its tween is the one to wait for.</summary>
+    Tween Slide(Vector2 skeletonTo, Vector2 frameTo, Ease ease)
+    {
+        skeletonGame.MoveX(skeletonTo.X, moveDuration).Ease(ease).Unscaled();
+        return frame.MoveX(frameTo.X, moveDuration).Ease(ease).Delay(frameDelay).Unscaled();
+    }
+}

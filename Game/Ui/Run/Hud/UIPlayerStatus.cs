@@ -1,0 +1,116 @@
+using Kelvara.Combat;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>One thing that acts on the player, with the time it has left.</summary>
+public sealed class UIIconStatus : Element
+{
+    const float PopSeconds = 0.25f;
+
+    readonly Picture icon = new Picture { Color = Style.Stone, PreserveAspect = true }.Stretch(6, 6, 6, 6);
+    readonly Picture imageFill = new Picture { FillMode = FillMode.Radial, Clockwise = false }.Stretch(6, 6, 6, 6);
+    float duration;
+
+    public UIIconStatus()
+    {
+        this.Size(48, 48);
+        Add(new Picture(Art.Slot).Stretch(), icon, imageFill);
+    }
+
+    /// <summary>What the icon stands for; empty once it has popped.</summary>
+    public string StatusID { get; private set; } = "";
+    public bool IsComplete { get; private set; }
+
+    public void Initialize(Sprite? iconSprite, string statusId, float duration)
+    {
+        this.StopTweens();
+        imageFill.StopTweens();
+        icon.Sprite = imageFill.Sprite = iconSprite;
+        (StatusID, IsComplete, this.duration) = (statusId, false, duration);
+        Scale = new(0.5f);
+        Visible = true;
+        this.ScaleTo(1, PopSeconds).Ease(Ease.InOutBack).Unscaled().Late();
+        FillImageCoolDown();
+    }
+
+    public void ResetStatus() => FillImageCoolDown();
+
+    public void PopStatus()
+    {
+        imageFill.StopTweens();
+        StatusID = "";
+        IsComplete = true;
+        if (!Visible) return;
+        Scale = new(1.2f);
+        this.ScaleTo(0.5f, PopSeconds).Ease(Ease.InOutBack).Unscaled().Late().Then(() => Visible = false);
+    }
+
+    void FillImageCoolDown()
+    {
+        imageFill.Fill = 1;
+        imageFill.FillTo(0, duration).Ease(Ease.Linear).Then(PopStatus);
+    }
+}
+
+/// <summary>The strip of icons for the player's states and buffs.</summary>
+public sealed class UIPlayerStatus : Element
+{
+    const string KEY_UI_ICON_STATUS = "UI_IconStatus";
+
+    readonly Func<UIIconStatus> uiIconStatusTemplate = static () => new();
+    readonly PoolingObject _poolingObject = new();
+
+    public UIPlayerStatus() => Layout = new LineLayout(0, 8);
+
+    /// <summary>Shows the effects whose definition asks for it.</summary>
+    public void ApplyUIStatus(BaseStatusEffectSO effectSO)
+    {
+        if (effectSO.IsConditionUIStatus()) AddIcon(effectSO.GetSprite(), effectSO.StatusID, effectSO.Duration);
+    }
+
+    /// <summary>Starts a known icon anew; without overwrite another one joins it.</summary>
+    public void ApplyUIStatus(string statusId, Sprite? sprite, float duration, bool overwrite)
+    {
+        if (!ResetUIStatus(statusId) || !overwrite) AddIcon(sprite, statusId, duration);
+    }
+
+    public bool ResetUIStatus(string statusId)
+    {
+        var icon = Find(statusId);
+        icon?.ResetStatus();
+        return icon != null;
+    }
+
+    public bool PopUIStatus(string statusId)
+    {
+        var icon = Find(statusId);
+        icon?.PopStatus();
+        return icon != null;
+    }
+
+    public void InActiveUIStatus()
+    {
+        foreach (var icon in Icons) icon.PopStatus();
+    }
+
+    public void ClearData() => _poolingObject.ClearPool<UIIconStatus>(KEY_UI_ICON_STATUS);
+
+    protected override void OnDisable() => ClearData();
+
+    IReadOnlyList<UIIconStatus> Icons => _poolingObject.GetPoolingObjects<UIIconStatus>(KEY_UI_ICON_STATUS);
+
+    void AddIcon(Sprite? sprite, string statusId, float duration)
+    {
+        var icon = _poolingObject.GetPoolingObject(uiIconStatusTemplate, KEY_UI_ICON_STATUS);
+        Add(icon);
+        icon.Initialize(sprite, statusId, duration);
+    }
+
+    UIIconStatus? Find(string statusId)
+    {
+        if (statusId.Length == 0) return null;
+        foreach (var icon in Icons) if (icon.StatusID == statusId) return icon;
+        return null;
+    }
+}

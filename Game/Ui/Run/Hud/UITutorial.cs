@@ -1,0 +1,107 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+
+namespace Kelvara.Ui;
+
+/// <summary>Tells once in a run how to move, dash and call the god. A click or a few steps send it away.</summary>
+public sealed class UITutorial : UIBehaviourCanvasGroup
+{
+    const string UI_TUTORIAL_DISPLAY = "UI_TUTORIAL_DISPLAY";
+    const int PassesUnmoved = 5, PassesOnceMoved = 3;
+
+    readonly Element joystickTutotial = Variant(UITextInputSprite.DeviceChoice.Gamepad, "[INPUT]");
+    readonly Element keyboardTutorial = Variant(UITextInputSprite.DeviceChoice.Keyboard, "[INPUT][INPUT][INPUT][INPUT]");
+    InputManager? input;
+    bool isTelling;
+
+    public UITutorial()
+    {
+        BlocksPointer = false;
+        Layout = new LineLayout(1, 0);
+        Add(joystickTutotial, keyboardTutorial);
+        StartHidden();
+    }
+
+    static Element Variant(UITextInputSprite.DeviceChoice device, string moveKeys)
+    {
+        return new Picture(Art.Card) { Color = Color.White.Fade(0.92f), Layout = new LineLayout(0, 46) { Padding = new(34, 18, 34, 18) } }
+            .With(Hint("Move", moveKeys, "general.tutorial_move"), Hint("Dash", "[INPUT]", "general.tutorial_dash"), Hint("UseSkill", "[INPUT]", "general.tutorial_skill")).Hidden();
+
+        Element Hint(string action, string keys, string textId)
+        {
+            var glyphs = Value(Style.Strong with { Size = 44, Outline = 0 });
+            glyphs.Object.Add(new UITextInputSprite(glyphs, keys, action) { Shows = device });
+            return Column(4, glyphs, Label(textId, Style.Strong));
+        }
+    }
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        HideVariants();
+        TryToTell();
+        if (!UICanvasManager.hasInstance) return;
+        UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick -= HideOnClick;
+        UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick += HideOnClick;
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        HideVariants();
+        StopRoutines();
+        StopListening();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        StopListening();
+    }
+
+    void StopListening()
+    {
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick -= HideOnClick;
+        if (input != null) input.OnDeviceChange -= ShowVariant;
+        input = null;
+    }
+
+    void HideVariants() => isTelling = joystickTutotial.Visible = keyboardTutorial.Visible = false;
+
+    void ShowVariant(Device device)
+    {
+        bool isPad = device is Device.XboxController or Device.Ps4Controller;
+        (joystickTutotial.Visible, keyboardTutorial.Visible) = (isTelling && isPad, isTelling && !isPad);
+    }
+
+    void TryToTell()
+    {
+        if (World.Preferences.GetInt(UI_TUTORIAL_DISPLAY) != 0) return;
+        World.Preferences.Set(UI_TUTORIAL_DISPLAY, 1);
+        isTelling = true;
+        if (input == null && CoreGameManager.hasInstance)
+        {
+            input = CoreGameManager.Instance.InputManager;
+            input.OnDeviceChange += ShowVariant;
+        }
+
+        ShowVariant(UITextStylist.CurrentDevice);
+        Run(Tell());
+    }
+
+    IEnumerator<Wait> Tell()
+    {
+        bool moved = false;
+        for (int remaining = PassesUnmoved; remaining > 0; remaining--)
+        {
+            if (!moved && CoreGameManager.Instance.Player?.PlayerController.IsMoving == true) (moved, remaining) = (true, PassesOnceMoved);
+            yield return Wait.Seconds(1);
+            yield return Wait.Frame;
+        }
+
+        Hide();
+    }
+
+    void HideOnClick(UIClickFeedbackManager.ClickState state, IReadOnlyList<Element> hits) => Hide();
+}
