@@ -16,6 +16,7 @@ public static class GameScenes
         ["CombatRoom"] = CombatRoomScene.Build,
         ["FightRoom"] = FightRoomScene.Build,
         ["GrowthRoom"] = GrowthRoomScene.Build,
+        ["RewardRoom"] = RewardRoomScene.Build,
     };
 
     // They need what the boot scene brings.

@@ -18,15 +18,20 @@ public static class GrowthRoomScene
 
     public static void Build(Scene scene)
     {
+        BuildRoom(scene);
+        var canvas = UICanvasManager.Build(Registry);
+        canvas.Object.Add(new GrowthRoomStart());
+        scene.Add(canvas.Object);
+    }
+
+    internal static void BuildRoom(Scene scene)
+    {
         CombatRoomScene.EnsureCore(scene);
         scene.Add(ChamberView.Build(room));
         var rig = scene.Add(IsometricCameraController.Build());
         scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
         if (FateTools.Manager == null) scene.Add(BuildGods());
         scene.Add(BuildRun());
-        var canvas = UICanvasManager.Build(Registry);
-        canvas.Object.Add(new GrowthRoomStart());
-        scene.Add(canvas.Object);
     }
 
     internal static SceneObject BuildGods() => new("Fates") { new FateManager(), new GodTrailsManager() };

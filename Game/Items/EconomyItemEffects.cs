@@ -67,16 +67,16 @@ public sealed class NotShowAugmentItemEffect : ItemEffectOneTimeActive
 {
     protected override void ActivateEffect()
     {
-        UICanvasManager.Instance.EnsureUI<UIShop>(UIKey.Shop, shop => { if (shop != null) shop.isNotShowAugment = true; });
-        UICanvasManager.Instance.EnsureUI<UIBlacksmith>(UIKey.Blacksmith, smith => { if (smith != null) smith.isNotShowAugment = true; });
+        UICanvasManager.Instance.EnsureUI<UIShop>(UIKey.Shop, shop => { if (shop != null) shop.IsNotShowAugment = true; });
+        UICanvasManager.Instance.EnsureUI<UIBlacksmith>(UIKey.Blacksmith, smith => { if (smith != null) smith.IsNotShowAugment = true; });
     }
 
     /// <summary>A screen that is not there yet has nothing to forget.</summary>
     protected override void DeactivateEffect()
     {
         if (!UICanvasManager.hasInstance) return;
-        if (UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { } shop) shop.isNotShowAugment = false;
-        if (UICanvasManager.Instance.GetUI<UIBlacksmith>(UIKey.Blacksmith) is { } smith) smith.isNotShowAugment = false;
+        if (UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { } shop) shop.IsNotShowAugment = false;
+        if (UICanvasManager.Instance.GetUI<UIBlacksmith>(UIKey.Blacksmith) is { } smith) smith.IsNotShowAugment = false;
     }
 }
 
@@ -128,7 +128,7 @@ public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
             return;
         }
 
-        var cards = uiShop!.uiSaleItems.Where(card => !card.isLock).ToList();
+        var cards = uiShop!.UISaleItems.Where(card => !card.IsLock).ToList();
         if (cards.Count == 0)
         {
             Core.ItemCollector.ReturnPoolsByItemId(ITEM_REQUIRE);    // the next set-up tries again
@@ -136,7 +136,7 @@ public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
         }
 
         var chosen = Random.Pick(cards);
-        if (chosen.itemData is { } replaced) Core.ItemCollector.ReturnPoolsByItemId(replaced.ItemID);
+        if (chosen.ItemData is { } replaced) Core.ItemCollector.ReturnPoolsByItemId(replaced.ItemID);
         uiShop.TrySetDataToSaleItem(chosen, sword);
         uiShop.OnSetUpItemDone -= OfferSword;
     }

@@ -16,6 +16,7 @@ sealed class ScriptedRun : IDisposable
     readonly LogRecord log;
     readonly string folder;
     readonly InputDevice keys;
+    int waited;    // frames in front of a screen
 
     public ScriptedRun(int seed, string folder, string scene, Action<Scene> build)
     {
@@ -73,9 +74,20 @@ sealed class ScriptedRun : IDisposable
         if (isFighting) return;
 
         if (SceneLoader.Instance is not { IsLoading: false }) return;
+        if (LeaveScreen()) return;
         if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true } map)
             map.NodeContainers.SelectMany(row => row.NodeButtons).First(button => button.Interactable).OnSubmit();
     }
+
+    /// <summary>Presses the key that leads on in the screens between two fights.</summary>
+    bool LeaveScreen()
+    {
+        string? key = IsOpen(UIKey.Shop) || IsOpen(UIKey.Blacksmith) ? "c" : null;
+        if (key != null && ++waited % 10 == 0) keys.Tap(key);
+        return key != null;
+    }
+
+    static bool IsOpen(UIKey key) => UICanvasManager.Instance.GetUI<UIBehaviourInputAction>(key) is { IsShowing: true };
 
     void Hold(string key, bool on) => keys.Set(key, on ? Vector2.One : default);
 

@@ -11,6 +11,7 @@ public sealed class WholeRunTests : IDisposable
     const float LongestRun = 4000;
 
     static readonly int runs = int.TryParse(Environment.GetEnvironmentVariable("KELVARA_RUNS"), out int n) ? n : 2;
+    static readonly UIKey[] rewards = [UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop];
     static readonly string[] characters = ["PC001", "PC002", "PC004", "PC005", "PC007", "PC015"];
 
     readonly string folder = Path.Combine(Path.GetTempPath(), $"kelvara-run-{Guid.NewGuid():N}");
@@ -90,7 +91,7 @@ public sealed class WholeRunTests : IDisposable
         {
             GameplayStage.START_GAME when core.CurrentChamberController is VisitController => SceneLoader.Instance.IsLoading ? null : "visit",
             GameplayStage.START_GAME when core.CurrentGameController is { IsInGameplay: true } => "fight",
-            GameplayStage.END_GAME when ScriptedRun.Record.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main) => "rewards",
+            GameplayStage.END_GAME when Array.Exists(rewards, key => UICanvasManager.Instance.GetUI<IUIQueueable>(key) is { IsUIActive: true }) => "rewards",
             GameplayStage.SELECT_CHAMBER when ScriptedRun.Record is { IsCompletedChamber: true } record && record.CurrentFloor == core.CurrentFloor => "map",
             GameplayStage.END_RUN => "result",
             _ => null,
@@ -115,6 +116,7 @@ public sealed class WholeRunTests : IDisposable
             $"items {string.Join(" ", data.GetInventoryItemSlots().Select(slot => $"{slot.ItemData.ItemID}x{slot.Amount}"))}",
             $"weapon {core.AbilityManager.CurrentWeaponData?.ItemID} {string.Join(" ", core.AbilityManager.ActiveAugment.Select(augment => augment.ItemID))}",
             UICanvasManager.Instance.GetUI<UIItemFound>(UIKey.ItemFound) == null ? "" : $"pools {core.ItemCollector.GetItemInPools().Count} {core.ItemCollector.GetWeaponInPools().Count} {core.ItemCollector.GetWeaponAugmentInPools().Count}",
+            $"shop {string.Join(" ", UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop)?.UISaleItems.Where(card => card.ItemData != null).Select(card => $"{card.ItemData!.ItemID} {card.Price}") ?? [])}",
             $"kills {data.ResultGameData.EnemyKilledData.GetTotalKilledData()} damage {data.ResultGameData.PlayerDoesDamage:0}",
             $"dice {world.Random.State}",
         };

@@ -353,9 +353,9 @@ public class ItemEffectTests : TestWorld
     {
         var (shop, smith) = BuildScreens();
         Hold(new NotShowAugmentItemEffect());
-        Assert.True(shop.isNotShowAugment && smith.isNotShowAugment);
+        Assert.True(shop.IsNotShowAugment && smith.IsNotShowAugment);
         PlayerData.ClearItemEffect();
-        Assert.False(shop.isNotShowAugment || smith.isNotShowAugment);
+        Assert.False(shop.IsNotShowAugment || smith.IsNotShowAugment);
     }
 
     [Fact]
@@ -363,17 +363,17 @@ public class ItemEffectTests : TestWorld
     {
         var (shop, _) = BuildScreens();
         Core.ItemCollector.InitializePools();
-        shop.uiSaleItems = [new() { isLock = true }, new() { isLock = true }];
+        foreach (var card in shop.UISaleItems) card.SetLock(true);
         var sheath = Core.ItemCollector.RequestItemInPoolsByItemId("T4023")!;
         PlayerData.AddItem(sheath);
-        shop.SetUp();
-        Assert.All(shop.uiSaleItems, card => Assert.Null(card.itemData));
-        shop.uiSaleItems[1].isLock = false;
-        shop.SetUp();
-        Assert.Equal("T4024", shop.uiSaleItems[1].itemData?.ItemID);
+        shop.SetupSaleItems();
+        Assert.All(shop.UISaleItems, card => Assert.Null(card.ItemData));
+        shop.UISaleItems[1].SetLock(false);
+        shop.SetupSaleItems();
+        Assert.Equal("T4024", shop.UISaleItems[1].ItemData?.ItemID);
 
         PlayerData.AddItem(sheath);    // a second sheath adds nothing
-        PlayerData.AddItem((ItemConfigSO)shop.uiSaleItems[1].itemData!);
+        PlayerData.AddItem((ItemConfigSO)shop.UISaleItems[1].ItemData!);
         Assert.Equal(3 * 8, Stat(CharacterStatType.PHYSICAL_DAMAGE));
         PlayerData.AddItem(Core.ItemCollector.RequestItemInPoolsByItemId("T4024")!);    // the other of two: the locked shop gave its copy back
         Assert.Equal(6 * 8, Stat(CharacterStatType.PHYSICAL_DAMAGE));
@@ -457,9 +457,9 @@ public class ItemEffectTests : TestWorld
         return enemy;
     }
 
-    (TestShop Shop, UIBlacksmith Smith) BuildScreens()
+    (UIShop Shop, UIBlacksmith Smith) BuildScreens()
     {
-        var (shop, smith) = (new TestShop(), new UIBlacksmith());
+        var (shop, smith) = (new UIShop(), new UIBlacksmith());
         World.Add(UICanvasManager.Build(null, new DirectUIEntry(UIKey.Shop, shop, 0), new DirectUIEntry(UIKey.Blacksmith, smith, 0)).Object);
         return (shop, smith);
     }
@@ -473,11 +473,6 @@ public class ItemEffectTests : TestWorld
 
         public override EnemyType GetEnemyType() => type;
         public override void TakeDamage(DamageInfo damageInfo) => Taken += damageInfo.damage;
-    }
-
-    sealed class TestShop : UIShop
-    {
-        public void SetUp() => FinishSetUp();
     }
 
     sealed class Chamber

@@ -466,8 +466,8 @@ public class GameController : Component, IChamberController
         else
         {
             gameplaySceneManager.DisablePlayer();
+            // The end of the chamber saves what was taken and bought; a save before it would open the shop a second time.
             yield return Wait.For(UISequencer.PlaySequence([UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop], () => isGiveUpFromPostStateRequested));
-            gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);
             report.CanGoNextSequence = !isGiveUpFromPostStateRequested;
             report.IsFailed = report.ShowBlackFadeBeforeResult = isGiveUpFromPostStateRequested;
         }

@@ -32,6 +32,16 @@ public sealed class TextButton : MultiTargetButton
     }
 }
 
+/// <summary>A button around any content: cards, and buttons with more than a label.</summary>
+public sealed class FramedButton : MultiTargetButton
+{
+    public FramedButton(Sprite frame, Action? click = null) : base(click)
+    {
+        (Sprite, Look) = (frame, Style.ButtonLook);
+        Add(SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -5).Hidden());
+    }
+}
+
 /// <summary>A small square button with a sign.</summary>
 public sealed class IconButton : MultiTargetButton
 {

@@ -10,7 +10,8 @@ public static class Style
         Ink = Color.Hex(0x1b1424), Panel = Color.Hex(0x241c30), Stone = Color.Hex(0x565068), Ash = Color.Hex(0xa59db5),
         Bone = Color.Hex(0xefe0bd), Snow = Color.Hex(0xe9eef5), Gold = Color.Hex(0xf2b33d), Flame = Color.Hex(0xffd24a),
         Rune = Color.Hex(0x5fe3ff), Ice = Color.Hex(0x8fd0ee), Teal = Color.Hex(0x35c9b4), Blue = Color.Hex(0x3f8fd8), Violet = Color.Hex(0x9a6be8),
-        Danger = Color.Hex(0xee3a1c), Good = Color.Hex(0x7fe3a0), Bad = Color.Hex(0xff7a5c);
+        Danger = Color.Hex(0xee3a1c), Good = Color.Hex(0x7fe3a0), Bad = Color.Hex(0xff7a5c),
+        Unaffordable = Color.Hex(0xff0000);
 
     // H1 and H2 are the carved faces, for titles and names. Numbers never: their digits are old-style.
     public static readonly TextStyle

@@ -20,7 +20,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
     /// <summary>The panel moves the selection itself: keys and pad do not, while it is shown.</summary>
     protected bool _selfControlNavigation { get; init; }
     protected bool _ableToSetActive { get; init; } = true;
-    protected bool _preventDisableOnHide { get; init; }
+    protected bool _preventDisableOnHide { get; set; }
 
     public event Action? OnBackActionUI;
     public event Action? OnShow;

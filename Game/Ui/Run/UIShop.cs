@@ -1,28 +1,69 @@
 using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Weapons;
 
 namespace Kelvara.Ui;
 
-/// <summary>The shop between chambers.</summary>
-public class UIShop : UIBehaviourInputAction
+/// <summary>The shop after each fight: items, and an augment while the weapon has few.</summary>
+public sealed class UIShop : UISaleScreen, IUIQueueable
 {
-    /// <summary>The first card offers an item instead of an augment.</summary>
-    public bool isNotShowAugment;
+    const int Cards = 4;
 
-    public List<UISaleItem> uiSaleItems = [];
+    public UIShop() : this(Engine.Ui.Build.Make(Cards, static () => new UISaleItem())) { }
 
-    /// <summary>After the cards were filled.</summary>
+    UIShop(UISaleItem[] cards) : base("general.shop", cards, Grid(2, 484, 336, 24, Places(cards)).Pin(Top, 0, 128)) { }
+
+    /// <summary>After the cards were filled: an item may put its own on one of them.</summary>
     public event Action? OnSetUpItemDone;
 
-    public void TrySetDataToSaleItem(UISaleItem card, ItemConfigSO? item) => card.itemData = item;
+    public bool IsUIActive { get; set; }
+    public bool IsCanActive() => true;
+    public void QueueShow() => Show();
 
-    public void ClearData() { }
-    public void LoadLockedState() { }
-    protected void FinishSetUp() => OnSetUpItemDone?.Invoke();
-}
+    protected override Dictionary<int, SaleItemDTO>? LockedItems
+    {
+        get => Core.RunProgressionData?.LockedShopSaleItems;
+        set { if (Core.RunProgressionData is { } run) run.LockedShopSaleItems = value!; }
+    }
 
-/// <summary>One card of a shop.</summary>
-public class UISaleItem : UIBehaviourCanvasGroup
-{
-    public bool isLock;
-    public BaseItemConfigSO? itemData;
+    protected override void DealItems()
+    {
+        // ORDER: the roll, the augment, then the items card by card. A resumed run repeats these draws.
+        TrySetDataToSaleItem(UISaleItems[0], DrawAugment() ?? DrawItem());
+        for (int i = 1; i < UISaleItems.Count; i++) TrySetDataToSaleItem(UISaleItems[i], DrawItem());
+    }
+
+    /// <summary>For certain to a weapon without any; then more and more rarely.</summary>
+    BaseItemConfigSO? DrawAugment()
+    {
+        int owned = Core.AbilityManager.ActiveAugment.Count;
+        float roll = World.Random.Range(0f, 1f);
+        if (owned >= AbilityManager.MAX_AUGMENT || IsNotShowAugment || (owned > 0 && roll > GetAugmentChance(owned, CurrentFloor))) return null;
+        return ItemCollector.GetRandomAugmentFromPools(CurrentFloor, PlayerLuck, includeZeroChanceItem: false);
+    }
+
+    internal static float GetAugmentChance(int owned, int floor) =>
+        (MathF.Pow((AbilityManager.MAX_AUGMENT - owned) / (float)AbilityManager.MAX_AUGMENT, 2.5f) + floor / 200) * 0.8f;
+
+    static BaseItemConfigSO? DrawItem() => ItemCollector.GetRandomItemShopFromPools(CurrentFloor, PlayerLuck);
+
+    protected override void FinishSetup() => OnSetUpItemDone?.Invoke();
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        IsUIActive = true;
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        IsUIActive = false;
+    }
+
+    protected override void Leave()
+    {
+        IsUIActive = false;
+        Hide();
+    }
 }

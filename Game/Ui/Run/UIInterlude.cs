@@ -1,0 +1,118 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+
+namespace Kelvara.Ui;
+
+/// <summary>Base of the screens between two fights: the run's header, a title that unrolls, what the player has at the sides, and the way to the pause menu.</summary>
+public abstract class UIInterlude : UIBehaviourInputAction
+{
+    const float FreshSeconds = 0.25f;
+
+    readonly FeedbackPlayer _titleFeedback;
+    double dealtAt;
+
+    protected UIInterlude(string titleKey, bool hasInventory = true, bool hasStats = true)
+    {
+        var divider = new Picture("divider", 512, 40);
+        var title = Column(0, Label(titleKey, Style.Title), divider);
+        _titleFeedback = title.Object.Add(new FeedbackPlayer(
+            new MoveStep(share => title.Alpha = share) { Seconds = 0.15f },
+            new MoveStep(share => divider.Scale = new(share, 1), Ease.OutCubic) { Seconds = 0.25f }) { Unscaled = true });
+        Body = Layered(title.Pin(Top, 0, 6)).Across(Centre, 992, -44);
+        Add(new Backdrop(), Body, Popups);
+
+        if (hasInventory) Body.Add(InventoryPanel = new UIInventoryPanel(Popups).Pin(TopLeft, 40, 128));
+        if (hasStats) Body.Add(StatPanel = new UIStatPanel(Popups).Pin(TopRight, 40, 128));
+        InventoryPanel?.StartHidden();
+        StatPanel?.StartHidden();
+    }
+
+    public UIInventoryPanel? InventoryPanel { get; }
+    public UIStatPanel? StatPanel { get; }
+
+    /// <summary>What lies below the header. Its height is the same in every window.</summary>
+    protected Element Body { get; }
+
+    /// <summary>Explanations appear here, above all panels.</summary>
+    protected Element Popups { get; } = new Element().Stretch();
+
+    /// <summary>What the header counts.</summary>
+    protected abstract UICurrencyType Counters { get; }
+
+    /// <summary>The offers have only just come: a double click must not choose what nobody has read yet.</summary>
+    protected bool IsFresh => Time.RealNow - dealtAt < FreshSeconds;
+
+    protected static CoreGameManager Core => CoreGameManager.Instance;
+    protected static PlayerData PlayerData => Core.PlayerData;
+
+    protected void MarkFresh() => dealtAt = Time.RealNow;
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        UICanvasManager.Instance.EnsureUI<UIGameplayInfo>(UIKey.GameplayInfo, ShowHeader);
+        InventoryPanel?.Show();
+        StatPanel?.Show();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        if (UICanvasManager.hasInstance) UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo)?.Hide();
+        InventoryPanel?.Hide();
+        StatPanel?.Hide();
+    }
+
+    void ShowHeader(UIGameplayInfo? header)
+    {
+        if (header == null || !IsShowing) return;
+        header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: true, showNextChamber: Core.RunProgressionData?.IsEndless != true);
+        header.Show();
+    }
+
+    protected override IEnumerator<Wait> ShowRoutine(Action? onDone)
+    {
+        _preventDisableOnHide = false;
+        _titleFeedback.ResetToInitialValues();
+        yield return Wait.For(base.ShowRoutine(onDone));
+        _titleFeedback.Play();
+    }
+
+    protected override IEnumerator<Wait> HideRoutine(Action? onDone)
+    {
+        _titleFeedback.Play(forward: false);
+        _preventDisableOnHide = true;
+        yield return Wait.For(base.HideRoutine(null));
+        yield return Wait.RealSeconds(_titleFeedback.TotalDuration);
+        _preventDisableOnHide = false;
+        if (AbleToSetActive) Visible = false;
+        onDone?.Invoke();
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input != null) _input.OnPauseActionUI += Pause;
+        StatPanel?.EnableUIAction();
+    }
+
+    protected override void DisableUIAction()
+    {
+        if (_input != null) _input.OnPauseActionUI -= Pause;
+        StatPanel?.DisableUIAction();
+        base.DisableUIAction();
+    }
+
+    protected virtual void Pause(InputContext context)
+    {
+        if (context.IsPerformed) Core.PauseManager.Pause();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        InventoryPanel?.Hide(InventoryPanel.Show);
+        StatPanel?.Hide(StatPanel.Show);
+    }
+}

@@ -1,0 +1,59 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Presentation;
+
+namespace Kelvara.Ui;
+
+/// <summary>What an item, a weapon or an augment does: its damage, a row for each stat with the player's value now and then, and its special effect in words.</summary>
+public sealed class UIOfferInfo : Element
+{
+    const string ItemStatKey = "UI_SaleItem_ItemStat";
+
+    readonly PoolingObject poolingItemStat = new();
+    readonly Element damageInfo, statContainer = List(0), specialEffectObject;
+    readonly Text baseDamageText = Value(Style.Body with { Size = 20 }), amplificationText = Value(Style.Body with { Size = 20 });
+    readonly Text specialEffectDescription = Value(Style.Body with { Size = 19, Color = Color.Hex(0xc2b6ff) }).Wrapped();
+
+    public UIOfferInfo()
+    {
+        Layout = new LineLayout(1, 6) { Stretch = true, Spread = Spread.Start };
+        damageInfo = new Element(new LineLayout(1, 2) { Padding = new(8, 0, 8, 0), Stretch = true }, baseDamageText, amplificationText);
+        specialEffectObject = new Element(new LineLayout(1, 0) { Padding = new(8, 0, 8, 0), Stretch = true }, specialEffectDescription);
+        Add(damageInfo, statContainer, specialEffectObject);
+    }
+
+    public void Show(BaseItemConfigSO item)
+    {
+        damageInfo.Visible = false;
+        if (item is WeaponAugmentSO augment) ShowDamage(augment);
+
+        foreach (var row in statContainer.Object.Children) row.Active = false;
+        foreach (var modifier in item.StatModifiers) if (modifier.value != 0) AddRow(modifier, isOfWeapon: item is WeaponConfigSO);
+        specialEffectDescription.Value = Tools.ApplyDescriptionColors(item.SpecialEffectDescription);
+        specialEffectObject.Visible = specialEffectDescription.Value.Length > 0;
+    }
+
+    void ShowDamage(WeaponAugmentSO augment)
+    {
+        baseDamageText.Value = $"+{LocalizeManager.Get("general.weaponDamage")}:  {UserInterfaceInfoCreator.Write(augment.BaseDamage)}";
+        amplificationText.Value = $"+{LocalizeManager.Get("general.weaponAmp")}:  {UserInterfaceInfoCreator.WriteAmplifiers(augment.DamageModifiers, withNames: true)}";
+        // Most augments do their damage by their special effect alone.
+        baseDamageText.Visible = augment.BaseDamage != 0;
+        amplificationText.Visible = augment.DamageModifiers.Count > 0;
+        damageInfo.Visible = baseDamageText.Visible || amplificationText.Visible;
+    }
+
+    void AddRow(StatModifier modifier, bool isOfWeapon)
+    {
+        var row = poolingItemStat.GetPoolingObject(static () => new UIItemStat(), ItemStatKey);
+        // A weapon replaces the one in the player's hand: its numbers are no gain upon it.
+        if (isOfWeapon) row.SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
+        else row.SetOffer(modifier);
+        statContainer.Add(row);
+        row.Object.SiblingIndex = int.MaxValue;
+        row.Visible = true;
+    }
+
+    protected override void OnDestroy() => poolingItemStat.ClearPool<UIItemStat>(ItemStatKey);
+}

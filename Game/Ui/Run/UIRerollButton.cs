@@ -1,0 +1,172 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Player;
+
+namespace Kelvara.Ui;
+
+/// <summary>Deals new offers for a price that grows with each use. Takes the payment; its screen deals.</summary>
+public sealed class UIRerollButton : Element
+{
+    const float PauseSeconds = 0.25f;    // after a payment, so that a double press pays once
+
+    static readonly int[] fertilizerPrices = [0, 5, 10, 15, 20, 25, 50, 70, 85, 95, 125, 135, 145, 155, 165, 175, 185, 192, 196, 199, 200];
+
+    readonly bool useFertilizerCurrency;
+    readonly Element objectCurrency;
+    readonly Text objectOutOfStock, textAmount = Value(Style.Strong);
+    readonly Picture imageCurrency = Icon("coin", 32);
+    readonly FeedbackPlayer onRerollFeedback;
+    InputManager? input;
+    int price;
+    double paidAt;
+    bool isActive = true;
+
+    /// <param name="useFertilizerCurrency">Paid with what outlives the run, by a table of its own.</param>
+    public UIRerollButton(bool useFertilizerCurrency = false)
+    {
+        this.useFertilizerCurrency = useFertilizerCurrency;
+        objectCurrency = Row(4, textAmount, imageCurrency);
+        objectOutOfStock = Label("general.outOfStock", Style.Strong with { Color = Style.Ash }).Hidden();
+        Button = new FramedButton(Art.Button) { Layout = new LineLayout(0, 12) { Padding = new(24, 0, 24, 6) } }.Size(340, 72)
+            .With(new KeyHint("Reroll", 44), Label("general.reroll", Style.Button), objectCurrency, objectOutOfStock);
+        onRerollFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => imageCurrency.Turn = -360 * share, Ease.OutCubic) { Seconds = 0.3f }) { Unscaled = true });
+        this.Size(340, 72);
+        Add(Button);
+    }
+
+    /// <summary>After every press: whether it was paid.</summary>
+    public event Action<bool>? OnReroll;
+
+    public MultiTargetButton Button { get; }
+
+    /// <summary>Paid ones since the screen was opened.</summary>
+    public int RerollTime { get; private set; }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static float Balance => Core.CurrencyData.fertilizer.Value;
+
+    public static int GetFertilizerRerollPrice(int n) => fertilizerPrices[Math.Clamp(n, 0, fertilizerPrices.Length - 1)];
+
+    /// <summary>Call it whenever the screen opens.</summary>
+    public void Initialize()
+    {
+        (RerollTime, price, isActive, paidAt) = (0, 0, true, 0);
+        UpdateRerollDisplay();
+    }
+
+    public void SetButtonActive(bool active)
+    {
+        isActive = active;
+        UpdateRerollDisplay();
+    }
+
+    public void RegisterEvent()
+    {
+        UnregisterEvent();
+        Button.OnClick += OnClickRerollButton;
+        Core.PlayerData.OnRerollChange += Refresh;
+        Core.PlayerData.OnNorseCoinChange += Refresh;
+    }
+
+    public void UnregisterEvent()
+    {
+        Button.OnClick -= OnClickRerollButton;
+        if (!CoreGameManager.hasInstance) return;
+        Core.PlayerData.OnRerollChange -= Refresh;
+        Core.PlayerData.OnNorseCoinChange -= Refresh;
+    }
+
+    public void EnableUIAction()
+    {
+        DisableUIAction();
+        input = Core.InputManager;
+        input.OnRerollActionUI += OnRerollAction;
+    }
+
+    public void DisableUIAction()
+    {
+        if (input != null) input.OnRerollActionUI -= OnRerollAction;
+        input = null;
+    }
+
+    public void OnFertilizerChange(float value) => Refresh(value);
+
+    void Refresh(float value) => UpdateRerollDisplay();
+
+    void UpdateRerollDisplay()
+    {
+        (objectCurrency.Visible, objectOutOfStock.Visible) = (isActive, !isActive);
+        if (!isActive) return;
+        if (useFertilizerCurrency)
+        {
+            price = GetFertilizerRerollPrice(RerollTime);
+            ShowPrice("GameInfo_Fertilizer", price, Balance >= price);
+        }
+        else if (Core.PlayerData.CurrentReroll > 0)
+        {
+            ShowPrice("GameInfo_Reroll", 1, isAffordable: true);
+        }
+        else
+        {
+            price = Core.GameConfig.GetPriceReroll(RerollTime, Core.CurrentFloor);
+            ShowPrice("coin", price, Core.PlayerData.CurrentNorseCoin >= price);
+        }
+    }
+
+    void ShowPrice(Sprite icon, int amount, bool isAffordable)
+    {
+        imageCurrency.Sprite = icon;
+        textAmount.Value = $"-{amount}";
+        textAmount.Color = isAffordable ? Color.White : Style.Unaffordable;
+    }
+
+    void OnRerollAction(InputContext context)
+    {
+        if (context.IsPerformed && Button.IsInteractable()) OnClickRerollButton();
+    }
+
+    void OnClickRerollButton()
+    {
+        if (paidAt > 0 && Time.RealNow - paidAt < PauseSeconds) return;
+        bool isPaid = isActive && Pay();
+        if (isPaid)
+        {
+            paidAt = Time.RealNow;
+            onRerollFeedback.Play();
+        }
+
+        OnReroll?.Invoke(isPaid);
+    }
+
+    /// <summary>ORDER: the count rises first, so that the change of the balance already shows the next price.</summary>
+    bool Pay()
+    {
+        int cost = price;
+        if (useFertilizerCurrency)
+        {
+            if (Balance < cost) return Refuse("general.msg_notEnoughFertilizer");
+            RerollTime++;
+            Core.CurrencyData.SpendTransientFertilizer(new(cost));
+            Core.SaveLoadSystem.SaveGame(false);
+        }
+        else if (Core.PlayerData.CurrentReroll > 0)
+        {
+            RerollTime++;
+            Core.PlayerData.DecreaseReroll(1);
+        }
+        else
+        {
+            if (Core.PlayerData.CurrentNorseCoin < cost) return Refuse("general.msg_notEnoughCoin");
+            RerollTime++;
+            Core.PlayerData.DecreaseCoin(cost);
+        }
+
+        return true;
+    }
+
+    static bool Refuse(string reason)
+    {
+        UICanvasManager.Instance.UIPopupMessage.Pop(LocalizeManager.Get(reason), UIPopupMessage.MessageType.Error);
+        return false;
+    }
+}

@@ -1,0 +1,263 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Player;
+using static Kelvara.Ui.MultiTargetButton;
+
+namespace Kelvara.Ui;
+
+/// <summary>Offers one thing for coins: what it is, what it changes, what it costs. Locked, it keeps offer and price for the next visit. A press only asks its screen to sell.</summary>
+public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleItemDTO>
+{
+    const int WeaponIdLength = 4;
+
+    readonly UISlot uiSlot = new(96);
+    readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), tierText = Value(Style.Body with { Size = 19 });
+    readonly UIOfferInfo offerInfo = new();
+    readonly Text priceText = Value(Style.Price), saleText = Value(Style.Strong);
+    readonly Element itemNotAvailableFrame, saleTag;
+    readonly Picture lockFrame, selectionImage;
+    readonly FramedButton itemButton;
+    readonly UILockToggleButton lockToggle = new(56);
+    readonly KeyHint lockHint = new("Toggle Lock State", 34);
+    InputManager? deviceInput, lockInput;
+    BaseItemConfigSO? itemData;
+    bool isLock, isFree;
+    int price, priceWhenLock;
+    float currentDiscountPercentage;
+    Tween? saleTagTween;
+
+    /// <param name="isTall">Picture above the name, for cards that stand side by side.</param>
+    public UISaleItem(bool isTall = false)
+    {
+        var head = isTall
+            ? new Element(new LineLayout(1, 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(266))
+            : new Element(new LineLayout(0, 16), uiSlot, List(2, itemNameText, tierText).Grow());
+        selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, 190);
+        selectionImage = isTall ? selectionImage.Pin(Top, 0, -20) : selectionImage.Pin(TopLeft, -50, -35);
+        itemButton = new FramedButton(Art.Card) { Clips = false, Layout = new LineLayout(1, 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
+        itemButton.Add(selectionImage, head, offerInfo, new Element { Floats = true, Layout = new LineLayout(0, 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
+        lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
+        itemNotAvailableFrame = new Picture(Art.Card) { Color = Style.Ink.Fade(0.82f) }.Stretch()
+            .With(Column(8, Icon("g_forbidden", 64, Style.Bad), Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }))).Hidden();
+        saleTag = new Picture(Art.Ribbon) { Color = Style.Danger }.Size(120, 46).With(saleText.Pin(Centre, 0, 2)).Pin(TopRight, -14, -12).Hidden();
+        saleTag.Turn = 6;
+        Add(itemButton.Stretch(), lockFrame, itemNotAvailableFrame, Row(10, lockHint, lockToggle).Pin(BottomRight, 16, 16), saleTag);
+        lockHint.Visible = false;
+        StartHidden();
+    }
+
+    /// <summary>With the price that the card shows.</summary>
+    public event Action<UISaleItem, int>? OnClickItemToBuy;
+
+    public bool IsLock => isLock;
+    public bool IsFree => isFree;
+    public int Price => price;
+    public BaseItemConfigSO? ItemData => itemData;
+    public MultiTargetButton Button => itemButton;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected override void OnEnable()
+    {
+        itemButton.OnClick += AskToBuy;
+        itemButton.OnButtonStateChange += ShowLockHint;
+        lockToggle.OnToggleButton += ApplyLock;
+        if (!CoreGameManager.hasInstance) return;
+        deviceInput = Core.InputManager;
+        deviceInput.OnDeviceChange += FollowDevice;
+        FollowDevice(deviceInput.CurrentDevice);
+    }
+
+    protected override void OnDisable()
+    {
+        itemButton.OnClick -= AskToBuy;
+        itemButton.OnButtonStateChange -= ShowLockHint;
+        lockToggle.OnToggleButton -= ApplyLock;
+        if (deviceInput != null) deviceInput.OnDeviceChange -= FollowDevice;
+        deviceInput = null;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        DisableUIAction();
+    }
+
+    // ---- the offer ----
+
+    public void SetDisplayData(BaseItemConfigSO? data)
+    {
+        itemData = data;
+        RemoveSaleTag();
+        if (data == null)
+        {
+            Log.Error($"No item data for display in {Object.Name}");
+            return;
+        }
+
+        var config = Core.GameConfig;
+        uiSlot.SetSlotData(data as ISlotInfo);
+        selectionImage.Color = config.GetSelectionColorItemTier(data.Tier);
+        (itemNameText.Value, itemNameText.Color) = (NameOf(data), config.GetTextColorItemTier(data.Tier));
+        (tierText.Value, tierText.Color) = (config.GetNameItemTier(data.Tier), config.GetTextColorItemTier(data.Tier));
+        offerInfo.Show(data);
+        UpdatePrice();
+        CheckIsItemAvailable();
+    }
+
+    static string NameOf(BaseItemConfigSO data)
+    {
+        string kind = data switch
+        {
+            WeaponConfigSO weapon => $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})",
+            WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
+            _ => "",
+        };
+        return kind == "" ? data.ItemName : $"{data.ItemName} <color=#6C6C6C>{kind}</color>";
+    }
+
+    public void UpdateDataOnLocaleChange()
+    {
+        if (itemData != null) SetDisplayData(itemData);
+    }
+
+    /// <summary>An empty, unlocked card.</summary>
+    public void ClearData()
+    {
+        (itemData, isFree, priceWhenLock, currentDiscountPercentage) = (null, false, 0, 0);
+        itemNotAvailableFrame.Visible = false;
+        SetLock(false);
+        RemoveSaleTag();
+    }
+
+    /// <summary>Marks an augment of a weapon that the player does not hold.</summary>
+    public void CheckIsItemAvailable() =>
+        itemNotAvailableFrame.Visible = itemData is WeaponAugmentSO augment && !string.Equals(Core.AbilityManager.CurrentWeaponData?.ItemID, augment.ItemID[..Math.Min(WeaponIdLength, augment.ItemID.Length)], StringComparison.Ordinal);
+
+    // ---- the price ----
+
+    public void ApplyDiscount(float percentage)
+    {
+        if (itemData == null) return;
+        currentDiscountPercentage = percentage;
+        int full = isLock ? priceWhenLock : itemData.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true);
+        if (percentage > 0)
+        {
+            ShowPrice(Maths.Round((1 - percentage / 100) * full));
+            ShowSaleTag(Maths.WholePart(percentage));
+        }
+        else
+        {
+            ShowPrice(isFree ? 0 : full);
+        }
+    }
+
+    public void UpdatePrice() => ApplyDiscount(currentDiscountPercentage);
+
+    public void ForceUpdatePrice(int value)
+    {
+        if (itemData == null) Log.Error($"No item data for price update in {Object.Name}");
+        else ShowPrice(value);
+    }
+
+    public void ChangeFreeStatus(bool free)
+    {
+        isFree = free;
+        UpdatePrice();
+    }
+
+    public void UpdatePriceColor() => priceText.Color = Maths.WholePart(Core.PlayerData.CurrentNorseCoin) < price ? Style.Unaffordable : Style.Price.Color;
+
+    void ShowPrice(int value)
+    {
+        price = value;
+        priceText.Value = value.ToString(Locales.Selected.Culture);
+        itemButton.Sprite = value <= 0 ? Art.CardHot : Art.Card;
+        UpdatePriceColor();
+    }
+
+    void ShowSaleTag(int percentage)
+    {
+        RemoveSaleTag();
+        saleText.Value = $"-{percentage}%";
+        saleTag.Scale = new(0.85f);
+        saleTag.Visible = true;
+        saleTagTween = saleTag.Punch(0.1f, 1.2f, 1).Ease(Ease.OutQuad).Loop(-1);
+    }
+
+    void RemoveSaleTag()
+    {
+        saleTagTween?.Rewind();
+        saleTagTween?.Stop();
+        saleTagTween = null;
+        saleTag.Scale = Vector2.One;
+        saleTag.Visible = false;
+    }
+
+    // ---- the lock ----
+
+    public void SetLock(bool on)
+    {
+        lockToggle.SetLockValue(on);
+        ApplyLock(on);    // a hidden card does not hear its padlock
+    }
+
+    /// <summary>The price that the player saw stays; it is the base of later discounts.</summary>
+    void ApplyLock(bool on)
+    {
+        if (on && !isLock) priceWhenLock = isFree ? itemData?.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true) ?? 0 : price;
+        isLock = lockFrame.Visible = on;
+    }
+
+    /// <summary>For the screen that holds it, with the screen's own.</summary>
+    public void EnableUIAction()
+    {
+        DisableUIAction();
+        lockInput = Core.InputManager;
+        lockInput.OnToggleLockStateActionUI += ToggleLock;
+    }
+
+    public void DisableUIAction()
+    {
+        if (lockInput != null) lockInput.OnToggleLockStateActionUI -= ToggleLock;
+        lockInput = null;
+    }
+
+    void ToggleLock(InputContext context)
+    {
+        if (context.IsPerformed && itemButton.CurrentState == ButtonState.Selected && IsShowing) lockToggle.SetLockValue(!lockToggle.IsLocked);
+    }
+
+    void FollowDevice(Device device)
+    {
+        lockToggle.SetInteractable(device == Device.Pointer);
+        ShowLockHint(itemButton.CurrentState, itemButton.CurrentState);
+    }
+
+    void ShowLockHint(ButtonState before, ButtonState now) => lockHint.Visible = now == ButtonState.Selected && deviceInput?.CurrentDevice != Device.Pointer;
+
+    // ---- the run's record ----
+
+    public SaleItemDTO ToDTO() => new() { ItemId = itemData?.ItemID ?? "", IsLock = isLock, Price = isFree ? priceWhenLock : price };
+
+    public void FromDTO(SaleItemDTO data)
+    {
+        if (data.Price < 0 || Core.ItemCollector.RequestPoolsByItemId(data.ItemId ?? "") is not { } item)
+        {
+            Log.Error("Cannot convert sale item data into UISaleItem.");
+            return;
+        }
+
+        SetDisplayData(item);
+        ForceUpdatePrice(data.Price);
+        SetLock(data.IsLock);
+    }
+
+    // ---- the button ----
+
+    public void ForceSelectButton() => Canvas?.Events.Select(itemButton);
+
+    void AskToBuy() => OnClickItemToBuy?.Invoke(this, price);
+}

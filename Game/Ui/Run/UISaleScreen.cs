@@ -1,0 +1,352 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Player;
+
+namespace Kelvara.Ui;
+
+/// <summary>What shop and blacksmith share: cards for sale that can be locked, rerolled and bought.</summary>
+public abstract class UISaleScreen : UIInterlude
+{
+    readonly UISaleItem[] uiSaleItems;
+    readonly UIRerollButton rerollButton = new();
+    readonly TextButton continueButton;
+    readonly UIConfirmBuying uiConfirmBuyingPanel = new();
+    Routine? purchase;
+
+    protected UISaleScreen(string titleKey, UISaleItem[] cards, Element cardContainer) : base(titleKey)
+    {
+        uiSaleItems = cards;
+        continueButton = new TextButton("general.continue", action: "Confirm", gold: true).Size(340, 72);
+        Body.Add(cardContainer, Row(24, rerollButton, continueButton).Pin(Bottom, 0, 40));
+        Add(uiConfirmBuyingPanel);
+    }
+
+    public event Action? OnClickedContinue;
+    public event Action? OnClickedReroll;
+    public event Action<PurchaseResult>? OnPurchaseItem;
+
+    /// <summary>An item of the player keeps augments off the cards.</summary>
+    public bool IsNotShowAugment { get; set; }
+
+    public IReadOnlyList<UISaleItem> UISaleItems => uiSaleItems;
+
+    protected override UICurrencyType Counters => UICurrencyType.NORSE_COIN;
+
+    protected static int CurrentFloor => Core.CurrentFloor;
+    protected static float PlayerLuck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
+    protected static ItemCollector ItemCollector => Core.ItemCollector;
+
+    /// <summary>The locked cards in the run's record, by index.</summary>
+    protected abstract Dictionary<int, SaleItemDTO>? LockedItems { get; set; }
+
+    /// <summary>While it asks about a weapon, nothing else may be bought, locked, rerolled or left.</summary>
+    bool IsAsking => purchase is { IsRunning: true };
+
+    /// <summary>Each card in a place of its own, so that the others stay when one is sold.</summary>
+    protected static Element[] Places(UISaleItem[] cards) => [.. cards.Select(card => new Element().With(card.Stretch()))];
+
+    // ---- dealing ----
+
+    /// <summary>New offers for all cards that are not locked.</summary>
+    public void SetupSaleItems()
+    {
+        ReturnUnlockedItems();
+        DealItems();
+        MarkFresh();
+        UpdateNavigation();
+        FinishSetup();
+    }
+
+    protected abstract void DealItems();
+    protected virtual void FinishSetup() { }
+
+    /// <summary>Puts an offer on a card. A locked card keeps its own, and the new one goes back to its pool.</summary>
+    public void TrySetDataToSaleItem(UISaleItem card, BaseItemConfigSO? item)
+    {
+        if (card.IsLock)
+        {
+            if (item != null) ItemCollector.ReturnPoolsByItemId(item.ItemID);
+            card.UpdatePriceColor();
+            card.CheckIsItemAvailable();
+            card.Show();
+        }
+        else if (item != null)
+        {
+            card.SetDisplayData(item);
+            card.Show();
+        }
+        else
+        {
+            card.Hide();
+        }
+    }
+
+    void ReturnUnlockedItems()
+    {
+        foreach (var card in uiSaleItems) if (!card.IsLock) ReturnItem(card);
+    }
+
+    static void ReturnItem(UISaleItem card)
+    {
+        if (card.ItemData is { } item && CoreGameManager.hasInstance) ItemCollector.ReturnPoolsByItemId(item.ItemID);
+        card.ClearData();
+    }
+
+    void UpdateNavigation()
+    {
+        var last = uiSaleItems.LastOrDefault(card => card.IsShowing)?.Button;
+        (rerollButton.Button.UpSelectable, continueButton.UpSelectable) = (last, last);
+        First = uiSaleItems.FirstOrDefault(card => card.IsShowing)?.Button ?? continueButton;
+        // Whoever plays by keys must not look for the selection after a purchase.
+        if (Canvas?.Events is { } events && events.Scope == this) events.Focus(this, First);
+    }
+
+    protected void SetActiveRerollButton(bool on) => rerollButton.SetButtonActive(on);
+
+    // ---- life ----
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        purchase?.Stop();
+        Body.Interactable = true;
+        rerollButton.Initialize();
+        SetupSaleItems();
+        RegisterEvents();
+        SetDefaultEventSystemSelectedObject();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        uiConfirmBuyingPanel.Hide();
+        UnregisterEvents();
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        foreach (var card in uiSaleItems) card.Visible = false;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        UnregisterEvents();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        ClearData();
+    }
+
+    void RegisterEvents()
+    {
+        UnregisterEvents();
+        PlayerData.OnNorseCoinChange += UpdatePriceColors;
+        rerollButton.OnReroll += Reroll;
+        rerollButton.RegisterEvent();
+        continueButton.OnClick += Continue;
+        foreach (var card in uiSaleItems) card.OnClickItemToBuy += BuyItem;
+    }
+
+    void UnregisterEvents()
+    {
+        if (CoreGameManager.hasInstance) PlayerData.OnNorseCoinChange -= UpdatePriceColors;
+        rerollButton.OnReroll -= Reroll;
+        rerollButton.UnregisterEvent();
+        continueButton.OnClick -= Continue;
+        foreach (var card in uiSaleItems) card.OnClickItemToBuy -= BuyItem;
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input != null)
+        {
+            _input.OnConfirmActionUI += ConfirmAction;
+            _input.OnCancelActionUI += CancelAction;
+        }
+
+        rerollButton.EnableUIAction();
+        foreach (var card in uiSaleItems) card.EnableUIAction();
+    }
+
+    protected override void DisableUIAction()
+    {
+        if (_input != null)
+        {
+            _input.OnConfirmActionUI -= ConfirmAction;
+            _input.OnCancelActionUI -= CancelAction;
+        }
+
+        rerollButton.DisableUIAction();
+        foreach (var card in uiSaleItems) card.DisableUIAction();
+        base.DisableUIAction();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        foreach (var card in uiSaleItems) card.UpdateDataOnLocaleChange();
+    }
+
+    /// <summary>Before a run, and before a saved one is rebuilt: everything goes back to the pools.</summary>
+    public virtual void ClearData()
+    {
+        IsNotShowAugment = false;
+        foreach (var card in uiSaleItems) ReturnItem(card);
+    }
+
+    // ---- buying ----
+
+    void UpdatePriceColors(float coins)
+    {
+        foreach (var card in uiSaleItems) card.UpdatePriceColor();
+    }
+
+    void BuyItem(UISaleItem card, int price)
+    {
+        if (IsAsking || IsFresh) return;
+        if (PlayerData.CurrentNorseCoin < price)
+        {
+            Refuse("general.msg_notEnoughCoin");
+            OnPurchaseItem?.Invoke(new(IsSuccess: false));
+            card.ForceSelectButton();
+            return;
+        }
+
+        purchase = Run(PurchaseItem(card, price));
+    }
+
+    IEnumerator<Wait> PurchaseItem(UISaleItem card, int price)
+    {
+        switch (card.ItemData)
+        {
+            case ItemConfigSO item:
+                PlayerData.AddItem(item);
+                break;
+            case WeaponConfigSO weapon:
+                bool? answer = null;
+                Ask(weapon, price, yes => answer = yes);
+                yield return Wait.Until(() => answer != null);
+                Body.Interactable = true;
+                card.ForceSelectButton();
+                if (answer == false) yield break;
+                Core.AbilityManager.AddWeapon(weapon);
+                break;
+            case WeaponAugmentSO augment when Core.AbilityManager.AddAugment(augment):
+                break;
+            case WeaponAugmentSO:
+                Refuse("general.msg_augmentFull");
+                yield break;
+            default:
+                Log.Error("No item data to buy.");
+                yield break;
+        }
+
+        FinishPurchase(card, card.ItemData, price);
+    }
+
+    void FinishPurchase(UISaleItem card, BaseItemConfigSO item, int price)
+    {
+        InventoryPanel!.UpdateInventoryUI();
+        InventoryPanel.UpdateWeaponUI();
+        InventoryPanel.UpdateAugmentUI();
+        PlayerData.DecreaseCoin(price);
+        ActionManager.OnBuyItem?.Invoke(item, price);
+        OnPurchaseItem?.Invoke(new(IsSuccess: true));
+        card.Hide();
+        card.ClearData();
+        foreach (var other in uiSaleItems)
+        {
+            other.UpdatePrice();
+            other.CheckIsItemAvailable();
+        }
+
+        if (Array.TrueForAll(uiSaleItems, static c => !c.IsShowing)) SetupSaleItems();
+        else UpdateNavigation();
+        if (Canvas?.Events is { Input.UsesPointer: false } events) events.Select(First);
+    }
+
+    void Ask(WeaponConfigSO weapon, int price, Action<bool> answer)
+    {
+        Body.Interactable = false;
+        uiConfirmBuyingPanel.SetQuestion(weapon.ItemName, Core.AbilityManager.CurrentWeaponData?.ItemName ?? "", price);
+        uiConfirmBuyingPanel.OnClickConfirm += Confirm;
+        uiConfirmBuyingPanel.OnClickCancel += Cancel;
+        uiConfirmBuyingPanel.Show();
+
+        void Confirm() => Close(true);
+        void Cancel() => Close(false);
+        void Close(bool yes)
+        {
+            uiConfirmBuyingPanel.OnClickConfirm -= Confirm;
+            uiConfirmBuyingPanel.OnClickCancel -= Cancel;
+            uiConfirmBuyingPanel.Hide();
+            answer(yes);
+        }
+    }
+
+    static void Refuse(string reason) => UICanvasManager.Instance.UIPopupMessage.Pop(LocalizeManager.Get(reason), UIPopupMessage.MessageType.Error);
+
+    // ---- rerolling and leaving ----
+
+    void Reroll(bool isPaid)
+    {
+        if (isPaid) SetupSaleItems();
+        OnClickedReroll?.Invoke();
+    }
+
+    void Continue()
+    {
+        if (IsAsking || !IsShowing) return;
+        SaveLockedState();
+        ReturnUnlockedItems();
+        OnClickedContinue?.Invoke();
+        Leave();
+    }
+
+    /// <summary>After the offers went back.</summary>
+    protected virtual void Leave() { }
+
+    protected void DropListeners() => (OnClickedContinue, OnClickedReroll) = (null, null);
+
+    void ConfirmAction(InputContext context)
+    {
+        if (context.IsPerformed && continueButton.IsInteractable()) Continue();
+    }
+
+    void CancelAction(InputContext context)
+    {
+        if (context.IsPerformed && IsAsking) uiConfirmBuyingPanel.Cancel();
+    }
+
+    /// <summary>The key that cancels a question is that of the pause menu, too.</summary>
+    protected override void Pause(InputContext context)
+    {
+        if (!IsAsking) base.Pause(context);
+    }
+
+    // ---- the run's record ----
+
+    void SaveLockedState()
+    {
+        var locked = new Dictionary<int, SaleItemDTO>();
+        for (int i = 0; i < uiSaleItems.Length; i++) if (uiSaleItems[i] is { IsLock: true, ItemData: not null } card) locked[i] = card.ToDTO();
+        LockedItems = locked;
+    }
+
+    /// <summary>Brings the locked cards of a resumed run back.</summary>
+    public void LoadLockedState()
+    {
+        foreach (var (index, item) in LockedItems ?? [])
+        {
+            if (index >= 0 && index < uiSaleItems.Length && item != null) uiSaleItems[index].FromDTO(item);
+            else Log.Error($"[{GetType().Name}] No card {index} for a locked offer.");
+        }
+    }
+}
