@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
@@ -46,7 +45,6 @@ sealed class UIRewardRoom : UIBehaviourInputAction
         Add(new Backdrop(0.3f), Grid(2, 480, 72, 16, choices).Pin(Centre));
     }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
 
     static TextButton Choice<T>(string key, UIKey screen, Action<T> open) where T : class =>
         new(key, () => UICanvasManager.Instance.EnsureUI<T>(screen, found => { if (found != null) open(found); }));

@@ -1,6 +1,5 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
-using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
@@ -18,7 +17,8 @@ public abstract class UIInterlude : UIBehaviourInputAction
         var title = Column(0, Label(titleKey, Style.Title), divider);
         _titleFeedback = title.Object.Add(new FeedbackPlayer(
             new MoveStep(share => title.Alpha = share) { Seconds = 0.15f },
-            new MoveStep(share => divider.Scale = new(share, 1), Ease.OutCubic) { Seconds = 0.25f }) { Unscaled = true });
+            new MoveStep(share => divider.Scale = new(share, 1), Ease.OutCubic) { Seconds = 0.25f })
+        { Unscaled = true });
         Body = Layered(title.Pin(Top, 0, 6)).Across(Centre, 992, -44);
         Add(new Backdrop(), Body, Popups);
 

@@ -2,7 +2,6 @@ using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Persistence;
-using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
