@@ -1,6 +1,6 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Presentation;
 using Kelvara.Ui;
@@ -354,13 +354,15 @@ public abstract class BaseGodManager : Component
         return effect;
     }
 
-    public static void Fly(ObjectTemplate? template, SceneObject from, SceneObject to, Vector3 parabolic, Vector3 offset, float seconds)
+    /// <summary>Lets an effect fly along an arc.</summary>
+    public static SceneObject? Fly(ObjectTemplate? template, SceneObject from, SceneObject to, Vector3 parabolic, Vector3 offset, float seconds)
     {
-        if (Take(template) is not { } missile) return;
+        if (Take(template) is not { } missile) return null;
         missile.Active = true;
         var flight = missile.Require<ParabolicMovement>();
         flight.Init(from, to, parabolic, offset, seconds);
         flight.SetupTransform();
         flight.StartMovement();
+        return missile;
     }
 }

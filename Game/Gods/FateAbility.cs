@@ -1,4 +1,7 @@
+using System.Diagnostics.CodeAnalysis;
+using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Enemies;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
@@ -137,21 +140,104 @@ public abstract class FateAbility
     /// <summary>A fate that is ready starts to cool down with this very question.</summary>
     public bool IsCooldown()
     {
-        if (manager.time <= timeStamp) return true;
+        if (!IsReady) return true;
         ResetCooldown();
         return false;
     }
+
+    protected bool IsReady => manager.time > timeStamp;
 
     public void ResetCooldown() => timeStamp = manager.time + cooldown;
 
     // ---- what many fates do ----
 
-    /// <summary>A copy of this fate's effect out of the run's pool, placed but still switched off. Null outside a run.</summary>
-    protected SceneObject? TakeEffect(Vector3 at)
+    protected static Rng Random => World.Current.Random;
+    protected static EnemySpawner? Spawner => Core.CurrentEnemySpawner;
+
+    /// <summary>The effects of fates need the run scene, and their hits need the effects.</summary>
+    protected bool CanShow => EffectObject != null && EffectTemplates.RunPool != null;
+
+    /// <summary>The player's stat at this moment.</summary>
+    protected float Stat(CharacterStatType type) => player?.GetFinalStatValue(type) ?? 0;
+
+    /// <summary>Run stats are worked out between fights, those of the character in them.</summary>
+    protected static bool IsCounted(bool isMainStat) => Core.CurrentGameController is { } chamber && chamber.IsInGameplay != isMainStat;
+
+    protected static bool IsLiving([NotNullWhen(true)] EnemyCharacter? enemy) => enemy.Alive() is { isDie: false };
+
+    protected static bool IsBoss(EnemyCharacter enemy) => enemy.GetEnemyType() is EnemyType.BOSS or EnemyType.MINIBOSS;
+
+    protected void Hit(EnemyCharacter? enemy, float damage)
     {
-        if (EffectObject == null || EffectTemplates.RunPool is not { } pool) return null;
-        var effect = Tools.UseObjectPooling(pool, EffectObject)!;
+        if (IsLiving(enemy)) enemy.TakeDamage(new(player, damage));
+    }
+
+    /// <summary>Straight off the player's HP: nothing but immunity stops it, and it can kill.</summary>
+    protected void HurtPlayer(float damage) => player?.TakeDamage(new(player, damage, isEvadable: false, isBlockable: false,
+        isIgnoreInvulnerability: true, isGiveInvulnerability: false, isFixedDamageValue: true, isIgnoreNulltifier: true));
+
+    /// <summary>A copy of this fate's effect, or of another one, placed but still switched off. Null outside a run.</summary>
+    protected SceneObject? TakeEffect(Vector3 at, ObjectTemplate? other = null)
+    {
+        if (BaseGodManager.Take(other ?? EffectObject) is not { } effect) return null;
         effect.Position = at;
+        return effect;
+    }
+
+    protected SceneObject? ShowEffect(Vector3 at, string? cue = null)
+    {
+        if (TakeEffect(at) is not { } effect) return null;
+        effect.Active = true;
+        Cue(cue, effect);
+        return effect;
+    }
+
+    /// <summary>Shows the effect on the player. It stays there when it has what it takes to follow.</summary>
+    protected SceneObject? ShowOnPlayer(string? cue = null, Vector3 offset = default)
+    {
+        if (player is not { } target || TakeEffect(target.Object.Position + offset) is not { } effect) return null;
+        effect.Get<SnapTarget>()?.SetUp(target.Object, offset);
+        effect.Active = true;
+        Cue(cue, effect);
+        return effect;
+    }
+
+    /// <summary>The effect hurts every enemy that it touches.</summary>
+    protected SceneObject? Strike(Vector3 at, float damage, float size, string? cue = null, float startDelay = 0, float duration = 0.2f,
+        BaseStatusEffectSO? status = null, float knockBack = 0, ObjectTemplate? other = null)
+    {
+        if (TakeEffect(at, other) is not { } effect) return null;
+        effect.Require<EffectDamage>().StartDamage(player, damage, startDelay, duration, size, status, knockBack);
+        Cue(cue, effect);
+        return effect;
+    }
+
+    protected SceneObject? StrikeAroundPlayer(float damage, float size, string? cue = null, BaseStatusEffectSO? status = null, float knockBack = 0, float startDelay = 0) =>
+        player is { } centre ? Strike(centre.Object.Position, damage, size, cue, startDelay, status: status, knockBack: knockBack) : null;
+
+    /// <summary>The effect flies from the player to the enemy.</summary>
+    protected SceneObject? SendMissile(EnemyCharacter enemy, int side, float height, string cue)
+    {
+        if (player is not { } from || TakeEffect(from.Object.Position) is not { } missile) return null;
+        var flight = missile.Require<MissileMovement>();
+        flight.Init(from.Object, enemy.Object, new(Effects.Random.Range(-side, side), height, 0), new(0, 3.2f, 0), FlightSeconds);
+        missile.Active = true;
+        flight.StartMovement();
+        Cue(cue, missile);
+        return missile;
+    }
+
+    protected const float FlightSeconds = 0.5f;
+
+    protected static void Cue(string? cue, SceneObject where)
+    {
+        if (cue != null) GodTrailsManager.OnGodFateString?.Invoke(cue, where);
+    }
+
+    protected static BaseStatusEffectSO? Status(FateEffectType type, float seconds)
+    {
+        if (FateManager.GetEffectSOInstance(type) is not { } effect) return null;
+        effect.Duration = seconds;
         return effect;
     }
 }

@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Enemies;
 using Kelvara.Items;
 
 namespace Kelvara.Gods;
@@ -112,13 +113,29 @@ public abstract class StatChangeMultiplyAbility : FateAbility, IStatChangeable
     }
 }
 
+/// <summary>Scales all later gains of a stat: 10 % more, upgraded 25 %.</summary>
+public abstract class StatGainAbility(CharacterStatType type) : FateAbility
+{
+    public override void AbilityStart()
+    {
+        base.AbilityStart();
+        PlayerData.AddModificationStat(new(type, StatModifierType.FLAT, 10));
+    }
+
+    public override void Upgrade()
+    {
+        base.Upgrade();
+        PlayerData.AddModificationStat(new(type, StatModifierType.FLAT, 15));    // joins the 10
+    }
+}
+
 /// <summary>Lets one stat follow another in steps: so much for every so many points.</summary>
-public class StatEnhancerByOtherTypeAbility : FateAbility, IStatChangeable, IFloorEndable
+public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int every, CharacterStatType enhanceType, int by, int upgraded) : FateAbility, IStatChangeable, IFloorEndable
 {
     // What was last given, by layer.
     protected Dictionary<CharacterStatType, int> statMainCacheDefault = [], statCharacterCacheDefault = [];
-    protected int multiplyEnhance = 1, everyVal, modifierEveryVal;
-    protected CharacterStatType enhanceType, countingType;
+    protected int multiplyEnhance = by, everyVal = every, modifierEveryVal;
+    protected readonly CharacterStatType enhanceType = enhanceType, countingType = countingType;
 
     public override void AbilityStart()
     {
@@ -143,6 +160,7 @@ public class StatEnhancerByOtherTypeAbility : FateAbility, IStatChangeable, IFlo
     public override void Upgrade()
     {
         base.Upgrade();
+        multiplyEnhance = upgraded;
         RemoveStat(enhanceType, isStable: false, isMain: true);
         statMainCacheDefault.Clear();
         statCharacterCacheDefault.Clear();
@@ -162,14 +180,16 @@ public class StatEnhancerByOtherTypeAbility : FateAbility, IStatChangeable, IFlo
 
     public virtual void FloorEnded() { }
 
-    /// <summary>The run's stat counts between fights, the character's in them.</summary>
     public virtual void Change(bool isMainStat)
     {
-        if (Core.CurrentGameController is not { } chamber || chamber.IsInGameplay == isMainStat) return;
+        if (!IsCounted(isMainStat)) return;
         float counted = isMainStat ? PlayerData.GetStatByType(countingType, isClamped: false) : player?.GetStatValue(countingType) ?? 0;
-        int steps = Maths.WholePart((counted + modifierEveryVal) / everyVal);
-        AddStat(enhanceType, CalculateValue(enhanceType, unchecked(steps * multiplyEnhance), isMainStat), isMainStat, isStable: false);
+        Enhance(enhanceType, Maths.WholePart((counted + modifierEveryVal) / everyVal) * multiplyEnhance, isMainStat);
     }
+
+    /// <summary>Brings a stat to what it should be.</summary>
+    protected void Enhance(CharacterStatType type, int value, bool isMainStat) =>
+        AddStat(type, CalculateValue(type, value, isMainStat), isMainStat, isStable: false);
 
     /// <summary>The difference to what was last given.</summary>
     public virtual int CalculateValue(CharacterStatType statType, int val, bool isMain)
@@ -183,12 +203,18 @@ public class StatEnhancerByOtherTypeAbility : FateAbility, IStatChangeable, IFlo
 }
 
 /// <summary>A stack that grows in a chamber and ends with it.</summary>
-public abstract class StatOfInChamberAbility : FateAbility, IFloorEndable, IAfterRevivable
+public abstract class StatOfInChamberAbility(CharacterStatType statType, float value, float upgraded) : FateAbility, IFloorEndable, IAfterRevivable
 {
-    protected float value = 1;
-    protected CharacterStatType statType;
+    protected float value = value;    // for each of the stack
 
     public int stackCount { get; protected set; }
+
+    /// <summary>What was given keeps its value until the stack grows again.</summary>
+    public override void Upgrade()
+    {
+        base.Upgrade();
+        value = upgraded;
+    }
 
     public virtual void FloorEnd()
     {
@@ -211,11 +237,11 @@ public abstract class StatOfInChamberAbility : FateAbility, IFloorEndable, IAfte
 }
 
 /// <summary>Acts again and again while the player stands still.</summary>
-public abstract class StandStillAbility : FateAbility, IMoveDistanceable, IUpdateable
+public abstract class StandStillAbility(float everyTime) : FateAbility, IMoveDistanceable, IUpdateable, IFloorStartable
 {
     const float _moveThreshold = 0.5f;
 
-    protected float value, _everyTime;
+    protected readonly float _everyTime = everyTime;
     protected bool _isMoving;
 
     public virtual void MoveDistance(float v)
@@ -231,6 +257,7 @@ public abstract class StandStillAbility : FateAbility, IMoveDistanceable, IUpdat
         OnStandStillTrigger();
     }
 
+    public virtual void FloorStart() => timeStamp = manager.time + _everyTime;
     public abstract void OnStandStillTrigger();
 
     public void ResetStandStillState()
@@ -238,4 +265,24 @@ public abstract class StandStillAbility : FateAbility, IMoveDistanceable, IUpdat
         _isMoving = false;
         timeStamp = manager.time + _everyTime;
     }
+}
+
+/// <summary>Acts at every so many-th kill of a chamber. What is left of the count ends with the chamber.</summary>
+public abstract class KillCountAbility(int killTarget) : FateAbility, IKilledable, IFloorStartable
+{
+    protected int killCount, killTarget = killTarget;
+
+    public virtual void FloorStart() => killCount = 0;
+
+    public virtual void Killed(DamageInfo damageInfo, EnemyCharacter enemyCharacter)
+    {
+        if (++killCount < killTarget) return;
+        killCount = 0;
+        OnKillTarget();
+    }
+
+    public abstract void OnKillTarget();
+
+    /// <summary>What the kills gave for the run: no replay of choices brings it back.</summary>
+    protected Dictionary<CharacterStatType, float>? CopyOfGains() => statMainCache.Count > 0 ? new(statMainCache) : null;
 }

@@ -1,0 +1,197 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Presentation;
+using static Kelvara.Core.CharacterStatType;
+
+namespace Kelvara.Gods;
+
+// Vidar: strength without cover.
+
+/// <summary>More of every physical damage gained.</summary>
+public sealed class Vidar01() : StatGainAbility(PHYSICAL_DAMAGE);
+
+/// <summary>Damage for piercing armour.</summary>
+public sealed class Vidar02() : StatEnhancerByOtherTypeAbility(IGNORE_ARMOR, every: 5, EXTRA_DAMAGE, by: 4, upgraded: 6);
+
+/// <summary>Thorns for slow dashes.</summary>
+public sealed class Vidar03() : StatEnhancerByOtherTypeAbility(DASH_COOLDOWN, every: 2, THORN, by: 3, upgraded: 5);
+
+/// <summary>Any hit may be the last, but not for bosses.</summary>
+public sealed class Vidar04 : FateAbility, IEnemyTakeDamageable
+{
+    public float EnemyTakeDamage(EnemyCharacter enemy, float damage) =>
+        !IsBoss(enemy) && Random.Value < (isUpgrade ? 0.015f : 0.01f) ? MathF.Max(0, enemy.CurrentHp - damage) : 0;
+}
+
+/// <summary>Kills through armour may heal.</summary>
+public sealed class Vidar05 : FateAbility, IKilledable
+{
+    const float chance = 0.25f;
+
+    double healStamp;
+
+    public void Killed(DamageInfo damageInfo, EnemyCharacter enemyCharacter)
+    {
+        double now = World.Current.Time.Now;
+        if (!damageInfo.isIgnoreArmor || !(Random.Value < chance) || now <= healStamp) return;
+        healStamp = now + 0.1;
+        player?.HealCurrentHp(isUpgrade ? 2 : 1);
+    }
+}
+
+/// <summary>Dashes swing chained blades that leave wounds.</summary>
+public sealed class Vidar06 : FateAbility, IStartDashable
+{
+    const float radius = 3;
+
+    BaseStatusEffectSO? _statusEffectSo;
+
+    public override void AbilityStart()
+    {
+        base.AbilityStart();
+        _statusEffectSo = Status(FateEffectType.Bleed, 3);
+    }
+
+    public void StartDash()
+    {
+        if (Spawner == null) return;
+        StrikeAroundPlayer(isUpgrade ? 150 + 3 * Stat(PHYSICAL_DAMAGE) : 100 + Stat(PHYSICAL_DAMAGE), radius, "ChainBlade", _statusEffectSo);
+    }
+}
+
+/// <summary>Dashes throw blades at five enemies.</summary>
+public sealed class Vidar07 : FateAbility, IStartDashable
+{
+    const int enemyAmount = 5;
+    const float seconds = 0.2f;
+
+    public void StartDash()
+    {
+        foreach (var enemy in Spawner?.GetRandomEnemy(enemyAmount) ?? [])
+        {
+            if (!IsLiving(enemy)) continue;
+            ThrowBlade(enemy);
+            manager.DelayAction(() => Hit(enemy, isUpgrade ? 100 + 2 * Stat(PHYSICAL_DAMAGE) : 50 + Stat(PHYSICAL_DAMAGE)), seconds);
+        }
+    }
+
+    void ThrowBlade(EnemyCharacter enemy)
+    {
+        if (player is not { } from || TakeEffect(from.Object.Position) is not { } blade) return;
+        var flight = blade.Require<BulletMovement>();
+        flight.Init(from.Object, enemy.Object, new(0, 3.2f, 0), seconds);
+        flight.SetupTransform();
+        blade.Active = true;
+        flight.StartMovement();
+        Cue("ChainBlade 07", blade);
+    }
+}
+
+/// <summary>Every wound makes stronger.</summary>
+public sealed class Vidar08 : StatOfInChamberAbility, ITakeDamageable, IFloorStartable
+{
+    public Vidar08() : base(PHYSICAL_DAMAGE, value: 3, upgraded: 5) => (cooldown, timeStamp) = (3, -999);
+
+    public void FloorStart() => timeStamp = -999;
+
+    public float TakeDamage(EnemyCharacter enemy, float damage)
+    {
+        if (!IsCooldown()) ActiveAbility(1);
+        return 0;
+    }
+}
+
+/// <summary>Every tenth attack strikes with all strength.</summary>
+public sealed class Vidar09 : AttackHitAddDamageAbility
+{
+    public override StatModifier[] CalculateStat() => Bonus(MathF.Max(0, Stat(PHYSICAL_DAMAGE)) * (isUpgrade ? 3 : 1.5f));
+}
+
+/// <summary>Evading strikes an enemy and leaves a wound.</summary>
+public sealed class Vidar10 : FateAbility, IEvasionable, IFloorStartable
+{
+    BaseStatusEffectSO? _statusEffectSo;
+
+    public Vidar10() => cooldown = 3;
+
+    public override void AbilityStart()
+    {
+        base.AbilityStart();
+        _statusEffectSo = Status(FateEffectType.Bleed, 3);
+    }
+
+    public void FloorStart() => timeStamp = -999;
+
+    public void Evasion()
+    {
+        if (!IsReady || Spawner?.GetRandomEnemy() is not { } enemy || !IsLiving(enemy)) return;
+        ResetCooldown();
+        var at = enemy.Object.Position;
+        Hit(enemy, isUpgrade ? 150 + 2 * Stat(PHYSICAL_DAMAGE) : 100 + Stat(PHYSICAL_DAMAGE));
+        if (_statusEffectSo != null) enemy.ApplyStatusEffect(_statusEffectSo);
+        ShowEffect(at);
+    }
+}
+
+/// <summary>Dashes come slower with each chamber, but in the end there is one more.</summary>
+public sealed class Vidar11 : FateAbility, IFloorEndable, IFloorStartable, IStatChangeable
+{
+    public void FloorStart() => CheckDashCooldown();
+
+    public void FloorEnd()
+    {
+        AddStat(DASH_COOLDOWN, isUpgrade ? 4 : 2, isMain: true, isStable: true);
+        CheckDashCooldown();
+    }
+
+    public void StatChange(CharacterStatType statType, bool isMainStat)
+    {
+        if (statType == DASH_COOLDOWN && isMainStat) CheckDashCooldown();
+    }
+
+    void CheckDashCooldown() =>
+        SetStat(DASH_CHARGE, PlayerData.GetFinalStatByType(DASH_COOLDOWN, isClamped: true) > 50 ? 1 : 0, isMain: true, isStable: false);
+}
+
+/// <summary>Bosses are hit harder.</summary>
+public sealed class Vidar12 : FateAbility, IEnemyTakeDamageable
+{
+    public float EnemyTakeDamage(EnemyCharacter enemy, float damage) => IsBoss(enemy) ? damage * (isUpgrade ? 0.05f : 0.02f) : 0;
+}
+
+/// <summary>Broken armour steals life and strikes true.</summary>
+public sealed class Vidar13 : FateAbility, IStatChangeable, IFloorEndable
+{
+    public override void AbilityStart()
+    {
+        base.AbilityStart();
+        StatChange(ARMOR, isMainStat: true);
+    }
+
+    public override void Upgrade()
+    {
+        base.Upgrade();
+        StatChange(ARMOR, isMainStat: true);
+    }
+
+    public void FloorEnd() => StatChange(ARMOR, isMainStat: true);
+
+    public void StatChange(CharacterStatType statType, bool isMainStat)
+    {
+        if (statType != ARMOR || !IsCounted(isMainStat)) return;
+        bool isBroken = (isMainStat ? PlayerData.GetFinalStatByType(ARMOR, isClamped: true) : Stat(ARMOR)) < 0;
+        SetStat(LIFE_STEAL, !isBroken ? 0 : isUpgrade ? 10 : 5, isMainStat, isStable: true);
+        SetStat(CRIT_CHANCE, !isBroken ? 0 : isUpgrade ? 25 : 10, isMainStat, isStable: true);
+    }
+}
+
+/// <summary>Broken armour takes hits.</summary>
+public sealed class Vidar14 : FateAbility, IFloorStartable
+{
+    public void FloorStart()
+    {
+        int charges = Maths.WholePart(-Stat(ARMOR) / (isUpgrade ? 20 : 30));
+        if (charges > 0) player?.AddFlatStatValue(DAMAGE_NULLIFIER, charges);
+    }
+}
