@@ -141,3 +141,12 @@ public abstract class BaseAugmentComponent : Component
         Deactivate();
     }
 }
+
+/// <summary>An augment that switches something on its own kind of weapon; under any other it does nothing.</summary>
+public abstract class BaseAugmentComponent<TWeapon> : BaseAugmentComponent where TWeapon : BaseWeapon
+{
+    public sealed override void Activate() { if (OwningWeapon is TWeapon weapon) Switch(weapon, on: true); }
+    public sealed override void Deactivate() { if (OwningWeapon is TWeapon weapon) Switch(weapon, on: false); }
+
+    protected abstract void Switch(TWeapon weapon, bool on);
+}

@@ -27,6 +27,7 @@ public static class WeaponTemplates
     static readonly Dictionary<string, WeaponTemplate> known = new()
     {
         ["W001"] = HammerTemplate.Template,
+        ["W003"] = FrostTemplate.Template,
     };
 
     public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);

@@ -6,31 +6,14 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>An augment that switches something on the storm hammer; under any other weapon it does nothing.</summary>
-public abstract class HammerAugment : BaseAugmentComponent
-{
-    protected W001? w001 { get; private set; }
-
-    public override void Initialize(BaseWeapon weapon)
-    {
-        base.Initialize(weapon);
-        w001 = weapon as W001;
-    }
-
-    public override void Activate() { if (w001 != null) Switch(w001, on: true); }
-    public override void Deactivate() { if (w001 != null) Switch(w001, on: false); }
-
-    protected abstract void Switch(W001 hammer, bool on);
-}
-
 /// <summary>Hammers fall from above and hit a wider area.</summary>
-public sealed class W001_DropHammerAugment : HammerAugment
+public sealed class W001_DropHammerAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on) => hammer.dropHammerMode = on;
 }
 
 /// <summary>Every 16th kill gives 5 shield.</summary>
-public sealed class W001_WardguardAugment : HammerAugment
+public sealed class W001_WardguardAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on)
     {
@@ -41,13 +24,13 @@ public sealed class W001_WardguardAugment : HammerAugment
 }
 
 /// <summary>One strike in five is repeated by a twin.</summary>
-public sealed class W001_TrollhideAugment : HammerAugment
+public sealed class W001_TrollhideAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on) => hammer.trollhideEnable = on;
 }
 
 /// <summary>Half of all hits start a chain of lightning.</summary>
-public sealed class W001_MjolnirAugment : HammerAugment
+public sealed class W001_MjolnirAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on)
     {
@@ -57,7 +40,7 @@ public sealed class W001_MjolnirAugment : HammerAugment
 }
 
 /// <summary>15 % of the strikes stun for a second.</summary>
-public sealed class W001_StunOnhitAugment : HammerAugment
+public sealed class W001_StunOnhitAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on)
     {
@@ -67,19 +50,19 @@ public sealed class W001_StunOnhitAugment : HammerAugment
 }
 
 /// <summary>Every 11th strike of a hammer adds the player's coins to its damage and makes treasure boxes drop.</summary>
-public sealed class W001_TreasureforgedAugment : HammerAugment
+public sealed class W001_TreasureforgedAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on) => hammer.treasureforgedEnable = on;
 }
 
 /// <summary>Every 4th strike sends an ice fang through the crowd.</summary>
-public sealed class W001_IceFangsAugment : HammerAugment
+public sealed class W001_IceFangsAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on) => hammer.iceFangsEnable = on;
 }
 
 /// <summary>Doubles the hammers.</summary>
-public sealed class W001_LokiAugment : HammerAugment
+public sealed class W001_LokiAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on)
     {
@@ -96,7 +79,7 @@ public sealed class W001_LokiAugment : HammerAugment
 }
 
 /// <summary>Every 5th strike lets stars fall on enemies all over the chamber.</summary>
-public sealed class W001_DragonSpiritAugment : HammerAugment
+public sealed class W001_DragonSpiritAugment : BaseAugmentComponent<W001>
 {
     const string EVENT_STARS = "Event_stars";
 
@@ -118,7 +101,7 @@ public sealed class W001_DragonSpiritAugment : HammerAugment
 
     public void HandleAttack(IAttackable attacker)
     {
-        if (attacker != w001 || ++attackCounter < attackCountThreshold) return;
+        if (attacker != OwningWeapon || ++attackCounter < attackCountThreshold) return;
         attackCounter = 0;
         OwningWeapon.Run(CastBurningStars());
     }

@@ -1,0 +1,355 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>Some shards freeze instead of slowing, and hit harder.</summary>
+public sealed class W003_FreezeShardAugment : BaseAugmentComponent<W003>
+{
+    protected override void Switch(W003 frost, bool on) => frost.isUnlockAugmentOne = on;
+}
+
+/// <summary>Every few seconds shards drift out around the player.</summary>
+public sealed class W003_AutoFireAugment : BaseAugmentComponent<W003>
+{
+    const float BaseDamage = 30;
+
+    protected override void Switch(W003 frost, bool on)
+    {
+        frost.isUnlockAugmentTwo = on;
+        if (on) frost.Run(AutoFire(frost));
+    }
+
+    IEnumerator<Wait> AutoFire(W003 frost)
+    {
+        while (frost.isUnlockAugmentTwo)
+        {
+            yield return Wait.Seconds(frost.augmentTwoCD);
+            if (Ability.IsAttacking) Volley(frost);
+        }
+    }
+
+    void Volley(W003 frost)
+    {
+        if (EffectTemplates.RunPool is not { } pool || frost.augmentTwoPrefab == null) return;
+        float turn = World.Random.Range(0f, 360f);
+        float damage = BaseDamage + DamageModifier.ShareOf(frost.a2StatModifier);
+        for (int i = 0; i < frost.augmentTwoBulletAmount; i++)
+        {
+            float angle = turn + 360f / frost.augmentTwoBulletAmount * i;
+            var shard = Tools.UseObjectPooling(pool, frost.augmentTwoPrefab)!.Require<W003A2Bullet>();
+            Vector3 start = frost.CalculatePosition(angle, 1), target = frost.CalculatePosition(angle, frost.a2Distance);
+            shard.Initialize(new(Player, damage, isWeapon: true), start, target, frost.a2Speed, frost.a2Lifetime);
+            shard.SetOnHitEffect(frost.a2Debuff);
+            shard.StartMove();
+            ActionManager.OnAttackAugment?.Invoke(shard);
+        }
+    }
+}
+
+/// <summary>Killing a slowed or frozen enemy heals.</summary>
+public sealed class W003_HealOnKillAugment : BaseAugmentComponent<W003>
+{
+    protected override void Switch(W003 frost, bool on)
+    {
+        if (on) ActionManager.OnEnemyAfterTakeDamage += frost.HealOnkillWhileHasDebuff;
+        else ActionManager.OnEnemyAfterTakeDamage -= frost.HealOnkillWhileHasDebuff;
+    }
+}
+
+/// <summary>Being hit freezes all who stand near.</summary>
+public sealed class W003_FrozenBurstAugment : BaseAugmentComponent<W003>
+{
+    protected override void Switch(W003 frost, bool on)
+    {
+        if (on) ActionManager.OnPlayerAfterTakeDamage += frost.FrozenBurstOnTakeDamage;
+        else ActionManager.OnPlayerAfterTakeDamage -= frost.FrozenBurstOnTakeDamage;
+    }
+}
+
+/// <summary>Frozen enemies lose a share of their HP. Works with any weapon.</summary>
+public sealed class W003_ImproveFreezeAugment : BaseAugmentComponent
+{
+    static AbilityManager Weapons => CoreGameManager.Instance.AbilityManager;
+
+    public override void Activate() => Weapons.improveFreeze.Improve(this);
+    public override void Deactivate() => Weapons.improveFreeze.Release(this);
+}
+
+/// <summary>Shards leave tokens, and the third one bursts.</summary>
+public sealed class W003_FrostTokenAugment : BaseAugmentComponent<W003>
+{
+    protected override void Switch(W003 frost, bool on) => frost.isUnlockAugmentSix = on;
+}
+
+/// <summary>Now and then everybody in the chamber freezes.</summary>
+public sealed class W003_AutoCastFreezeAllMapAugment : BaseAugmentComponent<W003>
+{
+    const float CastDelay = 0.5f;
+
+    protected override void Switch(W003 frost, bool on)
+    {
+        frost.isUnlockAugmentSeven = on;
+        if (on) frost.Run(FreezeAll(frost));
+    }
+
+    IEnumerator<Wait> FreezeAll(W003 frost)
+    {
+        while (frost.isUnlockAugmentSeven)
+        {
+            if (Ability.IsAttacking && CoreGameManager.Instance.CurrentEnemySpawner is { } spawner)
+            {
+                var enemies = spawner.GetEnemyCharacterObjectsActive();
+                var modifier = frost.augmentSevenStatModifier;
+                float damage = frost.augmentSevenBaseDamage + Player.GetStatValue(modifier.statType) * modifier.value / 100;
+                yield return Wait.Seconds(CastDelay);
+                Cast(frost, enemies, damage);
+            }
+
+            yield return Wait.Seconds(frost.augmentSevenCooldown);
+        }
+    }
+
+    void Cast(W003 frost, EnemyCharacter[] enemies, float damage)
+    {
+        foreach (var enemy in enemies)
+        {
+            if (!enemy.IsAlive()) continue;
+            enemy.TakeDamage(new(damage: damage, isWeapon: true));
+            if (frost.augmentSevenFreezeEffectSO is { } freeze) enemy.ApplyStatusEffect(freeze);
+        }
+
+        if (EffectTemplates.RunPool is not { } pool) return;
+        Tools.ShowPooled(pool, frost.augmentSevenEffect, Player.Object.Position);
+        ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_AutoCastFreezeAllMap, frost.Object);
+    }
+}
+
+/// <summary>Every fifth attack a gust hurts and slows all who stand near.</summary>
+public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
+{
+    int attackCounter;
+
+    public int attackCountThreshold { get; init; } = 5;
+    public float effectRadius { get; init; } = 7;
+    public float baseDamage { get; init; } = 50;
+    /// <summary>For each point of spell damage.</summary>
+    public float spellDamageRatio { get; init; } = 1;
+    public SlowEffectSO? slowEffect { get; init; }
+    public float slowDuration { get; init; } = 2;
+    public float slowPercentage { get; init; } = 20;
+    public ObjectTemplate? galeFrostVfxPrefab { get; init; }
+
+    protected override void Switch(W003 frost, bool on)
+    {
+        if (on) ActionManager.OnAttack += HandleAttack;
+        else ActionManager.OnAttack -= HandleAttack;
+    }
+
+    public void HandleAttack(IAttackable attackable)
+    {
+        if (attackable != OwningWeapon || ++attackCounter < attackCountThreshold) return;
+        attackCounter = 0;
+        CastGaleFrost();
+    }
+
+    public void CastGaleFrost()
+    {
+        if (!Player.IsAlive()) return;
+        var center = Player.Object.Position;
+        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, galeFrostVfxPrefab, center) is { } gale)
+            ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_GaleFrost, gale);
+        float damage = baseDamage + Player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio;
+        Cold.Strike(center, effectRadius, new(Player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
+    }
+}
+
+/// <summary>Every few seconds icicles fall on enemies all over the chamber.</summary>
+public sealed class W003_GlacialRainAugment : BaseAugmentComponent
+{
+    static readonly Vector3 height = new(0, 3, 0);
+
+    Routine? castCoroutine;
+
+    public float castInterval { get; init; } = 3;
+    public int projectileCount { get; init; } = 10;
+    public float delayBetweenProjectiles { get; init; } = 0.1f;
+    public ObjectTemplate? glacialRainPrefab { get; init; }
+
+    public override void Activate()
+    {
+        if (glacialRainPrefab == null) Log.Error("Glacial Rain Prefab is not assigned in W003_GlacialRainAugment.");
+        else castCoroutine = Run(Cast());
+    }
+
+    public override void Deactivate() => castCoroutine?.Stop();
+
+    IEnumerator<Wait> Cast()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(castInterval);
+            if (!Ability.IsAttacking || CoreGameManager.Instance.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() is not { Length: > 0 } enemies) continue;
+            var targets = new List<EnemyCharacter>();
+            while (targets.Count < projectileCount) targets.Add(World.Random.Pick(enemies));
+            yield return Wait.For(FireProjectiles(targets));
+        }
+    }
+
+    public IEnumerator<Wait> FireProjectiles(List<EnemyCharacter> targets)
+    {
+        foreach (var target in targets)
+        {
+            if (target.IsAlive() && target.Object.ActiveInHierarchy) Drop(target);
+            yield return Wait.Seconds(delayBetweenProjectiles);
+        }
+    }
+
+    void Drop(EnemyCharacter target)
+    {
+        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, glacialRainPrefab) is not { } o) return;
+        if (o.Get<W003_GlacialRainProjectile>() is not { } icicle)
+        {
+            Log.Error("Prefab for Glacial Rain is missing the W003_GlacialRainProjectile script.");
+            o.Active = false;
+            return;
+        }
+
+        icicle.Initialize(Player.Object.Position + height, target);
+        ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_GlacialRain, o);
+    }
+}
+
+/// <summary>Every few seconds a shield, and cold for all who stand near.</summary>
+public sealed class W003_ShieldAndSlowAuraAugment : BaseAugmentComponent
+{
+    Routine? effectCoroutine;
+
+    public float interval { get; init; } = 10;
+    /// <summary>A share of the most HP.</summary>
+    public float shieldPercentage { get; init; } = 0.2f;
+    public float effectRadius { get; init; } = 9;
+    public SlowEffectSO? slowEffect { get; init; }
+    public float slowDuration { get; init; } = 5;
+    public float slowPercentage { get; init; } = 30;
+    public ObjectTemplate? shieldVfxPrefab { get; init; }
+
+    public override void Activate() => effectCoroutine = Run(Protect());
+    public override void Deactivate() => effectCoroutine?.Stop();
+
+    IEnumerator<Wait> Protect()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(interval);
+            if (!Player.IsAlive()) continue;
+            var center = Player.Object.Position;
+            Player.IncreaseShield(Player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
+            if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, shieldVfxPrefab, center) is { } shield)
+                ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_ShieldAndSlow, shield);
+            Cold.Strike(center, effectRadius, hit: null, Cold.Slow(slowEffect, slowDuration, slowPercentage));
+        }
+    }
+}
+
+/// <summary>Every seventh attack leaves a storm where its first target stands.</summary>
+public sealed class W003_SnowStormAugment : BaseAugmentComponent<W003>
+{
+    const float Height = 0.25f;
+
+    int attackCounter;
+
+    public int attackCountThreshold { get; init; } = 7;
+    public ObjectTemplate? snowStormPrefab { get; init; }
+
+    protected override void Switch(W003 frost, bool on)
+    {
+        if (on) ActionManager.OnAttack += HandleAttack;
+        else ActionManager.OnAttack -= HandleAttack;
+    }
+
+    public void HandleAttack(IAttackable attackable)
+    {
+        if (attackable != OwningWeapon || attackable is not W003 frost || ++attackCounter < attackCountThreshold) return;
+        attackCounter = 0;
+        if (frost.targetedEnemies is [var first, ..] && first.IsAlive()) CastSnowStorm(first.Position);
+    }
+
+    public void CastSnowStorm(Vector3 position)
+    {
+        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, snowStormPrefab, position with { Y = Height }) is { } storm)
+            ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_SnowStorm, storm);
+    }
+}
+
+/// <summary>A storm of ice that stays for a while: hurts and slows all in it once a second.</summary>
+public sealed class W003_SnowStormArea : Component
+{
+    const float FadeSeconds = 1;
+
+    ParticleEffect[] particleSystems = [];
+    float damageTimer;
+
+    public float radius { get; init; } = 9;
+    public float duration { get; init; } = 7;
+    public float damagePerSecond { get; init; } = 100;
+    /// <summary>For each point of spell damage.</summary>
+    public float spellDamageRatio { get; init; } = 1.5f;
+    public SlowEffectSO? slowEffect { get; init; }
+    public float slowDuration { get; init; } = 5;
+    public float slowPercentage { get; init; } = 50;
+    public float damageInterval { get; init; } = 1;
+
+    protected override void OnCreate() => particleSystems = [.. Object.GetInChildren<ParticleEffect>()];
+
+    protected override void OnEnable()
+    {
+        foreach (var particle in particleSystems) particle.Play();
+        Run(Blow());
+    }
+
+    protected override void OnFrame()
+    {
+        damageTimer += Time.Delta;
+        if (damageTimer < damageInterval) return;
+        damageTimer -= damageInterval;    // what the frame was late counts, so that a slow picture costs no blow
+        ApplyDamageAndSlow();
+    }
+
+    public void ApplyDamageAndSlow()
+    {
+        var player = CoreGameManager.Instance.Player;
+        float damage = damagePerSecond + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio;
+        Cold.Strike(Object.Position, radius, new(player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
+    }
+
+    IEnumerator<Wait> Blow()
+    {
+        yield return Wait.Seconds(duration);
+        foreach (var particle in particleSystems) particle.Stop();
+        yield return Wait.Seconds(FadeSeconds);
+        Object.Active = false;
+    }
+}
+
+/// <summary>What all gusts of cold do.</summary>
+static class Cold
+{
+    /// <summary>One copy for each cast.</summary>
+    public static SlowEffectSO? Slow(SlowEffectSO? effect, float duration, float percentage) =>
+        effect == null ? null : effect with { Duration = duration, SlowPercentValue = percentage };
+
+    public static void Strike(Vector3 center, float radius, DamageInfo? hit, SlowEffectSO? slow)
+    {
+        using var enemies = GlobalBuffers.EnemyBuffer;
+        GetNearestEnemyByObject.FindNearbyEnemies(center, radius, enemies.Value);
+        foreach (var enemy in enemies.Value)
+        {
+            if (hit is { } blow) enemy.TakeDamage(blow);
+            if (slow != null) enemy.ApplyStatusEffect(slow);
+        }
+    }
+}

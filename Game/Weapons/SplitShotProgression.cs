@@ -1,0 +1,28 @@
+using Kelvara.Core;
+
+namespace Kelvara.Weapons;
+
+/// <summary>More shots for the rest of the run. Every chamber brings a new weapon, which gets those already earned, once.</summary>
+public abstract class SplitShotProgression : IWeaponProgression
+{
+    Ability? holder;
+    int given;
+
+    /// <summary>So many more than the weapon has of its own.</summary>
+    protected abstract int Earned { get; }
+
+    protected static CoreGameManager Core => CoreGameManager.Instance;
+
+    public void PlayerReady() => Give();
+
+    public virtual void Dispose() { }
+
+    protected void Give()
+    {
+        if (Core.AbilityManager.CurrentAbility is not { } current) return;
+        if (holder != current) (holder, given) = (current, 0);
+        if (Earned <= given) return;
+        current.currentWeaponStat.AddStatModifier(new(CharacterStatType.SPLIT_SHOT, StatModifierType.FLAT, Earned - given));
+        given = Earned;
+    }
+}
