@@ -29,8 +29,8 @@ static class LoadoutScene
                 _weaponCameraPos = Spot(scene, new(-Apart, 2.1f, -7.4f), pitch: 5),
                 _godCameraPos = Spot(scene, new(Apart, 2.1f, -7.4f), pitch: 5),
                 _playerSpawnPosition = Stand(scene, 0, "stand_character", new() { Height = 0.42f, Scale = 1.15f }),
-                _weaponSpawnPosition = Stand(scene, -Apart, "stand_weapon", new() { Height = 1.5f, Scale = 1.6f, Floats = true }),
-                _godSpawnPosition = Stand(scene, Apart, "stand_god", new() { Height = 0.6f, Scale = 0.88f }),
+                _weaponSpawnPosition = Stand(scene, -Apart, "stand_weapon", new() { Height = 1.2f, Fit = 1.85f, Floats = true }),
+                _godSpawnPosition = Stand(scene, Apart, "stand_god", new() { Height = 0.6f, Fit = 2.5f }),
             },
         });
     }

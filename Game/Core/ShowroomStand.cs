@@ -14,9 +14,11 @@ public sealed class ShowroomStand : Component
     string current = "";
     Routine? posing;
 
-    /// <summary>Size and height of the model.</summary>
-    public float Scale { get; init; } = 1;
+    /// <summary>Where the model stands.</summary>
     public float Height { get; init; }
+    public float Scale { get; init; } = 1;
+    /// <summary>Makes all models as tall as this; 0 leaves them their own size.</summary>
+    public float Fit { get; init; }
     /// <summary>Floats up and down, as weapons do.</summary>
     public bool Floats { get; init; }
     /// <summary>Plays at each change; it may be none.</summary>
@@ -75,9 +77,10 @@ public sealed class ShowroomStand : Component
 
     IEnumerator<Wait> Pose(ModelView view)
     {
+        int first = current[^1] + 2;    // not everybody begins alike
         for (int i = 0; ; i++)
         {
-            view.Animator.Play(poses[i % poses.Length], fade: i == 0 ? 0 : 0.35f);
+            view.Animator.Play(poses[(first + i) % poses.Length], fade: i == 0 ? 0 : 0.35f);
             yield return Wait.Seconds(PoseSeconds);
             view.Animator.Play("Idle", fade: 0.35f);
             yield return Wait.Seconds(RestSeconds);
@@ -86,8 +89,9 @@ public sealed class ShowroomStand : Component
 
     SceneObject Build(string model)
     {
-        var o = new SceneObject(model) { LocalPosition = new(0, Height, 0), LocalScale = new(Scale) };
-        o.Add(new ModelView(model, "showroom") { Rim = 1.25f });
+        var o = new SceneObject(model) { LocalPosition = new(0, Height, 0) };
+        var view = o.Add(new ModelView(model, "showroom") { Rim = 1.25f });
+        o.LocalScale = new(Fit > 0 && view.Model is { Height: > 0 } shape ? Fit / shape.Height : Scale);
         Object.Add(o);
         return o;
     }

@@ -150,6 +150,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
             if (element.Id == recent) choice.Slot = slot;
         }
 
+        Rebuild();    // its height is known now
         int rows = (slots.Count + Columns - 1) / Columns;
         frame.Height(MathF.Min(Size.Y, HeaderHeight + rows * (SlotSize + Space)));
         if (choice.Slot is not { IsLock: false }) choice.Slot = slots[0];
