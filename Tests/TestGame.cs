@@ -91,6 +91,16 @@ public sealed class TestGame : IDisposable
         }
     }
 
+    /// <summary>The mouse presses and stays down for some time.</summary>
+    public void Hold(Element at, double seconds)
+    {
+        Point(at);
+        Mouse.Press("leftButton");
+        Run(seconds);
+        Mouse.Release("leftButton");
+        Run(0.1);
+    }
+
     /// <summary>The button or row that shows this text, on the topmost place it has.</summary>
     public Selectable Find(string textId) => World.FindAll<Text>().Last(t => t.Key == textId && t.Object.ActiveInHierarchy).Object.GetInParents<Selectable>()
         ?? throw new InvalidOperationException($"Nothing to press says {textId}.");

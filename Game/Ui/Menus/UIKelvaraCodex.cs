@@ -38,6 +38,8 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
             _backButton.Pin(BottomLeft, 60, 30));
     }
 
+    public string Title => _contentTitle.Value;
+
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();

@@ -36,7 +36,7 @@ public sealed class UIPermaStatItem : Picture
     public Fertilizer Cost => _cost;
     public int Tier { get; private set; }
     public bool IsBuyable => !_isLocked && _data != null && _currentLevel < _data.MaxLevel;
-    internal Selectable Button => _upgradeButton;
+    public Selectable Button => _upgradeButton;
 
     static Fertilizer Balance => CoreGameManager.Instance.CurrencyData.fertilizer;
 

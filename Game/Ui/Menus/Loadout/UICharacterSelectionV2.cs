@@ -210,7 +210,11 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
     }
 
     void ShowLockedInfo(UISlotButton slot) => loadoutInformationPanel.SetData(slot, isLockedInfo: true);
-    void ShowCurrentInfo() => loadoutInformationPanel.SetData(cacheSelectedSlot.Alive(), isLockedInfo: false);
+
+    void ShowCurrentInfo()
+    {
+        if (IsShowing && CoreGameManager.hasInstance) loadoutInformationPanel.SetData(cacheSelectedSlot.Alive(), isLockedInfo: false);
+    }
 
     // ---- on and back ----
 

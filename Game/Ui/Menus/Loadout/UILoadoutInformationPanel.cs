@@ -23,7 +23,6 @@ public class UILoadoutInformationPanel : Element
     int inputScrollDirection;    // 0: not held
 
     protected ILoadoutInfo? loadoutInfo;
-    bool isLockedShown;
 
     public UILoadoutInformationPanel(float width)
     {
@@ -41,6 +40,8 @@ public class UILoadoutInformationPanel : Element
     }
 
     protected Element Body => body;
+    /// <summary>With the marks of what cannot be chosen yet.</summary>
+    public bool IsLockedShown { get; private set; }
 
     static Text Info() => Value(Style.Body with { Size = 22 }).Wrapped();
 
@@ -48,12 +49,12 @@ public class UILoadoutInformationPanel : Element
     public void SetData(UISlotButton? slot, bool isLockedInfo)
     {
         // After an unlock the same element is shown anew, without its marks.
-        if (slot?.GetSlotData() is ILoadoutInfo info && (info != loadoutInfo || isLockedInfo != isLockedShown)) SetData(info, isLockedInfo);
+        if (slot?.GetSlotData() is ILoadoutInfo info && (info != loadoutInfo || isLockedInfo != IsLockedShown)) SetData(info, isLockedInfo);
     }
 
     public void SetData(ILoadoutInfo info, bool isLockedInfo)
     {
-        (loadoutInfo, isLockedShown) = (info, isLockedInfo);
+        (loadoutInfo, IsLockedShown) = (info, isLockedInfo);
         LoadImages(info);
         HideDetails();
         ShowDetails(info);

@@ -1,0 +1,172 @@
+using Kelvara.Core;
+using Kelvara.Items;
+using Kelvara.Ui;
+using static Kelvara.Ui.UICharacterSelectionV2;
+
+namespace Kelvara.Tests.Ui;
+
+public sealed class LoadoutTests
+{
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static UICharacterSelectionV2 Screen => ((SceneManagerCharSelection)Core.CurrentSceneManager!).UI;
+    static UIDifficultySelection Difficulty => UICanvasManager.Instance.GetUI<UIDifficultySelection>(UIKey.DifficultySelection)!;
+
+    /// <summary>In the loadout, as from the main menu: at the list of characters.</summary>
+    static TestGame Start(string? like = null, Action<TestGame>? before = null)
+    {
+        var game = new TestGame(like);
+        game.Arrive("MainMenu");
+        game.Tap("enter", "enter");
+        before?.Invoke(game);
+        game.DoubleClick(game.Find("menu.newGame"));
+        game.Arrive("CharacterSelection");
+        return game;
+    }
+
+    static void ToDifficulty(TestGame game)
+    {
+        while (Screen.IsShowing) game.Tap("c");
+        game.Until(() => Difficulty is { IsShowing: true } screen && screen.Buttons[0].Button.Interactable);
+    }
+
+    static (float, float, int, float, int) Counts() =>
+        (Core.PlayerData.CurrentNorseCoin, Core.PlayerData.GetStatByType(CharacterStatType.MAX_HP, isClamped: false), Core.PlayerData.ItemEffects.Count,
+        Core.PlayerData.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false), Core.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData());
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_run_is_chosen_and_started_by_keys_or_pad_alone(bool withPad)
+    {
+        using var game = Start();
+        Assert.Equal(SelectionStep.ChooseCharacter, Screen.CurrentStep);
+        for (int step = 0; step < 3; step++)
+        {
+            if (withPad) game.PressPad("select"); else game.Tap("c");
+        }
+
+        game.Until(() => Difficulty is { IsShowing: true } screen && game.Selected == screen.Buttons[0].Button && screen.Buttons[0].Button.Interactable);
+        if (withPad) game.PressPad("buttonSouth"); else game.Tap("space");
+        using var again = new TestGame(game.Folder);
+        again.Arrive("MainMenu");
+        var saved = Core.RunProgressionData!;
+        Assert.Equal((false, DifficultyLevel.Normal, 0, "PC001"), (saved.IsCompleted, saved.DifficultyLevel, saved.CurrentFloor, saved.PlayerData!.CharacterId));
+    }
+
+    [Fact]
+    public void Going_back_and_forth_doubles_nothing()
+    {
+        using var game = Start(before: static _ => Core.PermaStatData.StatList.AddRange([new("PMS001", 5), new("PMS002", 3), new("PMS005", 2)]));
+        ToDifficulty(game);
+        var once = Counts();
+        for (int i = 0; i < 2; i++)
+        {
+            game.Tap("escape");
+            game.Until(() => Screen.IsShowing);
+            Assert.Equal(SelectionStep.ChooseGodTrail, Screen.CurrentStep);
+            ToDifficulty(game);
+        }
+
+        Assert.Equal(once, Counts());
+        game.World.Run(0.1);
+        var enemy = new SceneObject("Enemy").Add(new Kelvara.Enemies.EnemyCharacter { enemyId = "TEST" });
+        game.World.Add(enemy.Object);
+        ActionManager.OnKillEnemy?.Invoke(default, enemy);
+        Assert.Equal(once.Item5 + 1, Counts().Item5);
+    }
+
+    [Fact]
+    public void Back_leads_step_by_step_to_the_menu_and_a_double_click_loads_it_once()
+    {
+        using var game = Start();
+        game.Tap("c", "c");
+        Assert.Equal(SelectionStep.ChooseGodTrail, Screen.CurrentStep);
+        game.Tap("escape");
+        Assert.Equal(SelectionStep.ChooseWeapon, Screen.CurrentStep);
+        game.Tap("escape");
+        Assert.Equal(SelectionStep.ChooseCharacter, Screen.CurrentStep);
+        int loads = 0;
+        game.World.Scenes.OnActiveChanged += _ => loads++;
+        game.DoubleClick(game.Find("menu.back"));
+        game.Arrive("MainMenu");
+        game.Run(1);
+        Assert.Equal(1, loads);
+    }
+
+    [Fact]
+    public void What_has_a_price_is_unlocked_by_holding_and_paid_once()
+    {
+        using var game = Start(before: static _ => Core.CurrencyData.AddFertilizer(new(1000)));
+        int saves = 0;
+        Core.SaveLoadSystem.OnSaved += _ => saves++;
+        var slot = Screen.ElementSelectionPanel.Slots[1];    // for 300
+        Assert.True(slot.IsLock);
+
+        game.Hold(slot, 0.6);
+        Assert.Equal((true, 1000f, 0), (slot.IsLock, Core.CurrencyData.fertilizer.Value, saves));
+        game.Hold(slot, 1.5);
+        game.Hold(slot, 1.5);
+        Assert.Equal((false, 700f, 1), (slot.IsLock, Core.CurrencyData.fertilizer.Value, saves));
+        Assert.Equal(("PC002", "PC002"), (Screen.ElementSelectionPanel.SelectedCharacter!.Id, game.World.Preferences.GetString(RecentLoadout.CharacterKey)));
+        Assert.DoesNotContain(game.World.FindAll<UILoadoutInformationPanel>(), panel => panel.Object.ActiveInHierarchy && panel.IsLockedShown);
+
+        game.Hold(Screen.ElementSelectionPanel.Slots[6], 1.5);    // for 1200
+        Assert.Equal((700f, "PC002"), (Core.CurrencyData.fertilizer.Value, Screen.ElementSelectionPanel.SelectedCharacter!.Id));
+    }
+
+    [Fact]
+    public void A_remembered_choice_that_is_gone_or_locked_falls_back_to_the_first()
+    {
+        using var game = Start(before: static game =>
+        {
+            game.World.Preferences.Set(RecentLoadout.CharacterKey, "PC999");
+            game.World.Preferences.Set(RecentLoadout.WeaponKey, "W015");
+        });
+        Assert.Equal("PC001", Screen.ElementSelectionPanel.SelectedCharacter!.Id);
+        game.Tap("c");
+        Assert.Equal(("W001", "W015"), (Screen.ElementSelectionPanel.SelectedWeapon!.Id, game.World.Preferences.GetString(RecentLoadout.WeaponKey)));
+    }
+
+    [Fact]
+    public void A_difficulty_opens_after_a_win_and_any_number_of_clicks_start_one_run()
+    {
+        using var game = Start(before: static _ => Core.AllTimeProgressionData.WinDifficultyIds.UnionWith(["DFC000", "DFC001"]));
+        var celebrated = new List<DifficultyLevel>();
+        Difficulty.OnDifficultyUnlock += celebrated.Add;
+        int submitted = 0;
+        Difficulty.OnDifficultySelect += _ => submitted++;
+        ToDifficulty(game);
+        Assert.Equal([DifficultyLevel.Normal, DifficultyLevel.Hard, DifficultyLevel.Hell], celebrated);
+        Assert.Same(Difficulty.Buttons[2].Button, game.Selected);
+
+        game.DoubleClick(Difficulty.Buttons[3].Button);    // chained
+        Assert.Equal(0, submitted);
+        int runs = 0;
+        game.World.Scenes.Register("Muspelheim", _ => runs++);
+        game.DoubleClick(Difficulty.Buttons[1].Button);
+        game.Until(() => game.Scene == "Muspelheim");
+        game.Run(3);
+        Assert.Equal((1, 1, DifficultyLevel.Hard), (submitted, runs, Core.DifficultyLevel));
+    }
+
+    [Fact]
+    public void The_ghost_dances_when_he_is_turned_back_and_forth()
+    {
+        using var game = Start(before: static _ => Core.UnlockedContentData.CharacterIds.Add("PC006"));
+        game.DoubleClick(Screen.ElementSelectionPanel.Slots[5]);
+        int started = 0, finished = 0;
+        ActionManager.OnPlayerSpectralWardenDanceStart += () => started++;
+        ActionManager.OnPlayerSpectralWardenDanceFinish += () => finished++;
+        for (int i = 0; i < 6; i++)
+        {
+            string key = i % 2 == 0 ? "q" : "e";
+            game.Keys.Press(key);
+            game.Run(0.25);
+            game.Keys.Release(key);
+        }
+
+        Assert.Equal((1, 0, true), (started, finished, Core.AllTimeProgressionData.HasDancedAsSpectralWarden));
+        game.Run(1);
+        Assert.Equal((1, 1f), (finished, Screen.Alpha));
+    }
+}

@@ -1,0 +1,122 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+/// <summary>What fertilizer buys, and where it comes from for nothing.</summary>
+public sealed class UpgradeScreenTests
+{
+    const float Plenty = 100_000;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static float Balance => Core.CurrencyData.fertilizer.Value;
+
+    static (TestUi, UIUpgradePermaStat) Open(float fertilizer, params PermaStaItemInfo[] bought)
+    {
+        var ui = new TestUi();
+        Core.CurrencyData.fertilizer = new(fertilizer);
+        Core.PermaStatData.StatList.AddRange(bought);
+        var screen = ui.Show(new UIUpgradePermaStat());
+        screen.Stretch().StartHidden();
+        screen.Show();
+        ui.Run(0.5f);
+        return (ui, screen);
+    }
+
+    static UIPermaStatItem Tile(TestUi ui, string id) => ui.World.FindAll<UIPermaStatItem>().Single(tile => tile.Visible && tile.Data!.Id == id);
+
+    [Fact]
+    public void The_last_level_of_a_tier_opens_the_next_one()
+    {
+        var (ui, screen) = Open(Plenty, new("PMS001", 5), new("PMS002", 5), new("PMS003", 5), new("PMS004", 4), new("PMS004", 2), new("PMS999", 1));
+        using var end = ui;
+        Assert.False(Tile(ui, "PMS005").IsBuyable);
+        float price = Tile(ui, "PMS004").Cost.Value;
+        Assert.Equal(price, screen.MinUpgradeCost.Value);    // all others are locked or bought out
+
+        ui.Click(Tile(ui, "PMS004").Button);
+        ui.Click(Tile(ui, "PMS004").Button);    // nothing is left to buy
+        Assert.Equal(Plenty - price, Balance);
+        Assert.Equal((5, true, false), (Tile(ui, "PMS004").CurrentLevel, Tile(ui, "PMS005").IsBuyable, Tile(ui, "PMS008").IsBuyable));
+        ui.Tap("escape");
+        Assert.False(screen.IsShowing);
+    }
+
+    [Fact]
+    public void Holding_the_reset_gives_everything_back()
+    {
+        var (ui, _) = Open(Plenty);
+        using var end = ui;
+        for (int i = 0; i < 3; i++) ui.Click(Tile(ui, "PMS001").Button);
+        ui.Click(Tile(ui, "PMS003").Button);
+        Assert.Equal(Plenty - 100 - 150 - 220 - 100, Balance);
+
+        ui.Keys.Press("r");
+        ui.Run(0.5f);
+        ui.Keys.Release("r");
+        ui.Step();
+        Assert.Equal(3, Tile(ui, "PMS001").CurrentLevel);
+        ui.Keys.Press("r");
+        ui.Run(1.2f);
+        Assert.Equal((Plenty, 0, 0), (Balance, Tile(ui, "PMS001").CurrentLevel, Core.PermaStatData.StatList.Count));
+    }
+
+    [Fact]
+    public void Too_little_fertilizer_changes_nothing()
+    {
+        var (ui, _) = Open(99);
+        using var end = ui;
+        ui.Click(Tile(ui, "PMS001").Button);
+        Assert.Equal((99, 0), (Balance, Core.PermaStatData.StatList.Count));
+    }
+
+    [Theory]
+    [InlineData(null, true, "00:00:00")]
+    [InlineData(0.0, false, "20:00:00")]
+    [InlineData(19.5, false, "00:30:00")]
+    [InlineData(20.0, true, "00:00:00")]
+    [InlineData(-5.0, false, "1.01:00:00")]    // the clock was set back
+    public void The_free_pack_comes_every_20_hours(double? hoursAgo, bool isDue, string left)
+    {
+        using var ui = new TestUi();
+        var daily = new SceneObject("Daily").Add(new DailyRewardManager());
+        ui.World.Add(daily.Object);
+        var now = new DateTimeOffset(2026, 1, 10, 12, 0, 0, TimeSpan.Zero);
+        ui.World.Time.Calendar = new Frozen(now);
+        if (hoursAgo is { } hours) Core.GeneralData.LastDailyFertilizerClaimTime = now.UtcDateTime.AddHours(-hours);
+
+        Assert.Equal((isDue, TimeSpan.Parse(left)), (daily.IsDailyFertilizerAvailable(), daily.GetTimeUntilNextClaim()));
+        Assert.Equal(isDue, daily.ClaimDailyFertilizer());
+        Assert.False(daily.ClaimDailyFertilizer());
+        Assert.Equal((isDue ? 200 : 0, isDue ? 200 : 0), (Balance, Core.CurrencyData.TotalReceivedInGame));
+    }
+
+    [Fact]
+    public void The_codex_shows_the_topic_that_was_clicked()
+    {
+        using var ui = new TestUi();
+        var codex = ui.Get<UIKelvaraCodex>(UIKey.KelvaraCodex);
+        for (int i = 0; i < 2; i++)
+        {
+            codex.Show();
+            ui.Run(0.5f);
+            var topics = ui.World.FindAll<UICodexTopic>().Where(topic => topic.Object.ActiveInHierarchy).ToList();
+            Assert.Equal(16, topics.Count);
+            Assert.Equal(topics[0].GetData().Name, codex.Title);
+            ui.Tap("s", "s");
+            Assert.Equal(topics[0].GetData().Name, codex.Title);    // only a press opens a topic
+            ui.Click(topics[3]);
+            Assert.Equal(topics[3].GetData().Name, codex.Title);
+            ui.Tap("escape");
+            ui.Run(0.5f);
+        }
+    }
+
+    sealed class Frozen(DateTimeOffset now) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => now;
+    }
+}
