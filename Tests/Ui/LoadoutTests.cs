@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Items;
 using Kelvara.Ui;
 using static Kelvara.Ui.UICharacterSelectionV2;
 
