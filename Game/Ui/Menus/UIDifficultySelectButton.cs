@@ -17,7 +17,7 @@ public sealed class UIDifficultySelectButton : Element
     readonly UiParticles sparks = new("glow", 40) { Color = Style.Flame, EndColor = Style.Danger.Fade(0), Seconds = 1.1f, Speed = 900, Gravity = 500, ParticleSize = new(40, 40) };
     readonly Picture flash = new("glow") { Color = Style.Flame, Alpha = 0 };
     readonly FeedbackPlayer unlockFeedbackPlayer;
-    readonly FramedButton button = new(outside: 8) { Sprite = Art.Card, Holdable = true };
+    readonly FramedButton button = new(Art.Card) { Holdable = true };
     bool isLock;
 
     public UIDifficultySelectButton(DifficultyLevel level)
@@ -35,7 +35,7 @@ public sealed class UIDifficultySelectButton : Element
             new MoveStep(share => this.Scale = new(1 + 0.08f * MathF.Sin(share * MathF.PI)), Ease.Linear) { Start = 0.5f, Seconds = 0.4f })
         { Unscaled = true });
 
-        button.Holding(new Picture($"difficulty_{level}") { PreserveAspect = true }.Size(280, 300).Pin(Top, 0, 56),
+        button.Add(new Picture($"difficulty_{level}") { PreserveAspect = true }.Size(280, 300).Pin(Top, 0, 56),
             Label($"difficulty.{id}", Style.Title).Aligned(TextAlign.Centre).Across(Top, 70, 380), information.Pin(Top, 0, 470));
         Add(button.Stretch(), lockOverlay, unlockEffectObject.Hidden());
         lockOverlay.BlocksPointer = unlockEffectObject.BlocksPointer = false;

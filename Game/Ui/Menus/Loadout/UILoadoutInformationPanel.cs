@@ -141,7 +141,7 @@ public class UILoadoutInformationPanel : Element
 /// <summary>The same as a card to submit: a picture at rest, the details while the player is on it.</summary>
 public sealed class UILoadoutInformationButton : UILoadoutInformationPanel, IPointerDown, IPointerUp
 {
-    readonly FramedButton button = new(outside: 8) { Holdable = true };
+    readonly FramedButton button = new(Art.White) { Color = Color.White.Fade(0), Holdable = true };
     readonly Element coverImageObject;
     readonly Picture coverImage = new() { PreserveAspect = true };
     readonly Text coverName = Value(Style.Heading);
@@ -153,7 +153,7 @@ public sealed class UILoadoutInformationButton : UILoadoutInformationPanel, IPoi
         coverImageObject = new Element { Clips = true }.Stretch(12, 12, 12, 12).With(coverImage.Stretch(),
             new Picture("fade_up") { Color = Style.Ink.Fade(0.95f) }.Across(Bottom, 150), coverName.Aligned(TextAlign.Centre).Across(Bottom, 60, 14));
         Body.Add(coverImageObject);
-        Add(button.Stretch().Holding());
+        Add(button.Stretch());
     }
 
     public float coverImageDisplayDelay { get; init; } = 0.09f;
