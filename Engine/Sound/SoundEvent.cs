@@ -54,6 +54,7 @@ public sealed record SoundEvent
 
     [JsonIgnore] public EventReference Reference => EventReference.Of(Name);
 
-    internal SoundPiece? PieceAt(float value) =>
-        Pieces.Count == 0 ? new() { Files = Files, Loop = Loop } : Pieces.GetValueOrDefault(Maths.Round(value));
+    SoundPiece Only => field ??= new() { Files = Files, Loop = Loop };
+
+    internal SoundPiece? PieceAt(float value) => Pieces.Count == 0 ? Only : Pieces.GetValueOrDefault(Maths.Round(value));
 }

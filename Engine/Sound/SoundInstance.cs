@@ -6,7 +6,6 @@ public enum PlaybackState { Playing, Sustaining, Stopped, Starting, Stopping }
 /// Telling an ended one anything is harmless.</summary>
 public sealed class SoundInstance
 {
-    internal readonly SoundEvent? Event;
     readonly SoundSystem? system;
     readonly Dictionary<string, float> parameters = [];
     SoundPiece? piece;
@@ -17,7 +16,7 @@ public sealed class SoundInstance
     bool isReleased, isMoved;
 
     /// <summary>An instance of an unset or unknown event: it does nothing.</summary>
-    internal SoundInstance() => State = PlaybackState.Stopped;
+    public SoundInstance() => State = PlaybackState.Stopped;
 
     internal SoundInstance(SoundSystem system, SoundEvent what) : this()
     {
@@ -25,6 +24,8 @@ public sealed class SoundInstance
         (near, far) = (what.Near, what.Far);
     }
 
+    /// <summary>Null when there is no such event.</summary>
+    public SoundEvent? Event { get; }
     public PlaybackState State { get; private set; }
     /// <summary>It can still be used: not released, or released and not ended yet.</summary>
     public bool IsValid => Event != null && !(isReleased && State == PlaybackState.Stopped);
@@ -62,6 +63,9 @@ public sealed class SoundInstance
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
     public void Place(Vector3 at) => (place, carrier, isMoved) = (at, null, true);
+    public Vector3 Position => carrier.Alive()?.Position ?? place;
+    /// <summary>What it follows.</summary>
+    public SceneObject? Carrier => carrier.Alive();
     /// <summary>It follows the object, and stays where that was last.</summary>
     public void AttachTo(SceneObject o) => (place, carrier, isMoved) = (o.Position, o, true);
     public void SetMinDistance(float distance) => near = distance;
@@ -94,9 +98,11 @@ public sealed class SoundInstance
     {
         var wanted = Event!.PieceAt(GetParameter(Event.Parameter));
         if (State != PlaybackState.Starting && (wanted == piece || Event.Pieces.Count == 0)) return;
-        EndVoice(State == PlaybackState.Starting ? 0 : 0.05f);
+        // A loop makes room; a blow rings out.
+        if (piece is { Loop: false }) voice = 0;
+        else EndVoice(State == PlaybackState.Starting ? 0 : 0.05f);
         (piece, State) = (wanted, PlaybackState.Playing);
-        (voice, seconds) = wanted == null ? (0, 0) : system!.Begin(Event, wanted, Event.IsSpatial ? place : null, near, far);
+        (voice, seconds) = wanted == null ? (0, 0) : system!.Begin(this, wanted, Event.IsSpatial ? place : null, near, far);
         left = seconds;
         isMoved = false;
         if (IsPaused && voice != 0) system!.Mixer.Pause(voice, true);

@@ -43,8 +43,8 @@ public sealed class SoundSystem
     public SceneObject? AttenuationObject { get; set; }
     public IReadOnlyList<SoundInstance> Playing => playing;
 
-    /// <summary>Every event that begins, for tests and for what shows sounds.</summary>
-    public event Action<SoundEvent>? OnStarted;
+    /// <summary>Everything that begins to sound, for tests and for what shows sounds.</summary>
+    public event Action<SoundInstance>? OnStarted;
 
     public void Add(SoundEvent what) => events[what.Reference] = what;
 
@@ -131,9 +131,10 @@ public sealed class SoundSystem
     }
 
     /// <summary>Starts a voice for one of the piece's files: its number, and how long it will sound.</summary>
-    internal (int Voice, float Seconds) Begin(SoundEvent what, SoundPiece piece, Vector3? at, float near, float far)
+    internal (int Voice, float Seconds) Begin(SoundInstance instance, SoundPiece piece, Vector3? at, float near, float far)
     {
-        OnStarted?.Invoke(what);
+        var what = instance.Event!;
+        OnStarted?.Invoke(instance);
         if (piece.Files.Count == 0) return (0, 0);
         string file = Effects.Random.Pick(piece.Files);
         float pitch = 1 + what.PitchSpread * Effects.Random.Range(-1f, 1f);

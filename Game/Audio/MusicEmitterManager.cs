@@ -1,8 +1,16 @@
 namespace Kelvara.Audio;
 
-/// <summary>Plays the music that fits the scene and the chamber.</summary>
-public sealed class MusicEmitterManager : Component
+/// <summary>The music: one event whose parameter chooses the piece. Each request begins anew, also for the piece that plays already.</summary>
+public sealed class MusicEmitterManager : BaseEmitterManager
 {
+    public const string MUSIC_EVENT_NAME = "main_music";
+
+    const float PlaylistSeconds = 120;    // for each piece, in game time
+
+    LevelMusic[] playlist = [];
+    int playlistIndex;
+    Routine? playlistTimer;
+
     public enum LevelMusic
     {
         NONE = -1,
@@ -32,5 +40,64 @@ public sealed class MusicEmitterManager : Component
         UI_CHARACTER_SELECTION = 23,
         PLAYER_DIE = 24,
         PLAYER_CHARACTER_PC001 = 25,
+    }
+
+    /// <summary>The last one asked for.</summary>
+    public LevelMusic CurrentLevelMusic { get; set; }
+
+    static EventReference Music => SoundManager.Sounds.MUSIC_MAIN;
+
+    public void PlayMusic(LevelMusic levelMusic)
+    {
+        StopPlayList();
+        CurrentLevelMusic = levelMusic;
+        StartEmitter(Music);
+        SetState(Music, MUSIC_EVENT_NAME, (int)levelMusic);    // heard as one with the start
+    }
+
+    public void StopMusic() => RemoveEmitter(Music, fadeOut: true);
+    public void PauseMusic(bool pause) => PauseEmitter(Music, pause);
+
+    // ---- several pieces in turn ----
+
+    public void StartPlayList(LevelMusic[] playlist)
+    {
+        (this.playlist, playlistIndex) = (playlist, 0);
+        StopPlayList();
+        StartPlayList();
+    }
+
+    public void StartPlayList()
+    {
+        if (!HasPlayList()) return;
+        PlayMusic(GetCurrentPlayListSong());
+        if (SoundManager.hasInstance) playlistTimer = SoundManager.Instance.After(PlaylistSeconds, PlayNext);
+    }
+
+    /// <summary>It can go on later.</summary>
+    public void StopPlayList()
+    {
+        StopMusic();
+        playlistTimer?.Stop();
+        playlistTimer = null;
+    }
+
+    /// <summary>From the start of the current piece.</summary>
+    public void ContinuePlayList()
+    {
+        if (!HasPlayList()) return;
+        StopPlayList();
+        StartPlayList();
+    }
+
+    public bool HasPlayList() => playlist.Length > 0;
+    public LevelMusic GetCurrentPlayListSong() => GetSongFromPlayListByIndex(playlistIndex);
+    public int GetNextPlayListIndex() => (playlistIndex + 1) % playlist.Length;
+    public LevelMusic GetSongFromPlayListByIndex(int index) => playlist[index];
+
+    void PlayNext()
+    {
+        playlistIndex = GetNextPlayListIndex();
+        StartPlayList();
     }
 }

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Drawing;
 using Kelvara.Gods;
 using Kelvara.Items;
@@ -19,6 +20,7 @@ public static class BootScene
     {
         _ = RemoteConfigService.InitializeAsync();
         scene.Add(Core());
+        scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
         scene.Add(UICanvasManager.Build(ScreenTable.Registry).Object);
         var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
         scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader) });

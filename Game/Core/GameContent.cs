@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Enemies;
 using Kelvara.Gods;
@@ -35,6 +36,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("buffs", typeof(BuffEffectSO)),
         ("objectives", typeof(ObjectiveConfigSO)),
         ("objectiverewards", typeof(ObjectiveRewardConfigSO)),
+        ("sounds", typeof(SoundEventSO)),
     ];
 
     /// <summary>Throws one exception with all faults of all files.</summary>

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
@@ -6,7 +7,14 @@ namespace Kelvara.Enemies;
 /// <summary>Which template builds which kind of enemy: one line for each.</summary>
 public static class EnemyTemplates
 {
-    public static SceneObject Build(EnemyCharacterConfigSO config) => config switch
+    public static SceneObject Build(EnemyCharacterConfigSO config)
+    {
+        var enemy = BuildKind(config);
+        enemy.Add(EnemySounds.For(enemy.Require<EnemyCharacter>()));
+        return enemy;
+    }
+
+    static SceneObject BuildKind(EnemyCharacterConfigSO config) => config switch
     {
         SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>(config),
         BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>(config),

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
@@ -36,6 +37,7 @@ static class PickupTemplates
     {
         var o = New("Box", Layers.Interaction);
         Model(o, "chest", Color.Hex(0xffd24a));
+        o.Add(new BoxItemInteractionSoundEventListener());
         return o.Add(new BoxItemInteraction { vfxSmoke = Smoke(o) });
     }
 
@@ -43,6 +45,7 @@ static class PickupTemplates
     {
         var o = New("RedBox", Layers.Interaction);
         Model(o, "chest_gold", Color.Hex(0xff4a3a));
+        o.Add(new RedBoxItemInteractionSoundEventListener());
         return o.Add(new RedBoxItemInteraction { vfxSmoke = Smoke(o) });
     }
 

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
@@ -42,6 +43,8 @@ public static class PlayerTemplate
         };
         character.SetPassiveEffect(lifeSteal);
         player.Add(character);
+        player.Add(new PlayerSoundEventListener());
+        player.Add(new PlayerWeaponSoundEventListener());
         return player;
     }
 

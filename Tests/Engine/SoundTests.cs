@@ -101,7 +101,7 @@ public class SoundTests : EngineTest
         var pieces = new Dictionary<int, SoundPiece> { [0] = new() { Files = ["idle"], Loop = true }, [1] = new() { Files = ["long"] } };
         var state = World.Sound.Create(Add(new() { Name = "boss", Parameter = "state", Pieces = pieces }));
         var begun = new List<string>();
-        World.Sound.OnStarted += e => begun.Add($"{e.Name}{state.GetParameter("state")}");
+        World.Sound.OnStarted += e => begun.Add($"{e.Event!.Name}{state.GetParameter("state")}");
         state.Start();
         state.SetParameter("state", 1);
         Hear(1);

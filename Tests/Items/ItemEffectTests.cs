@@ -389,7 +389,7 @@ public class ItemEffectTests : TestWorld
     void Hold(params BaseItemEffect[] effects) => PlayerData.AddItem(new() { Effects = effects });
     static void Clock(float time) => ActionManager.OnChamberTimeUpdate?.Invoke(time, 60);
     void Hit(EnemyCharacter enemy) => ActionManager.OnPlayerAfterTakeDamage?.Invoke(new(enemy, 1), Player);
-    static void Pick(BaseItemInteraction pickup) => ActionManager.OnInteractItem?.Invoke(pickup);
+    static void Pick(BaseItemInteraction pickup) => ActionManager.OnInteractItem?.Invoke(new SceneObject("Pickup").Add(pickup));
 
     void Enter(MapType kind = MapType.Normal, int setUps = 1)
     {

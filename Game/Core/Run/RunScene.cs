@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Items;
 using Kelvara.Presentation;
@@ -15,6 +16,7 @@ static class RunScene
         scene.Add(new SceneObject("Hits") { new HitVFX() });
         scene.Add(DoDamageSingleton.Build());
         scene.Add(TextPopUpManager.Build());
+        scene.Add(new SceneObject("Sounds") { new GameplaySoundEventListener(), new SceneAmbienceManager() });
 
         scene.Add(new SceneObject("Challenges")
         {

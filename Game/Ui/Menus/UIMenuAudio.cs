@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
@@ -22,11 +23,11 @@ public sealed class UIMenuAudio : UIMenuPage
     {
         volumes =
         [
-            new(MASTER_VOLUME_KEY, SoundBus.Master, 0.5f, null),
-            new(MUSIC_VOLUME_KEY, SoundBus.Music, 0.7f, value => OnMusicVolumeChanged?.Invoke(value)),
-            new(SFX_VOLUME_KEY, SoundBus.Sfx, 0.4f, value => OnSfxVolumeChanged?.Invoke(value)),
-            new(UI_VOLUME_KEY, SoundBus.Ui, 0.4f, value => OnSfxVolumeChanged?.Invoke(value)),
-            new(AMBIENCE_VOLUME_KEY, SoundBus.Ambience, 0.4f, value => OnSfxVolumeChanged?.Invoke(value)),
+            new(MASTER_VOLUME_KEY, 0.5f, value => SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = value), null),
+            new(MUSIC_VOLUME_KEY, 0.7f, value => SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = value), value => OnMusicVolumeChanged?.Invoke(value)),
+            new(SFX_VOLUME_KEY, 0.4f, value => SoundManager.SetSfxVolume(SoundManager.UserSfxVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
+            new(UI_VOLUME_KEY, 0.4f, value => SoundManager.SetUIVolume(SoundManager.UserUIVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
+            new(AMBIENCE_VOLUME_KEY, 0.4f, value => SoundManager.SetAmbienceVolume(SoundManager.UserAmbienceVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
         ];
         foreach (var volume in volumes) volume.Changed = value => ChangeVolume(volume, value);
         First = volumes[0].Slider;
@@ -55,7 +56,7 @@ public sealed class UIMenuAudio : UIMenuPage
             World.Preferences.Flush();
         }
 
-        foreach (var volume in volumes) World.Sound.SetVolume(volume.Bus, volume.Slider.Value);
+        foreach (var volume in volumes) volume.Apply(volume.Slider.Value);
     }
 
     protected override void ResetValues()
@@ -84,7 +85,7 @@ public sealed class UIMenuAudio : UIMenuPage
 
     void ChangeVolume(Volume volume, float value)
     {
-        World.Sound.SetVolume(volume.Bus, value);
+        volume.Apply(value);
         volume.Raise?.Invoke(value);
         OnMasterVolumeChanged?.Invoke(value);
         SaveSoon();
@@ -97,8 +98,9 @@ public sealed class UIMenuAudio : UIMenuPage
     }
 
     /// <param name="First">The share of the slider at the first start.</param>
+    /// <param name="Apply">To the bus, and as the user's choice, which fades come back to.</param>
     /// <param name="Raise">Raised before the event that every slider raises.</param>
-    sealed record Volume(string Key, SoundBus Bus, float First, Action<float>? Raise)
+    sealed record Volume(string Key, float First, Action<float> Apply, Action<float>? Raise)
     {
         public Slider Slider { get; } = Widgets.Slider(Width);
         public Action<float>? Changed { get; set; }

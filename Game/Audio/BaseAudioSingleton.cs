@@ -1,0 +1,114 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Audio;
+
+/// <summary>Owner of all sound: publishes the table of cues and plays them. Without one the game is silent, and nobody needs to ask.</summary>
+public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T>> where T : BaseSoundConfigSO, new()
+{
+    static readonly T empty = new();
+    static T? sounds;
+
+    public required T soundSo { get; init; }
+
+    /// <summary>What was started and can still be steered, to be ended with the program.</summary>
+    public List<SoundInstance> SoundInstances { get; } = [];
+
+    public static T Sounds => sounds ?? empty;
+
+    protected override void OnRegister()
+    {
+        foreach (var sound in GameDataCenter.Assets.All<SoundEventSO>()) World.Sound.Add(sound.ToEvent());
+        if (sounds != null) return;
+        sounds = soundSo;
+        Singletons.Forget += static () => sounds = null;
+    }
+
+    protected override void OnUnregister() => CleanUp();
+
+    /// <summary>Each scene brings a camera of its own.</summary>
+    protected override void OnLateFrame() => World.Sound.Listener = World.Single<Drawables>().Camera?.Object;
+
+    protected virtual void CleanUp()
+    {
+        foreach (var instance in SoundInstances) End(instance);
+    }
+
+    // ---- playing ----
+
+    /// <summary>For sounds without a place in the world.</summary>
+    public static void PlaySound(EventReference sound) => PlayInstance(sound);
+    public static void PlaySoundAt(EventReference sound, Vector3 at) => Start(CreateUntracked(sound), at);
+    public static SoundInstance PlaySoundAtInstance(EventReference sound, Vector3 at) => Start(CreateSoundInstance(sound), at);
+    public static SoundInstance PlaySoundAttachToObject(EventReference sound, SceneObject carrier) => Start(CreateSoundInstance(sound), carrier);
+
+    public static void PlaySoundAtWithDistance(EventReference sound, Vector3 at, float min, float max) =>
+        Start(Reaching(CreateSoundInstance(sound), min, max), at);
+
+    public static void PlaySoundAttachToObjectWithDistance(EventReference sound, SceneObject carrier, float min, float max) =>
+        Start(Reaching(CreateSoundInstance(sound), min, max), carrier);
+
+    /// <summary>Not tracked, and without a place; for what its caller stops.</summary>
+    public static SoundInstance PlayInstance(EventReference sound) => Start(CreateUntracked(sound), Vector3.Zero);
+
+    /// <summary>Not started yet.</summary>
+    public static SoundInstance CreateSoundInstance(EventReference sound)
+    {
+        var instance = CreateUntracked(sound);
+        if (!hasInstance || !instance.IsValid) return instance;
+        Instance.SoundInstances.RemoveAll(static old => !old.IsValid);
+        Instance.SoundInstances.Add(instance);
+        return instance;
+    }
+
+    internal static SoundInstance CreateUntracked(EventReference sound) => hasInstance ? World.Current.Sound.Create(sound) : new();
+
+    internal static void End(SoundInstance instance, bool fadeOut = false)
+    {
+        instance.Stop(fadeOut);
+        instance.Release();
+    }
+
+    // ---- buses ----
+
+    public static void StopSounds(string path, bool fadeOut) => With(path, bus => World.Current.Sound.StopAll(bus, fadeOut));
+    public static void PauseSounds(string path, bool pause) => With(path, bus => World.Current.Sound.Pause(bus, pause));
+    public static float GetVolume(string path) => SoundSystem.BusAt(path) is { } bus ? World.Current.Sound.GetVolume(bus) : 0;
+    public static void SetVolume(string path, float volume) => With(path, bus => World.Current.Sound.SetVolume(bus, volume));
+    public static void SetMute(string path, bool mute) => With(path, bus => World.Current.Sound.SetMute(bus, mute));
+
+    /// <summary>Loudness is measured from here, no longer from the camera.</summary>
+    public static void SetListenerObject(SceneObject? ears) => World.Current.Sound.AttenuationObject = ears;
+
+    static void With(string path, Action<SoundBus> act)
+    {
+        if (SoundSystem.BusAt(path) is { } bus) act(bus);
+        else Log.Warning($"[SoundManager] There is no bus '{path}'.");
+    }
+
+    static SoundInstance Start(SoundInstance instance, Vector3 at)
+    {
+        instance.Place(at);
+        return Start(instance);
+    }
+
+    static SoundInstance Start(SoundInstance instance, SceneObject carrier)
+    {
+        instance.AttachTo(carrier);
+        return Start(instance);
+    }
+
+    static SoundInstance Start(SoundInstance instance)
+    {
+        instance.Start();
+        instance.Release();
+        return instance;
+    }
+
+    static SoundInstance Reaching(SoundInstance instance, float min, float max)
+    {
+        instance.SetMinDistance(min);
+        instance.SetMaxDistance(max);
+        return instance;
+    }
+}

@@ -1,0 +1,163 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
+
+namespace Kelvara.Audio;
+
+/// <summary>The music of a run: chooses it for each chamber and for how a fight ends. Announces enemies.</summary>
+public sealed class GameplaySoundEventListener : BaseSoundEventListener
+{
+    const float EndOfTime = 0.5f;    // seconds before which the music goes
+    const float EscapeDelay = 3.5f, WinDelay = 6.5f, LoseDelay = 2, LastPhaseDelay = 1.5f;    // the cues before them sound alone
+
+    static readonly LevelMusic[] contest = [LevelMusic.CHAMBER_CONTEST_1, LevelMusic.CHAMBER_CONTEST_2, LevelMusic.CHAMBER_CONTEST_3];
+    static readonly LevelMusic[] horde = [LevelMusic.CHAMBER_HORDE_1, LevelMusic.CHAMBER_HORDE_2, LevelMusic.CHAMBER_HORDE_3];
+    static readonly LevelMusic[] combat = [LevelMusic.CHAMBER_COMBAT_1, LevelMusic.CHAMBER_COMBAT_2, LevelMusic.CHAMBER_COMBAT_3];
+    static readonly LevelMusic[] endless = [.. contest, LevelMusic.ENEMY_BOSS_1, LevelMusic.ENEMY_BOSS_2];
+
+    bool _isEndWaveMusicStopped;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static bool IsFinalFloor => Core.MaxFloor == Core.CurrentFloor;
+    static bool IsEndless => Core.RunProgressionData is { IsEndless: true };
+
+    public override void RegisterEvents()
+    {
+        ActionManager.OnEndGameController += OnEndFloor;
+        ActionManager.OnStartChamber += OnStartChamber;
+        ActionManager.OnEndChamber += OnEndChamber;
+        ActionManager.OnChamberTimeUpdate += OnGameTimer;
+        ActionManager.OnBossChangePhase += OnBossChangePhase;
+        ActionManager.OnComicPlay += OnComicPlay;
+        ActionManager.OnComicStop += OnComicStop;
+        ActionManager.OnPreEnemySpawning += OnPreEnemySpawning;
+        ActionManager.OnEnemySpawning += OnEnemySpawning;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        ActionManager.OnEndGameController -= OnEndFloor;
+        ActionManager.OnStartChamber -= OnStartChamber;
+        ActionManager.OnEndChamber -= OnEndChamber;
+        ActionManager.OnChamberTimeUpdate -= OnGameTimer;
+        ActionManager.OnBossChangePhase -= OnBossChangePhase;
+        ActionManager.OnComicPlay -= OnComicPlay;
+        ActionManager.OnComicStop -= OnComicStop;
+        ActionManager.OnPreEnemySpawning -= OnPreEnemySpawning;
+        ActionManager.OnEnemySpawning -= OnEnemySpawning;
+    }
+
+    public void OnShopEnter() => PlayMusic(LevelMusic.CHAMBER_BLACKSMITH);
+    public void OnProphetEnter() => PlayMusic(LevelMusic.CHAMBER_PROPHET);
+    public void ResetFadeMusic() => _isEndWaveMusicStopped = false;
+
+    // ---- a chamber ----
+
+    void OnStartChamber()
+    {
+        // ORDER: one draw for each list, also for that of one piece: a resumed run repeats them.
+        switch (Core.CurrentChamberController?.MapType)
+        {
+            case MapType.Contest: PlayOneOf(contest); break;
+            case MapType.Horde: PlayOneOf(horde); break;
+            case MapType.Prophet: PlayMusic(LevelMusic.CHAMBER_PROPHET); break;
+            case MapType.Blacksmith: PlayMusic(LevelMusic.CHAMBER_BLACKSMITH); break;
+            case MapType.Boss: PlayOneOf([Core.DifficultyLevel == DifficultyLevel.Ragnarok ? LevelMusic.ENEMY_BOSS_2 : LevelMusic.ENEMY_BOSS_1]); break;
+            case MapType.Endless: SoundManager.GetLevelMusicManager().StartPlayList(Shuffled(endless)); break;
+            case not null: PlayCombatMusic(); break;
+        }
+
+        ResetFadeMusic();
+    }
+
+    void PlayCombatMusic()
+    {
+        if (Core.PlayerData.GetCharacterConfig() is not { } character) return;
+        if (character.CharacterMusic == LevelMusic.NONE) PlayOneOf(combat);
+        else PlayMusic(character.CharacterMusic);
+    }
+
+    void PlayOneOf(LevelMusic[] pieces) => PlayMusic(pieces[World.Random.Range(0, pieces.Length)]);
+
+    LevelMusic[] Shuffled(LevelMusic[] pieces)
+    {
+        LevelMusic[] list = [.. pieces];
+        for (int i = 0; i < list.Length; i++)
+        {
+            int other = World.Random.Range(i, list.Length);
+            (list[i], list[other]) = (list[other], list[i]);
+        }
+
+        return list;
+    }
+
+    void OnGameTimer(float left, float full)
+    {
+        if (_isEndWaveMusicStopped || left > EndOfTime) return;
+        _isEndWaveMusicStopped = true;
+        if (!IsFinalFloor && !IsEndless) StopMusic();
+    }
+
+    void OnEndChamber()
+    {
+        var music = SoundManager.GetLevelMusicManager();
+        if (IsEndless && music.HasPlayList()) music.StopPlayList();
+    }
+
+    // ---- the end of a fight ----
+
+    void OnEndFloor()
+    {
+        if (Core.CurrentGameState == GameState.Playing) CheckWinTheGame();
+    }
+
+    void CheckWinTheGame()
+    {
+        bool isAlive = Core.Player is { isDie: false } && !Core.PlayerData.ResultGameData.PlayerDead;
+        if (!isAlive)
+        {
+            SoundManager.PlaySound(Sounds.UI_GAMEPLAY_DEFEAT);
+            if (IsFinalFloor) Conclude(LevelMusic.BOSS_FIGHT_LOSE, LoseDelay);
+            else PlayMusic(LevelMusic.PLAYER_DIE);
+        }
+        else if (!IsFinalFloor)
+        {
+            SoundManager.PlaySound(Sounds.UI_GAMEPLAY_ENDWAVE);
+        }
+        else if (Core.CurrentGameController is { } fight && fight.GetTime() <= 0)
+        {
+            SoundManager.PlaySound(Sounds.UI_GAMEPLAY_ENDWAVE);
+            Conclude(LevelMusic.BOSS_FIGHT_ESCAPE, EscapeDelay);
+        }
+        else
+        {
+            SoundManager.PlaySound(Sounds.UI_GAMEPLAY_VICTORY);
+            Conclude(LevelMusic.BOSS_FIGHT_WIN, WinDelay);
+        }
+    }
+
+    void Conclude(LevelMusic music, float delay)
+    {
+        StopMusic();
+        PlayMusic(music, delay);
+    }
+
+    void OnBossChangePhase(EnemyPhase phase)
+    {
+        if (phase != EnemyPhase.PHASE_THREE) return;
+        if (Core.DifficultyLevel == DifficultyLevel.Hell) Conclude(LevelMusic.ENEMY_BOSS_2, LastPhaseDelay);
+        else if (Core.DifficultyLevel == DifficultyLevel.Ragnarok) Conclude(LevelMusic.ENEMY_BOSS_3, LastPhaseDelay);
+    }
+
+    void OnComicPlay() => PlayMusic(LevelMusic.UI_CUTSCENE_BOSS);
+    static void OnComicStop() => SoundManager.PlaySound(Sounds.UI_SCENE_TRANSITION_IN);
+
+    // ---- enemies to come ----
+
+    static void OnPreEnemySpawning(EnemyCharacterConfigSO config, Vector3 at, float delay)
+    {
+        if (config is { SpawnVFX.Length: > 0, EnemyType: EnemyType.MINIBOSS or EnemyType.BOSS }) SoundManager.PlaySoundAt(Sounds.SFX_ENEMY_BOSS_SUMMON, at);
+    }
+
+    static void OnEnemySpawning(Vector3 at) => SoundManager.PlaySoundAt(Sounds.SFX_GAMEPLAY_MARK_ENEMY_SPAWNING, at);
+}

@@ -1,0 +1,254 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Gods;
+using Kelvara.Weapons;
+using static Kelvara.Gods.GodFrigg;
+
+namespace Kelvara.Audio;
+
+/// <summary>What is heard of the player's weapon, its augments, the fates and the god.
+/// All of them only say what happens and where; which cue that is stands here.</summary>
+public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
+{
+    const string WEAPON_VEX_TERRITORY = "WEAPON_VEX_TERRITORY", RuneWeapon = "W015", OrbHit = "W011A4_HIT_TYPE";
+    const float _godActiveDelay = 0.5f, DuckedMusic = 0.7f, DuckSeconds = 1.5f, ReturnSeconds = 2.5f;
+    const int IceGroundChance = 31;    // of 100: it freezes many times a second
+
+    readonly Dictionary<string, SoundInstance> _soundInstance = [];
+    Routine? _godActiveRoutine;
+
+    /// <summary>How a cue is tied to the thing that it is about.</summary>
+    enum Tie { At, On, Here, None }
+
+    static readonly Dictionary<string, (EventReference Sound, Tie Tie)> weaponCues = new()
+    {
+        ["Event_fang"] = (Sounds.SFX_WEAPON_HAMMER_FANGS, Tie.On),
+        ["Event_stars"] = (Sounds.SFX_WEAPON_HAMMER_STARS, Tie.On),
+        ["event_chanlightning"] = (Sounds.SFX_WEAPON_HAMMER_LIGHTNING, Tie.At),
+        ["event_blood"] = (Sounds.SFX_IGNORE_ARMOR_AND_CRITICAL_HIT, Tie.At),
+        ["AutoCastFreezeAllMap"] = (Sounds.SFX_WEAPON_SHARD_CAST_FREEZE, Tie.None),
+        ["FrozenBurstOnTakeDamage"] = (Sounds.SFX_WEAPON_SHARD_FROZEN_BRUST, Tie.At),
+        ["GaleFrost"] = (Sounds.SFX_WEAPON_SHARD_GALEFROST, Tie.On),
+        ["ShieldAndSlow"] = (Sounds.SFX_WEAPON_SHARD_SHIELDANDSLOW, Tie.On),
+        ["SnowStorm"] = (Sounds.SFX_WEAPON_SHARD_SNOWSTORM, Tie.On),
+        ["GlacialRain"] = (Sounds.SFX_WEAPON_SHARD_GLACIALRAIN, Tie.On),
+        ["aug_one"] = (Sounds.SFX_WEAPON_MORNINGSTAR_ONE, Tie.At),
+        ["aug_two"] = (Sounds.SFX_WEAPON_MORNINGSTAR_TWO, Tie.At),
+        ["aug_three"] = (Sounds.SFX_WEAPON_MORNINGSTAR_THREE, Tie.At),
+        ["aug_four"] = (Sounds.SFX_WEAPON_MORNINGSTAR_FOUR, Tie.At),
+        ["aug_five"] = (Sounds.SFX_WEAPON_MORNINGSTAR_FIVE, Tie.At),
+        ["aug_six"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SIX, Tie.At),
+        ["aug_seven"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SEVEN, Tie.At),
+        ["spikeblood"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SPIKEBLOOD, Tie.Here),
+        ["STUNT SPAWN"] = (Sounds.SFX_WEAPON_ARROW_SPAWN_STUNT, Tie.On),
+        ["STAR FALL"] = (Sounds.SFX_WEAPON_ARROW_STAR_FALL, Tie.At),
+        ["EVENT_galeShot"] = (Sounds.SFX_WEAPON_BOW_GALE, Tie.On),
+        ["EVENT_chainLightning"] = (Sounds.SFX_WEAPON_BOW_LIGHTNING, Tie.At),
+        ["EVENT_toxicCloud"] = (Sounds.SFX_WEAPON_BOW_TOXIC_CLOUD, Tie.On),
+        ["FIRE_BALL"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_FIREBALL, Tie.On),
+        ["FIRE_BREATH"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_FIREBREATE, Tie.On),
+        ["ICE_GROUND"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_ICEGROUND, Tie.On),
+        ["ORB_SPAWN"] = (Sounds.SFX_WEAPON_MAGIC_ORB_SPAWN, Tie.On),
+        ["METEOR"] = (Sounds.SFX_WEAPON_MAGIC_METEOR, Tie.On),
+        ["POISON_SPIRIT"] = (Sounds.SFX_WEAPON_MAGIC_POISON_SPIRIT, Tie.On),
+        ["FROZEN_TRAP"] = (Sounds.SFX_WEAPON_MAGIC_FROZEN_TRAP, Tie.On),
+        ["MAGIC_CYCLONE"] = (Sounds.SFX_WEAPON_MAGIC_CYCLONE, Tie.On),
+        ["MANA_BLADE"] = (Sounds.SFX_WEAPON_MAGIC_MANA_BLADE, Tie.On),
+        ["DEMONIC"] = (Sounds.SFX_WEAPON_MAGIC_DEMONICS, Tie.On),
+        ["A06Aug"] = (Sounds.SFX_WEAPON_VEX_A06, Tie.At),
+        ["A07Aug"] = (Sounds.SFX_WEAPON_VEX_A07, Tie.At),
+        ["A0A8ug"] = (Sounds.SFX_WEAPON_VEX_LIGNTNINGRUNE, Tie.On),
+        ["A11Aug"] = (Sounds.SFX_WEAPON_VEX_PROMISEFRAGMENT, Tie.On),
+    };
+
+    static readonly Dictionary<string, (EventReference Sound, Tie Tie)> fateCues = new()
+    {
+        ["Forseti02 Firework"] = (Sounds.SFX_GODFATE_FORSETI02, Tie.At),
+        ["Forseti08 BonusDamage"] = (Sounds.SFX_GODFATE_FORSETI08, Tie.At),
+        ["Forseti10 Damage"] = (Sounds.SFX_GODFATE_FORSETI10, Tie.On),
+        ["MisileProjectile"] = (Sounds.SFX_GODFATE_MIMR02, Tie.On),
+        ["MisileProjectileExplode"] = (Sounds.SFX_GODFATE_MIMR02_Explode, Tie.At),
+        ["MIMIR03 MissileProjectile"] = (Sounds.SFX_GODFATE_MIMR03, Tie.At),
+        ["MisileProjectile09"] = (Sounds.SFX_GODFATE_MIMIR09, Tie.On),
+        ["Mimir10 Explode"] = (Sounds.SFX_GODFATE_MIMIR10, Tie.At),
+        ["MagicPowerExplode"] = (Sounds.SFX_GODFATE_MIMIR14, Tie.At),
+        ["Eir03 Heal"] = (Sounds.SFX_GODFATE_EIR03, Tie.At),
+        ["LifeForce"] = (Sounds.SFX_GODFATE_EIR05, Tie.At),
+        ["ToxicSpare"] = (Sounds.SFX_GODFATE_EIR14, Tie.At),
+        ["ChainBlade"] = (Sounds.SFX_GODFATE_VIDAR06, Tie.On),
+        ["ChainBlade 07"] = (Sounds.SFX_GODFATE_VIDAR07, Tie.On),
+        ["DamageAura"] = (Sounds.SFX_GODFATE_HODR10, Tie.On),
+        ["Frigg03 Missile"] = (Sounds.SFX_GODFATE_FRIGG03, Tie.On),
+        ["Frigg03 Explode"] = (Sounds.SFX_GODFATE_FRIGG03_EXPLODE, Tie.At),
+        ["Frigg10 Explode"] = (Sounds.SFX_GODFATE_FRIGG10, Tie.At),
+        ["Frigg11 Mana"] = (Sounds.SFX_GODFATE_FRIGG11, Tie.At),
+        ["Frigg12 MAGIC"] = (Sounds.SFX_GODFATE_FRIGG12, Tie.At),
+        ["AEGIR_SPAWN"] = (Sounds.SFX_GODTRIAL_8_SPAWN, Tie.At),
+        ["AEGIR_SPIN"] = (Sounds.SFX_GODTRIAL_8_SPIN, Tie.At),
+        ["AEGIR_SHOOT"] = (Sounds.SFX_GODTRIAL_8_SHOOT, Tie.At),
+        ["AEGIR_OUT"] = (Sounds.SFX_GODTRIAL_8_OUT, Tie.At),
+        ["AEGIR_FATE"] = (Sounds.SFX_GODFATE_AEGIR08, Tie.At),
+        ["Njord2Coin"] = (Sounds.SFX_GODFATE_NJORD01, Tie.At),
+        ["Njord1Coin"] = (Sounds.SFX_GODFATE_NJORD02, Tie.At),
+        ["NjordDummyDash"] = (Sounds.SFX_GODFATE_NJORD03, Tie.At),
+        ["NjordDummyHide"] = (Sounds.SFX_GODFATE_NJORD03_HIDE, Tie.At),
+        ["NjordLossCoinInterval"] = (Sounds.SFX_GODFATE_NJORD04, Tie.At),
+        ["NjordLossCoinDash"] = (Sounds.SFX_GODFATE_NJORD12, Tie.At),
+    };
+
+    /// <summary>By the god's id: its sign, its blow, and the blow's echo on an enemy.</summary>
+    static readonly Dictionary<string, (EventReference Sign, EventReference Blow, EventReference Echo)> godCues = new()
+    {
+        ["G01"] = (Sounds.UI_SIGN_GO1, Sounds.SFX_GODTRIAL_ACTIVE_1, Sounds.SFX_GODTRIAL_ECHO_1),
+        ["G02"] = (Sounds.UI_SIGN_GO2, Sounds.SFX_GODTRIAL_ACTIVE_2, Sounds.SFX_GODTRIAL_ECHO_2),
+        ["G03"] = (Sounds.UI_SIGN_GO3, Sounds.SFX_GODTRIAL_ACTIVE_3, Sounds.SFX_GODTRIAL_ECHO_3),
+        ["G04"] = (Sounds.UI_SIGN_GO4, Sounds.SFX_GODTRIAL_ACTIVE_4, default),
+        ["G05"] = (Sounds.UI_SIGN_GO5, Sounds.SFX_GODTRIAL_ACTIVE_5, default),
+        ["G06"] = (Sounds.UI_SIGN_GO6, Sounds.SFX_GODTRIAL_ACTIVE_6, default),
+        ["G07"] = (Sounds.UI_SIGN_GO7, Sounds.SFX_GODTRIAL_ACTIVE_7, default),
+        ["G08"] = (Sounds.UI_SIGN_GO8, Sounds.SFX_GODTRIAL_ACTIVE_8, default),
+    };
+
+    protected override void OnStart() => RegisterMapLoadEvent();    // it follows its own switch, not the registry
+    protected override void OnEnable() => RegisterEvents();
+    protected override void OnDisable() => UnRegisterEvents();
+
+    protected override void OnDestroy()
+    {
+        UnRegisterMapLoadEvent();
+        RemoveInstance(WEAPON_VEX_TERRITORY);
+    }
+
+    public override void RegisterEvents()
+    {
+        ActionManager.OnStartGameController += StartWeaponLoop;
+        ActionManager.OnEndGameController += StopWeaponLoop;
+        ActionManager.OnAttackAugment += OnAttackAugment;
+        ActionManager.OnAttackAugmentString += OnAttackAugmentString;
+        ActionManager.OnBulletHit += OnBulletHit;
+        GodTrailsManager.OnGodFateString += OnGodFateString;
+        GodTrailsManager.OnGodStatus += OnGodStatus;
+        GodTrailsManager.OnGodDamageEnemy += OnGodDamageEnemy;
+        GodTrailsManager.OnGodFriggReward += OnGodFriggReward;
+        GodTrailsManager.OnGodFriggSpin += OnGodFriggSpin;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        ActionManager.OnStartGameController -= StartWeaponLoop;
+        ActionManager.OnEndGameController -= StopWeaponLoop;
+        ActionManager.OnAttackAugment -= OnAttackAugment;
+        ActionManager.OnAttackAugmentString -= OnAttackAugmentString;
+        ActionManager.OnBulletHit -= OnBulletHit;
+        GodTrailsManager.OnGodFateString -= OnGodFateString;
+        GodTrailsManager.OnGodStatus -= OnGodStatus;
+        GodTrailsManager.OnGodDamageEnemy -= OnGodDamageEnemy;
+        GodTrailsManager.OnGodFriggReward -= OnGodFriggReward;
+        GodTrailsManager.OnGodFriggSpin -= OnGodFriggSpin;
+    }
+
+    void Play((EventReference Sound, Tie Tie) cue, SceneObject? about)
+    {
+        if (cue.Tie == Tie.None) SoundManager.PlaySound(cue.Sound);
+        else if (cue.Tie == Tie.Here || !about.IsAlive()) PlayHere(cue.Sound);
+        else if (cue.Tie == Tie.At) SoundManager.PlaySoundAt(cue.Sound, about.Position);
+        else SoundManager.PlaySoundAttachToObject(cue.Sound, about);
+    }
+
+    // ---- weapons: silent while a chamber is loaded ----
+
+    void OnAttackAugment(IAttackAugment attack)
+    {
+        if (!IsMapLoaded()) return;
+        if (attack is W001A hammer) PlayHammer(hammer);
+    }
+
+    void PlayHammer(W001A hammer)
+    {
+        PlayHere(hammer.TrollHideActive ? Sounds.SFX_WEAPON_HAMMER_COMBO3 : hammer.isStompHammer ? Sounds.SFX_WEAPON_HAMMER_COMBO2 : Sounds.SFX_WEAPON_HAMMER_COMBO1);
+        hammer.OnChainLightning -= OnChainLightning;    // the same one strikes again and again
+        hammer.OnChainLightning += OnChainLightning;
+    }
+
+    void OnChainLightning(EnemyCharacter enemy) => SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_HAMMER_LIGHTNING, enemy.Object.Position);
+
+    void OnAttackAugmentString(string key, SceneObject about)
+    {
+        if (!IsMapLoaded() || !weaponCues.TryGetValue(key, out var cue)) return;
+        if (key != "ICE_GROUND" || Effects.Random.Range(0, 100) < IceGroundChance) Play(cue, about);
+    }
+
+    void OnBulletHit(IBulletHitArg hit)
+    {
+        if (hit is CharacterBulletHitArg { BaseBullet: null, BulletString: OrbHit, Character: EnemyCharacter enemy })
+            SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_ORB_HIT, enemy.Object.Position);
+    }
+
+    // ---- the weapon that hums ----
+
+    void StartWeaponLoop()
+    {
+        if (CoreGameManager.Instance.PlayerData.ResultGameData.SelectCharacterData.weaponId == RuneWeapon) AddInstance(WEAPON_VEX_TERRITORY, Sounds.SFX_WEAPON_VEX_TERRITORY, Object);
+    }
+
+    void StopWeaponLoop() => RemoveInstance(WEAPON_VEX_TERRITORY);
+
+    void AddInstance(string key, EventReference sound, SceneObject carrier)
+    {
+        RemoveInstance(key);
+        _soundInstance[key] = SoundManager.PlaySoundAttachToObject(sound, carrier);
+    }
+
+    void RemoveInstance(string key)
+    {
+        if (_soundInstance.Remove(key, out var instance)) instance.Stop(fadeOut: false);
+    }
+
+    // ---- fates and gods ----
+
+    void OnGodFateString(string key, SceneObject about)
+    {
+        if (fateCues.TryGetValue(key, out var cue)) Play(cue, about);
+    }
+
+    void OnGodStatus(GodSkillResult result)
+    {
+        if (!IsMapLoaded() || !result.IsReady) return;
+        _godActiveRoutine?.Stop();
+        _godActiveRoutine = Run(FadeGodActivate());
+        if (GodTrailsManager.GodActive() is not { GodId: var id } || !godCues.TryGetValue(id, out var cues)) return;
+        SoundManager.PlaySound(cues.Sign);
+        Play((cues.Blow, id == "G07" ? Tie.On : Tie.Here), Object);
+    }
+
+    /// <summary>The music steps back for the god.</summary>
+    static IEnumerator<Wait> FadeGodActivate()
+    {
+        SoundUtils.FadeOutMusicVolume(DuckSeconds, DuckedMusic);
+        yield return Wait.Seconds(_godActiveDelay);
+        SoundUtils.FadeInMusicVolume(ReturnSeconds);
+    }
+
+    static void OnGodDamageEnemy(GodSkillDamageEnemy hit)
+    {
+        if (GodTrailsManager.GodActive() is { GodId: var id } && godCues.GetValueOrDefault(id).Echo is { IsSet: true } echo)
+            SoundManager.PlaySoundAt(echo, hit.EnemyCharacter.Object.Position);
+    }
+
+    void OnGodFriggSpin() => PlayHere(Sounds.SFX_GODTRIAL_FRIGG_SLOT_SPIN);
+
+    void OnGodFriggReward(GodFriggRewardType reward)
+    {
+        EventReference? sound = reward switch
+        {
+            GodFriggRewardType.DAMAGE_ENEMY => Sounds.SFX_GODTRIAL_FRIGG_REWARD_DAMAGE_ENEMY,
+            GodFriggRewardType.BUFF_STAT => Sounds.SFX_GODTRIAL_FRIGG_REWARD_BUFF_STAT,
+            GodFriggRewardType.GAIN_COIN => Sounds.SFX_GODTRIAL_FRIGG_REWARD_GAIN_COIN,
+            GodFriggRewardType.GAIN_XP => Sounds.SFX_GODTRIAL_FRIGG_REWARD_GAIN_XP,
+            GodFriggRewardType.GAIN_SHIELD => Sounds.SFX_GODTRIAL_FRIGG_REWARD_GAIN_SHIELD,
+            GodFriggRewardType.GAIN_ITEM => Sounds.SFX_GODTRIAL_FRIGG_REWARD_GAIN_ITEM,
+            _ => null,
+        };
+        if (sound is { } cue) PlayHere(cue);
+    }
+}

@@ -1,0 +1,57 @@
+using Kelvara.Core;
+
+namespace Kelvara.Audio;
+
+/// <summary>The loops of a place.</summary>
+public sealed class SceneAmbienceEmitterManager : BaseEmitterManager
+{
+    public enum LevelAmbienceType { LAVA_AND_FIRE, LAVA_FALL }
+
+    public void PlayAmbience(LevelAmbienceType type)
+    {
+        if (type == LevelAmbienceType.LAVA_AND_FIRE) StartEmitter(SoundManager.Sounds.AMBIENCE_LAVA_AND_FIRE);
+        else if (type == LevelAmbienceType.LAVA_FALL) StartEmitter(SoundManager.Sounds.AMBIENCE_LAVAFALL);
+    }
+}
+
+/// <summary>Lets the lava be heard from the moment a chamber is loaded until its fight is over.</summary>
+public sealed class SceneAmbienceManager : BaseSoundEventListener
+{
+    readonly SceneAmbienceEmitterManager ambienceEmitterManager = new();
+    GameController? fight;
+
+    public override void RegisterEvents() => SceneLoader.Instance.OnMapLoaded += OnMapLoaded;
+
+    public override void UnRegisterEvents()
+    {
+        if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded -= OnMapLoaded;
+        ForgetFight();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        ambienceEmitterManager.CleanUp();
+    }
+
+    public void OnPause() => ambienceEmitterManager.PauseAllEmitter(true);
+    public void OnResume() => ambienceEmitterManager.PauseAllEmitter(false);
+
+    void OnMapLoaded(MapType type)
+    {
+        ambienceEmitterManager.StopEmitters();
+        ambienceEmitterManager.PlayAmbience(SceneAmbienceEmitterManager.LevelAmbienceType.LAVA_AND_FIRE);
+        if (type is MapType.Normal or MapType.Contest) ambienceEmitterManager.PlayAmbience(SceneAmbienceEmitterManager.LevelAmbienceType.LAVA_FALL);
+        ForgetFight();
+        fight = CoreGameManager.Instance.CurrentGameController;
+        if (fight != null) fight.OnEndChamber += OnEndGame;
+    }
+
+    void OnEndGame(IChamberController.ChamberEndData data) => ambienceEmitterManager.StopEmitters();
+
+    void ForgetFight()
+    {
+        if (fight.IsAlive()) fight!.OnEndChamber -= OnEndGame;
+        fight = null;
+    }
+}
