@@ -1,6 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Enemies;
 using Kelvara.Items;
 using Kelvara.Player;
 using static Kelvara.Audio.HeroEmitterManager;
