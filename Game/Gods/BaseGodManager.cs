@@ -218,6 +218,7 @@ public abstract class BaseGodManager : Component
 
         ShowOnPlayer(god.SkillVFX);
         if (godType == GodType.Frigg) supVFX = ShowOnPlayer(god.SupSkillVFX, supVFX.Alive());
+        ShakeController.CameraShake(0.25f, 0.12f);
         player.DecreaseCurrentMana(SkillCost);
         echoTime = 1;
         god.Ability.UseAbility(this);

@@ -52,6 +52,9 @@ public abstract class GodBaseAbility
         Tools.Prepare(pool, template, count);
     }
 
+    protected static float PlayerStat(BaseGodManager manager, CharacterStatType type) => manager.playerCharacter?.GetFinalStatValue(type) ?? 0;
+    protected static float ClampedStat(BaseGodManager manager, CharacterStatType type) => manager.playerCharacter?.GetFinalStatClampedValue(type) ?? 0;
+
     // ---- stats for a time ----
 
     public virtual void ActiveStat(BaseGodManager manager, CharacterStatType type, float val, float effectTime)

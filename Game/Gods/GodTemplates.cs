@@ -1,3 +1,7 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Gods;
@@ -5,23 +9,235 @@ namespace Kelvara.Gods;
 /// <summary>The effect of one fate.</summary>
 public sealed record FateObjectVFX(string Id, ObjectTemplate VFXPrefab);
 
-/// <summary>What a god's skill shows in the chamber; null: nothing.</summary>
+/// <summary>What a god's skill and fates show in the chamber; null: nothing.</summary>
 public sealed record GodEffects
 {
+    /// <summary>On the player at each use.</summary>
     public ObjectTemplate? SkillVFX { get; init; }
+
+    /// <summary>On the player at each activation; Frigg's slot machine.</summary>
     public ObjectTemplate? SupSkillVFX { get; init; }
+
+    /// <summary>Flies from the player.</summary>
     public ObjectTemplate? SkillParabolicVFX { get; init; }
+
+    /// <summary>On an enemy that the skill hits, or what the skill summons.</summary>
     public ObjectTemplate? SkillDamageVFX { get; init; }
+
+    /// <summary>Aegir's boss spirit.</summary>
     public ObjectTemplate? BuffVFX { get; init; }
     public IReadOnlyList<FateObjectVFX> FateVFX { get; init; } = [];
 }
 
-/// <summary>What the gods' skills and fates show in the chamber.</summary>
+/// <summary>What the gods' skills and fates show: mostly the same few effects, each in the colour of its god.</summary>
 public static class GodTemplates
 {
-    static readonly Dictionary<GodType, GodEffects> known = [];
-
-    public static GodEffects Of(GodType god) => known.GetValueOrDefault(god) ?? none;
+    const float MissileSeconds = 0.5f, BladeSeconds = 0.2f;
 
     static readonly GodEffects none = new();
+    static readonly Dictionary<GodType, GodEffects> known = [];
+
+    public static GodEffects Of(GodType god)
+    {
+        if (!known.TryGetValue(god, out var effects)) known[god] = effects = Make(god);
+        return effects;
+    }
+
+    static GodEffects Make(GodType god)
+    {
+        if (GameDataCenter.Assets.All<GodsTrailsSO>().FirstOrDefault(g => g.GodType == god) is not { } data) return none;
+        var color = data.PrimaryColor;
+        var effects = new GodEffects { SkillVFX = OnPlayer("god_call", color), SupSkillVFX = OnPlayer("god_aura", color), FateVFX = Fates(god, color) };
+        return god switch
+        {
+            GodType.Forseti => effects with { SkillDamageVFX = new("verdict", () => BuildVerdict(color)) },
+            GodType.Mimir => effects with { SkillDamageVFX = OnPlayer("god_strike", color) },
+            GodType.Frigg => effects with
+            {
+                SupSkillVFX = new("slot_machine", () => BuildSlotMachine(color)),
+                SkillParabolicVFX = Flying<ParabolicMovement>("rose_spark", color, MissileSeconds),
+                SkillDamageVFX = OnPlayer("god_strike", color),
+            },
+            GodType.Eir => effects with
+            {
+                SkillParabolicVFX = Flying<ParabolicMovement>("tree_seed", color, MissileSeconds),
+                SkillDamageVFX = new("yggdrasil_tree", () => BuildTree(color)),
+            },
+            GodType.Hodr => effects with { SkillDamageVFX = new("god_ring", () => BuildRing(color)) },
+            GodType.Njord => effects with { SkillDamageVFX = new("golden_dolphin", BuildDolphin) },
+            GodType.Aegir => effects with { SkillDamageVFX = new("sea_spirit", () => BuildSpirit(color)), BuffVFX = new("sea_spirit_boss", BuildBossSpirit) },
+            _ => effects,
+        };
+    }
+
+    static FateObjectVFX[] Fates(GodType god, Color color)
+    {
+        ObjectTemplate burst = Area("god_burst", color), spark = OnPlayer("god_spark", color), strike = OnPlayer("god_strike", color), coins = OnPlayer("coin_shower", Color.White);
+        (int Number, ObjectTemplate Effect)[] fates = god switch
+        {
+            GodType.Forseti => [(2, burst), (10, Flying<MissileMovement>("light_dart", color, MissileSeconds))],
+            GodType.Mimir =>
+            [
+                (2, Flying<MissileMovement>("wisdom_dart", color, MissileSeconds, burst)), (3, strike),
+                (9, Flying<MissileMovement>("wisdom_dart", color, MissileSeconds, strike)), (10, OnPlayer("god_call", color)), (14, burst),
+            ],
+            GodType.Frigg => [(3, Flying<ParabolicMovement>("herb", color, MissileSeconds, burst)), (10, OnPlayer("god_call", color)), (11, spark), (12, burst)],
+            GodType.Eir => [(1, burst), (3, spark), (5, burst), (9, OnPlayer("god_call", color)), (14, burst)],
+            GodType.Hodr => [(2, burst), (3, coins), (10, burst)],
+            GodType.Vidar => [(6, burst), (7, Flying<BulletMovement>("chain_blade", color, BladeSeconds)), (10, strike)],
+            GodType.Njord =>
+            [
+                (1, OnPlayer("god_aura", color)), (2, new("interest", () => With(OnPlayer("coin_shower", Color.White), new SupObject { supObject = Flying<ParabolicMovement>("coin", color, 1) }))),
+                (3, new("decoy", () => BuildDecoy(color))), (4, coins), (5, coins), (9, coins), (10, coins), (12, burst),
+            ],
+            GodType.Aegir => [(7, burst)],
+            _ => [],
+        };
+        return [.. fates.Select(fate => new FateObjectVFX($"G{(int)god:D2}_F{fate.Number:D2}", fate.Effect))];
+    }
+
+    // ---- simple effects ----
+
+    /// <summary>Plays once and hides itself; follows whom it is set up to follow.</summary>
+    static ObjectTemplate OnPlayer(string effect, Color color) => new(effect, () =>
+    {
+        var o = With(EffectTemplates.Burst(effect), new SnapTarget());
+        o.Require<ParticleEffect>().Tint = color;
+        return o;
+    });
+
+    /// <summary>The same, with an area hit of radius 1 that grows with the object.</summary>
+    static ObjectTemplate Area(string effect, Color color)
+    {
+        var visual = OnPlayer(effect, color);
+        return new(effect, () =>
+        {
+            var o = visual.Create();
+            o.Add(new EffectDamage { col = o.Add(new Collider(Shape.Sphere(1)) { IsTrigger = true }) });
+            return o;
+        });
+    }
+
+    /// <summary>A model that flies, with what follows when it lands.</summary>
+    static ObjectTemplate Flying<T>(string model, Color color, float seconds, ObjectTemplate? landing = null) where T : Component, new() => new(model, () =>
+    {
+        var o = new SceneObject(model) { new T(), new AutoHide { lifetime = seconds }, new ModelView(model), new ParticleEffect("god_trail") { Tint = color } };
+        if (landing != null) o.Add(new SupObject { supObject = landing });
+        return o;
+    });
+
+    static SceneObject With(ObjectTemplate template, Component more)
+    {
+        var o = template.Create();
+        o.Add(more);
+        return o;
+    }
+
+    static ParticleEffect Part(SceneObject owner, string effect, Color color)
+    {
+        var part = new SceneObject(effect);
+        owner.Add(part);
+        return part.Add(new ParticleEffect(effect) { PlaysOnEnable = false, Tint = color });
+    }
+
+    static SceneObject Child(SceneObject owner, string name, params ReadOnlySpan<Component> components)
+    {
+        var child = new SceneObject(name);
+        foreach (var component in components) child.Add(component);
+        owner.Add(child);
+        return child;
+    }
+
+    // ---- what the gods lend ----
+
+    static SceneObject BuildVerdict(Color color)
+    {
+        var o = new SceneObject("Verdict");
+        var dart = Child(o, "Dart", new ModelView("light_dart"), new ParticleEffect("god_trail") { Tint = color });
+        (dart.LocalScale, dart.LocalAngles) = (new(3), new(90, 0, 0));
+        o.Add(new God01DealVFX { vfx = dart, hit = Child(o, "Hit", new ParticleEffect("god_strike") { Tint = color }) });
+        o.Add(new AutoHide { lifetime = 2 });
+        return o;
+    }
+
+    static SceneObject BuildSlotMachine(Color color)
+    {
+        var o = new SceneObject("SlotMachine");
+        var machine = Child(o, "Machine", new ModelView("slot_machine"));
+        machine.LocalPosition = new(0, 3.4f, 0);
+        var reels = new SceneObject[3];
+        for (int i = 0; i < reels.Length; i++)
+        {
+            reels[i] = Child(machine, "Reel", new ModelView("slot_reel"));
+            reels[i].LocalPosition = new((i - 1) * 0.5f, 0.62f, 0);
+        }
+
+        o.Add(new SlotMachine { slot = reels, rewardEfx = Part(machine, "god_spark", color) });
+        o.Add(new SnapTarget());
+        return o;
+    }
+
+    static SceneObject BuildTree(Color color)
+    {
+        var o = new SceneObject("Tree");
+        var view = new ModelView("yggdrasil_tree", "tree");
+        Child(o, "Model", view);
+        var reach = Child(o, "Reach", new GroundSign(SignShape.Circle) { Radius = 1, Fill = 1, Color = color with { A = 0.35f } });
+        o.Add(new YggdrazilTree { treeObject = view, healRangeVisualTransform = reach, activeVFX = Part(reach, "god_burst", color) });
+        return o;
+    }
+
+    static SceneObject BuildRing(Color color)
+    {
+        var o = new SceneObject("Ring");
+        var particle = o.Add(new ParticleEffect("god_ring") { Tint = color });
+        o.Add(new SnapTarget());
+        o.Add(new AutoStopParticleAndHide { particle = particle });
+        o.Add(new EffectDamageQueueClear { col = o.Add(new Collider(Shape.Sphere(4)) { IsTrigger = true }), cacheTime = 0.5f });
+        return o;
+    }
+
+    static SceneObject BuildDolphin()
+    {
+        var o = new SceneObject("Dolphin") { new ModelView("golden_dolphin"), new Trail { Width = 0.5f, Seconds = 0.35f, Color = Color.Hex(0xffd24a), Glow = 1.5f } };
+        var hit = o.Add(new EffectDamageQueueClear { col = o.Add(new Collider(Shape.Sphere(1.8f)) { IsTrigger = true }), cacheTime = 0.5f });
+        o.Add(new G07_GoldenDolphins { effectDamage = hit, endParticle = Part(o, "njord_splash", Color.White) });
+        return o;
+    }
+
+    static SceneObject BuildSpirit(Color color)
+    {
+        var o = new SceneObject("Spirit");
+        var view = o.Add(new ModelView("sea_spirit", "gift"));
+        o.Add(new G08_SpiritOfTheDept { anim = view, portal = Part(o, "aegir_whirl", Color.White), bulletPrefab = Flying<ParabolicMovement>("orb", color, MissileSeconds) });
+        return o;
+    }
+
+    static SceneObject BuildBossSpirit()
+    {
+        var o = new SceneObject("BossSpirit");
+        var view = o.Add(new ModelView("sea_spirit_boss", "gift"));
+        o.Add(new G08_BossSpirit
+        {
+            model = view,
+            portal = Part(o, "aegir_whirl", Color.White),
+            aura = Part(o, "god_ring", Color.Hex(0x5fd0ff)),
+            boom = Part(o, "aegir_boom", Color.White),
+        });
+        return o;
+    }
+
+    static SceneObject BuildDecoy(Color color)
+    {
+        var o = new SceneObject("Decoy");
+        var reach = Child(o, "Reach", new GroundSign(SignShape.Ring) { Radius = 1, Hole = 0.9f, Fill = 1, Color = color });
+        o.Add(new PlayerDummy
+        {
+            _sphereCollider = o.Add(new Collider(Shape.Sphere(5)) { IsTrigger = true, Enabled = false }),
+            resizeGroupTransform = reach,
+            modelObj = Child(o, "Model", new ModelView("chest_gold")),
+            endParticle = Part(o, "coin_shower", Color.White),
+        });
+        return o;
+    }
 }

@@ -1,0 +1,128 @@
+using Kelvara.Core;
+using Kelvara.Gods;
+using static Kelvara.Core.CharacterStatType;
+
+namespace Kelvara.Tests.Gods;
+
+public sealed class GodSkillTests : GodArena
+{
+    /// <summary>A fight with that god at that level, and enough mana.</summary>
+    void Follow(GodType god, int level)
+    {
+        ActionManager.OnGodSelection?.Invoke(god);
+        GodTrailsManager.InitVFXPooling();
+        Give(MAX_MANA, 100);
+        GodTrailsManager.instance!.level = level;                // without the fates, which would add to what is measured
+        StartFight();
+        Player.IncreaseCurrentMana(200);
+    }
+
+    [Fact]
+    public void The_third_fate_unlocks_the_skill_and_every_third_raises_its_level()
+    {
+        ActionManager.OnGodSelection?.Invoke(GodType.Hodr);
+        var fates = FateTools.GetGodTrailDataByGodType(GodType.Hodr)!.FateDetails;
+        var levels = new List<int>();
+        foreach (var fate in fates.Take(12))
+        {
+            ActionManager.OnFateSelection?.Invoke(fate.Id);
+            Run(0.1);
+            levels.Add(GodTrailsManager.GetLevel());
+        }
+
+        Assert.Equal([0, 0, 1, 1, 1, 2, 2, 2, 3, 3, 3, 3], levels);
+        Assert.Equal(200, Stat(MAX_MANA));
+    }
+
+    [Theory]
+    [InlineData(GodType.Aegir, 0.5, 5)]
+    [InlineData(GodType.Frigg, 2.0, 6)]
+    public void Echoes_come_at_their_intervals_and_mana_hardly_fills_meanwhile(GodType god, double interval, double window)
+    {
+        var times = new List<double>();
+        void Note() => times.Add(World.Time.Now);
+        Follow(god, 1);
+        Player.AddFlatStatValue(TRAIL_ECHO, 100);
+        ActionManager.OnEchoGodTrail += Note;
+        double start = World.Time.Now;
+        Assert.True(GodTrailsManager.PlayGodSkill());
+        Assert.False(GodTrailsManager.PlayGodSkill());
+        Assert.Equal(100, Player.CurrentMana, 1f);
+        Run(interval * 10);
+        ActionManager.OnEchoGodTrail -= Note;
+
+        Assert.True(times.Count >= 2);
+        for (int i = 0; i < times.Count; i++) Assert.Equal(start + i * interval, times[i], 0.1);
+        float gain = 100 / GodTrailsManager.GodActive()!.ManaUsing;
+        World.Run(Math.Max(0, times[^1] + window + 0.1 - World.Time.Now));
+        float mana = Player.CurrentMana;
+        Target().TakeDamage(new(Player, 1));
+        Assert.Equal(gain, Player.CurrentMana - mana, 0.01f);
+        Assert.False(GodTrailsManager.IsManaLocked);
+    }
+
+    [Theory]
+    [InlineData(GodType.Forseti, 1, THORN, 200)]
+    [InlineData(GodType.Forseti, 3, THORN, 1000)]
+    [InlineData(GodType.Mimir, 2, SPELL_DAMAGE, 30)]
+    [InlineData(GodType.Hodr, 1, MOVEMENT_SPEED, 50)]
+    [InlineData(GodType.Hodr, 3, CRIT_DAMAGE, 30)]
+    [InlineData(GodType.Vidar, 2, ATTACK_SPEED, 100)]
+    [InlineData(GodType.Vidar, 3, ARMOR, -30)]
+    [InlineData(GodType.Aegir, 1, EVASION, 30)]
+    [InlineData(GodType.Aegir, 3, LIFE_STEAL, 70)]
+    public void A_skill_lends_stats_for_a_time(GodType god, int level, CharacterStatType type, float gain)
+    {
+        Follow(god, level);
+        float before = FightStat(type);
+        GodTrailsManager.PlayGodSkill();
+        Assert.Equal(gain, FightStat(type) - before, 0.5f);
+        Run(7);
+        Assert.Equal(before, FightStat(type), 0.5f);
+    }
+
+    [Theory]
+    [InlineData(GodType.Forseti, 1, 4, 150, 250)]               // the shield of 100 has decayed a little
+    [InlineData(GodType.Mimir, 1, 0.6, 60, 61)]
+    [InlineData(GodType.Eir, 2, 2, 500, 501)]
+    [InlineData(GodType.Hodr, 2, 1, 450, 2000)]
+    [InlineData(GodType.Aegir, 2, 3, 140, 2000)]
+    [InlineData(GodType.Njord, 1, 9, 200, 9000)]
+    public void A_skill_strikes_enemies(GodType god, int level, double seconds, float least, float most)
+    {
+        Follow(god, level);
+        var enemy = Target();
+        GodTrailsManager.PlayGodSkill();
+        Run(seconds);
+        Assert.InRange(EnemyHp - enemy.CurrentHp, least, most);
+    }
+
+    [Fact]
+    public void A_chamber_that_ends_cancels_the_skill()
+    {
+        Follow(GodType.Forseti, 1);
+        var enemy = Target();
+        GodTrailsManager.PlayGodSkill();
+        Run(1);
+        EndFight();
+        Assert.True(GodTrailsManager.IsManaLocked);
+        Run(5);
+        Assert.Equal(EnemyHp, enemy.CurrentHp);
+        StartFight();
+        Assert.False(GodTrailsManager.IsManaLocked);
+    }
+
+    [Theory]
+    [InlineData(1, 74, GodFrigg.GodFriggRewardType.DAMAGE_ENEMY)]
+    [InlineData(1, 75, GodFrigg.GodFriggRewardType.BUFF_STAT)]
+    [InlineData(1, 80, GodFrigg.GodFriggRewardType.GAIN_COIN)]
+    [InlineData(1, 90, GodFrigg.GodFriggRewardType.GAIN_XP)]
+    [InlineData(2, 75, GodFrigg.GodFriggRewardType.GAIN_SHIELD)]
+    [InlineData(2, 99, GodFrigg.GodFriggRewardType.GAIN_ITEM)]
+    [InlineData(2, 89, GodFrigg.GodFriggRewardType.GAIN_SHIELD)]
+    public void Friggs_reels_follow_their_weights(int level, int roll, GodFrigg.GodFriggRewardType reward)
+    {
+        var frigg = new GodFrigg();
+        Assert.Equal(reward, GodFrigg.DrawReward(level == 1 ? frigg.weights01 : frigg.weights02, roll));
+    }
+}
