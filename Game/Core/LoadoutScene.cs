@@ -28,7 +28,7 @@ static class LoadoutScene
                 _characterCameraPos = Spot(scene, new(0, 2.1f, -7.4f), pitch: 5),
                 _weaponCameraPos = Spot(scene, new(-Apart, 2.1f, -7.4f), pitch: 5),
                 _godCameraPos = Spot(scene, new(Apart, 2.1f, -7.4f), pitch: 5),
-                _playerSpawnPosition = Stand(scene, 0, "stand_character", new() { Height = 0.42f, Scale = 1.15f }),
+                _playerSpawnPosition = Stand(scene, 0, "stand_character", new() { Height = 0.42f, Fit = 2.7f }),
                 _weaponSpawnPosition = Stand(scene, -Apart, "stand_weapon", new() { Height = 1.2f, Fit = 1.85f, Floats = true }),
                 _godSpawnPosition = Stand(scene, Apart, "stand_god", new() { Height = 0.6f, Fit = 2.5f }),
             },
@@ -42,6 +42,7 @@ static class LoadoutScene
         scene.Add(new SceneObject(model) { LocalPosition = new(x, 0, 0), LocalRotation = Maths.Turn(180) }).Add(new ModelView(model));
         scene.Add(new SceneObject("Light") { LocalPosition = new(x + 2.2f, 3.4f, -3), }).Add(new PointLight { Color = new(1, 0.85f, 0.65f), Radius = 9, Intensity = 2.2f });
         // The model turns with its stand, and the stand begins towards the camera.
+        stand.ChangeEffect = scene.Add(new SceneObject("Change") { LocalPosition = new(x, 0.5f, 0) }).Add(new ParticleEffect("level_up") { PlaysOnEnable = false });
         return scene.Add(new SceneObject("Stand") { LocalPosition = new(x, 0, 0), LocalRotation = Maths.Turn(180) }).Add(stand);
     }
 

@@ -123,6 +123,11 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         Screens.GetUI<UIShop>(UIKey.Shop)?.ClearData();
         Screens.GetUI<UIBlacksmith>(UIKey.Blacksmith)?.ClearData();
         Screens.GetUI<UIProphet>(UIKey.Prophet)?.ClearData();
+        ForgetChoices();
+    }
+
+    static void ForgetChoices()
+    {
         Core.PlayerData.ClearData();
         Core.AbilityManager.ClearData();
     }
@@ -267,6 +272,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
             yield return Wait.Until(() => !screen.Visible);
         }
 
+        ForgetChoices();    // or all weapons would show the stats of the one in hand
         MoveCamera(_godCameraPos);
         yield return Wait.Seconds(0.5f);
         _characterSelection.Show();

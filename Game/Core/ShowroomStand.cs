@@ -16,13 +16,12 @@ public sealed class ShowroomStand : Component
 
     /// <summary>Where the model stands.</summary>
     public float Height { get; init; }
-    public float Scale { get; init; } = 1;
-    /// <summary>Makes all models as tall as this; 0 leaves them their own size.</summary>
-    public float Fit { get; init; }
+    /// <summary>All models are made as tall as this.</summary>
+    public required float Fit { get; init; }
     /// <summary>Floats up and down, as weapons do.</summary>
     public bool Floats { get; init; }
     /// <summary>Plays at each change; it may be none.</summary>
-    public ParticleEffect? ChangeEffect { get; init; }
+    public ParticleEffect? ChangeEffect { get; set; }
 
     public string Current => current;
 
@@ -68,7 +67,11 @@ public sealed class ShowroomStand : Component
         if (Object.ActiveInHierarchy && View is { } view) posing = Run(Pose(view));
     }
 
-    protected override void OnEnable() => Pose();
+    protected override void OnEnable()
+    {
+        Object.LocalScale = Vector3.One;    // a change may have been cut short
+        Pose();
+    }
 
     protected override void OnFrame()
     {
@@ -91,7 +94,7 @@ public sealed class ShowroomStand : Component
     {
         var o = new SceneObject(model) { LocalPosition = new(0, Height, 0) };
         var view = o.Add(new ModelView(model, "showroom") { Rim = 1.25f });
-        o.LocalScale = new(Fit > 0 && view.Model is { Height: > 0 } shape ? Fit / shape.Height : Scale);
+        if (view.Model is { Height: > 0 } shape) o.LocalScale = new(Fit / shape.Height);
         Object.Add(o);
         return o;
     }

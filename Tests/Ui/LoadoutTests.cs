@@ -93,6 +93,27 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void Upgrades_and_shop_lie_over_the_loadout_and_lead_back_to_it()
+    {
+        using var game = Start(before: static _ => Core.CurrencyData.AddFertilizer(new(100)));
+        for (int i = 0; i < 2; i++)
+        {
+            game.DoubleClick(game.Find("menu.upgrades"));
+            game.Run(0.5);
+            game.DoubleClick(Screen.UpgradePermaPanel.FertilizerButton);
+            game.Until(() => UICanvasManager.Instance.GetUI<UIGameShop>(UIKey.GameShop) is { IsShowing: true });
+            game.Tap("c");    // nobody is there to hear it
+            game.Tap("escape");
+            Assert.True(Screen.UpgradePermaPanel.IsShowing);
+            game.Tap("c");
+            Assert.Equal((false, true, SelectionStep.ChooseCharacter), (Screen.UpgradePermaPanel.IsShowing, Screen.IsShowing, Screen.CurrentStep));
+        }
+
+        game.Tap("c");
+        Assert.Equal(SelectionStep.ChooseWeapon, Screen.CurrentStep);
+    }
+
+    [Fact]
     public void What_has_a_price_is_unlocked_by_holding_and_paid_once()
     {
         using var game = Start(before: static _ => Core.CurrencyData.AddFertilizer(new(1000)));
@@ -124,6 +145,24 @@ public sealed class LoadoutTests
         Assert.Equal("PC001", Screen.ElementSelectionPanel.SelectedCharacter!.Id);
         game.Tap("c");
         Assert.Equal(("W001", "W015"), (Screen.ElementSelectionPanel.SelectedWeapon!.Id, game.World.Preferences.GetString(RecentLoadout.WeaponKey)));
+    }
+
+    [Fact]
+    public void A_ranked_run_starts_from_the_summary_and_leaves_the_saved_run_alone()
+    {
+        using var game = Start();
+        ToDifficulty(game);
+        game.Tap("space");
+        game.Until(() => game.Scene == "Muspelheim");
+        Core.CurrentGameMode = GameMode.Rank;
+        SceneLoader.Instance.LoadScene("Ranking");
+        game.Arrive("Ranking");
+        SceneLoader.Instance.LoadScene("CharacterSelection");
+        game.Arrive("CharacterSelection");
+        Assert.Equal(SelectionStep.ShowSummary, Screen.CurrentStep);
+        game.Tap("c");
+        game.Until(() => game.Scene == "Muspelheim");
+        Assert.Equal((DifficultyLevel.Ranking, false), (Core.DifficultyLevel, Core.SaveLoadSystem.TempRunProgression!.IsCompleted));
     }
 
     [Fact]

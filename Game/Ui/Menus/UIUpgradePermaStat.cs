@@ -60,10 +60,14 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
 
     /// <summary>Of what can be bought now; the largest number when nothing can.</summary>
     public Fertilizer MinUpgradeCost => _minUpgradeCost;
+    /// <summary>It gives way to the shop, and comes back after it.</summary>
+    public bool IsOpeningShop => _isClickedBuyFertilizer;
     /// <summary>For the listener to its hold.</summary>
     public UIButton ResetButton => _resetButton.Object.Require<UIButton>();
 
     static Text Info(Color color) => Value(Style.Body with { Size = 23, Color = color }).Wrapped();
+
+    public Selectable FertilizerButton => fertilizerButton;
 
     static SaveLoadSystem? Saves => CoreGameManager.hasInstance ? CoreGameManager.Instance.SaveLoadSystem : null;
 

@@ -218,9 +218,12 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
     // ---- on and back ----
 
+    /// <summary>Not while it is leaving, or gives way to upgrades and shop.</summary>
+    bool TakesChoices => IsShowing && body.Interactable;
+
     void ContinueProcess()
     {
-        if (!IsShowing) return;    // a second press, while the screen is leaving
+        if (!TakesChoices) return;
         if (currentStepIndex is 1 or 2)
         {
             UpdateSelectionStep(selectionStep[++currentStepIndex]);
@@ -251,7 +254,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
     protected override void BackActionProcess()
     {
-        if (!IsShowing) return;
+        if (!TakesChoices) return;
         if (currentStepIndex < 2) base.BackActionProcess();
         else UpdateSelectionStep(selectionStep[--currentStepIndex]);
     }
@@ -268,6 +271,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
     void ReturnFromUpgrades()
     {
+        if (upgradePermaPanel.IsOpeningShop) return;
         ShowBody();
         UpdateUpgradeEffect();
     }
