@@ -43,6 +43,9 @@ public abstract class BaseBullet : Component
 
     public float speed { get; set; }
 
+    /// <summary>Goes out of sight at the end of the flight, before its particles do.</summary>
+    public ModelView? view { get; init; }
+
     /// <summary>Shown where it hit.</summary>
     public ParticleEffect? hitParticleEffect { get; init; }
 
@@ -82,6 +85,7 @@ public abstract class BaseBullet : Component
     public virtual void StartMove()
     {
         Object.Active = true;
+        if (view != null) view.Visible = true;
         foreach (var particle in particleEffects)
         {
             SetActive(particle, on: true);
@@ -95,16 +99,21 @@ public abstract class BaseBullet : Component
     public virtual void DeActiveBullet()
     {
         isMove = false;
+        if (view != null) view.Visible = false;
         if (Object.ActiveInHierarchy) Run(Retire());
     }
 
     IEnumerator<Wait> Retire()
     {
         StopParticles();
-        float longest = 0;
-        foreach (var particle in particleEffects) if (particle.IsAlive()) longest = MathF.Max(longest, particle.Duration);
-        yield return Wait.Seconds(longest);
+        yield return Wait.Until(IsFaded);    // a trail has no length of its own
         Object.Active = false;
+    }
+
+    bool IsFaded()
+    {
+        foreach (var particle in particleEffects) if (particle.IsAlive() && particle.HasParticles) return false;
+        return true;
     }
 
     protected void StopParticles() { foreach (var particle in particleEffects) particle.Alive()?.Stop(); }

@@ -28,6 +28,7 @@ public static class WeaponTemplates
     {
         ["W001"] = HammerTemplate.Template,
         ["W003"] = FrostTemplate.Template,
+        ["W008"] = BowTemplate.Template,
     };
 
     public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);

@@ -19,8 +19,6 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
     int shatterLayers;
     bool isHit;
 
-    /// <summary>The visible shard.</summary>
-    public required SceneObject bulletEffect { get; init; }
     public ObjectTemplate? hitEffect { get; init; }
     public ParticleEffect? mainParticleSystem { get; init; }
 
@@ -36,7 +34,6 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
     {
         direction = Maths.Normalize(targetPos with { Y = 1 } - Object.Position);
         if (Maths.LookAlong(Maths.Flat(direction)) is { } ahead) Object.Rotation = ahead;
-        bulletEffect.Active = true;
         isHit = false;
         Run(Expire());
     }
@@ -83,8 +80,9 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
 
     IEnumerator<Wait> Hide()
     {
-        bulletEffect.Active = false;
         isHit = true;
+        if (view != null) view.Visible = false;
+        mainParticleSystem?.Stop();
         yield return Wait.Seconds(HideDelay);
         Object.Active = false;
     }

@@ -11,17 +11,17 @@ static class FrostTemplate
 {
     static readonly Color ice = Color.Hex(0x8fd8ff);
 
-    static readonly ObjectTemplate iceShard = new("IceShard", static () => BuildShard<W003Bullet>("ice_shard", "shard_trail", (body, trail) => new()
+    static readonly ObjectTemplate iceShard = new("IceShard", static () => BuildShard<W003Bullet>("ice_shard", "shard_trail", (view, trail) => new()
     {
-        bulletEffect = body,
+        view = view,
         mainParticleSystem = trail,
         hitEffect = EffectTemplates.Burst("ice_shatter"),
         obstructionLayerMask = Layers.Mask(Layers.Obstruction, Layers.PropInteract),
     }, new ApplySlowDebuff()));
 
-    static readonly ObjectTemplate freezeShard = new("FreezeShard", static () => BuildShard<W003A1Bullet>("freeze_shard", "ice_trail", (body, trail) => new()
+    static readonly ObjectTemplate freezeShard = new("FreezeShard", static () => BuildShard<W003A1Bullet>("freeze_shard", "ice_trail", (view, trail) => new()
     {
-        bulletEffect = body,
+        view = view,
         mainParticleSystem = trail,
         hitEffect = EffectTemplates.Burst("freeze_shatter"),
     }, new ApplyFreezeDebuff()));
@@ -79,22 +79,22 @@ static class FrostTemplate
         return o;
     }
 
-    static SceneObject BuildShard<T>(string model, string effect, Func<SceneObject, ParticleEffect, T> build, OnHitEffect cold) where T : FrostShard
+    static SceneObject BuildShard<T>(string model, string effect, Func<ModelView, ParticleEffect, T> build, OnHitEffect cold) where T : FrostShard
     {
         var o = new SceneObject(model);
-        var body = BuildBody(model, effect, out var trail);
+        var body = BuildBody(model, effect, out var view, out var trail);
         o.Add(new Collider(Shape.Sphere(0.4f)) { IsTrigger = true });
-        o.Add(build(body, trail));
+        o.Add(build(view, trail));
         o.Add(cold);
         o.Add(new ApplyFrostTokenDebuff());
         o.Add(body);
         return o;
     }
 
-    static SceneObject BuildBody(string model, string effect, out ParticleEffect trail)
+    static SceneObject BuildBody(string model, string effect, out ModelView view, out ParticleEffect trail)
     {
         var body = new SceneObject("Model");
-        body.Add(new ModelView(model));
+        view = body.Add(new ModelView(model));
         body.Add(new Trail { Width = 0.28f, Seconds = 0.14f, Color = ice, Glow = 1.8f });
         trail = body.Add(new ParticleEffect(effect));
         return body;
@@ -103,17 +103,20 @@ static class FrostTemplate
     static SceneObject BuildDriftingShard()
     {
         var o = new SceneObject("DriftingShard");
+        var body = BuildBody("freeze_shard", "shard_whirl", out var view, out _);
         o.Add(new Collider(Shape.Sphere(0.7f)) { IsTrigger = true });
-        o.Add(new W003A2Bullet());
+        o.Add(new W003A2Bullet { view = view });
         o.Add(new ApplySlowDebuff());
-        o.Add(BuildBody("freeze_shard", "shard_whirl", out _));
+        o.Add(body);
         return o;
     }
 
     static SceneObject BuildIcicle()
     {
         var o = new SceneObject("Icicle");
-        o.Add(new ModelView("icicle"));
+        var model = new SceneObject("Model") { LocalRotation = Maths.Euler(-90, 0, 0) };    // it flies point first
+        model.Add(new ModelView("icicle"));
+        o.Add(model);
         var trail = o.Add(new ParticleEffect("shard_trail"));
         o.Add(new W003_GlacialRainProjectile { particle = trail, freezeEffectSO = WeaponTemplates.Status<FreezeEffectSO>("frost_freeze") });
         return o;
