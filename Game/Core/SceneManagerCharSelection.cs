@@ -226,7 +226,6 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         if (_rotationTarget is not { } target) return;
         float speed = _isRotateByKeyboard ? _rotateSpeedKeyboard * _rotateSide : _isRotateByMouse ? _rotateSpeedMouse * _mouseDelta.X : 0;
         if (speed != 0) target.LocalRotation *= Maths.Turn(speed * Time.Delta);
-        _mouseDelta = default;    // a pointer at rest reports nothing
     }
 
     void RotationProcess(float value) => (_rotateSide, _isRotateByKeyboard) = (value > 0 ? 1 : -1, value != 0);

@@ -188,6 +188,31 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void The_model_turns_with_the_pointer_and_rests_with_it()
+    {
+        using var game = Start();
+        var stand = game.World.FindAll<ShowroomStand>().Single(s => s.Current == "pc001").Object;
+        var middle = new Vector2(960, 540);
+        float start = Angle();
+        game.Mouse.Set("position", middle);
+        game.Run(0.1);
+        game.Mouse.Press("leftButton");
+        for (int i = 1; i <= 10; i++)
+        {
+            game.Mouse.Set("position", middle + new Vector2(i * 8, 0));
+            game.Mouse.Set("delta", new Vector2(8, 0));
+            game.World.Step(1 / 60f);
+        }
+
+        float turned = Maths.DeltaAngle(start, Angle());
+        Assert.InRange(turned, -140, -30);    // what is in front follows the hand
+        game.Run(0.5);
+        Assert.Equal(turned, Maths.DeltaAngle(start, Angle()), 0.01f);
+
+        float Angle() => Maths.Yaw(stand.Forward);
+    }
+
+    [Fact]
     public void The_ghost_dances_when_he_is_turned_back_and_forth()
     {
         using var game = Start(before: static _ => Core.UnlockedContentData.CharacterIds.Add("PC006"));
