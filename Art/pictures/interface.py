@@ -45,6 +45,13 @@ def vignette():
                   halo('g', (.55, 'ffffff', 0), (1, 'ffffff', 1), radius=.62))
 
 
+@piece
+def edge_glow():
+    """As a vignette, but it leaves more of the middle free."""
+    return render(256, 144, rect(0, 0, 256, 144, fill='#g'),
+                  halo('g', (.68, 'ffffff', 0), (.85, 'ffffff', .3), (1, 'ffffff', .9), radius=.68))
+
+
 def hurt(cuts, deep, seed):
     """Splinters that stab in from all four edges, longest in the corners."""
     draw, out = np.random.default_rng(seed), []
@@ -57,10 +64,10 @@ def hurt(cuts, deep, seed):
         tip = x + ix * long + tx * lean * long, y + iy * long + ty * lean * long
         out.append(polygon([(x - tx * wide, y - ty * wide), tip, (x + tx * wide, y + ty * wide)]))
     return render(512, 288, rect(0, 0, 512, 288, fill='#g') + path(''.join(out), 'ffffff', more='opacity=".8"'),
-                  halo('g', (.62, 'ffffff', 0), (1, 'ffffff', .85), radius=.66))
+                  halo('g', (.72, 'ffffff', 0), (1, 'ffffff', .8), radius=.7))
 
 
-for name, look in dict(hurt_1=(28, 46, 1), hurt_2=(28, 46, 2), hurt_heavy=(52, 92, 3)).items():
+for name, look in dict(hurt_1=(28, 30, 1), hurt_2=(28, 30, 2), hurt_heavy=(48, 58, 3)).items():
     PIECES[name] = lambda look=look: hurt(*look)
 
 

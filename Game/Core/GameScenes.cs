@@ -28,6 +28,7 @@ public static class GameScenes
         ["BlackRoom"] = MenuScenes.BuildBlackRoom,
         [RunScene.Name] = RunScene.Build,
         ["QuickRun"] = QuickRun.Build,
+        ["HudRoom"] = HudRoomScene.Build,
     };
 
     public static void Register(World world, string afterBoot = First)

@@ -50,9 +50,9 @@ public sealed class UIDamageFrames : Element
     const float ShieldAlpha = 0.1f, ShieldSeconds = 0.25f, VeryLowAlpha = 0.5f, VeryLowSeconds = 1;
 
     readonly Sprite[] _normalDamageSprites = ["hurt_1", "hurt_2"], _heavyDamageSprites = ["hurt_heavy"];
-    readonly UIScreenFrame _lowHpFrameBlack = new("vignette", Style.Ink) { Unscaled = true };
-    readonly UIScreenFrame _veryLowHpFrame = new("vignette", Style.Danger), _shieldFrame = new("vignette", Style.Rune);
-    readonly UIScreenFrame[] _damageFlashPool = Make(FlashCount, static () => new UIScreenFrame("hurt_1", Style.Danger) { Unscaled = true });
+    readonly UIScreenFrame _lowHpFrameBlack = new("edge_glow", Style.Ink) { Unscaled = true };
+    readonly UIScreenFrame _veryLowHpFrame = new("edge_glow", Style.Danger), _shieldFrame = new("edge_glow", Style.Rune);
+    readonly UIScreenFrame[] _damageFlashPool = Make(FlashCount, static () => new UIScreenFrame("hurt_1", Style.Danger.Fade(0.65f)) { Unscaled = true });
     int _damageFlashPoolIndex;
     bool _isShowLowHpFrame, _isShowVeryLowHpFrame;
     float _currentHpPercentage;
@@ -61,7 +61,7 @@ public sealed class UIDamageFrames : Element
     {
         BlocksPointer = false;
         // The red one lies in its dark twin, so that both always fade alike.
-        _lowHpFrameBlack.Add(new Picture("vignette") { Color = Style.Danger.Fade(0.55f) }.Stretch());
+        _lowHpFrameBlack.Add(new Picture("edge_glow") { Color = Style.Danger.Fade(0.7f) }.Stretch());
         Add(_lowHpFrameBlack, _veryLowHpFrame, _shieldFrame);
         Add(_damageFlashPool);
     }

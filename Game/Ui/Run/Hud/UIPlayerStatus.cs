@@ -8,13 +8,13 @@ public sealed class UIIconStatus : Element
 {
     const float PopSeconds = 0.25f;
 
-    readonly Picture icon = new Picture { Color = Style.Stone, PreserveAspect = true }.Stretch(6, 6, 6, 6);
-    readonly Picture imageFill = new Picture { FillMode = FillMode.Radial, Clockwise = false }.Stretch(6, 6, 6, 6);
+    readonly Picture icon = new Picture { Color = Style.Stone, PreserveAspect = true }.Stretch(4, 4, 4, 4);
+    readonly Picture imageFill = new Picture { FillMode = FillMode.Radial, Clockwise = false }.Stretch(4, 4, 4, 4);
     float duration;
 
     public UIIconStatus()
     {
-        this.Size(48, 48);
+        this.Size(56, 56);
         Add(new Picture(Art.Slot).Stretch(), icon, imageFill);
     }
 

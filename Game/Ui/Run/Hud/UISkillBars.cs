@@ -152,7 +152,7 @@ public sealed class UISkillBarMana : BaseUISkillBar
         {
             useClampValue01 = false,
             valueMatchConditions = [new CompareMatchCondition(SkillCost, MatchMode.GREATER_OR_EQUAL), new GodTrailManaValueMatchCondition()],
-            OnMatchValue = _ => ShowReady(true),
+            OnMatchValue = _ => ShowReady(GodTrailsManager.IsUnlocked()),
             OnNotMatchValue = () => ShowReady(false),
         });
 

@@ -1,0 +1,292 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+using Kelvara.Player;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+/// <summary>The screen over the fight and the run's header, fed as the run feeds them.</summary>
+public class HudTests : IDisposable
+{
+    readonly TestUi ui = new(config: GameDataCenter.GameConfig);
+    readonly PlayerCharacter player;
+    readonly HudTestRun run;
+
+    public HudTests()
+    {
+        var core = CoreGameManager.Instance;
+        (core.CurrentGameMode, core.CurrentGameState, core.CurrentFloor, core.MaxFloor) = (GameMode.Casual, GameState.Playing, 3, 12);
+        core.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
+        player = ui.World.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
+        player.Object.Active = true;
+        var place = ui.World.Add(new SceneObject("Run"));
+        place.Add(new GodTrailsManager());
+        place.Add(new ObjectiveManager
+        {
+            chance = 100,
+            objectiveConfig = GameDataCenter.Assets.All<ObjectiveConfigSO>().First(),
+            rewardConfig = GameDataCenter.Assets.All<ObjectiveRewardConfigSO>().First(),
+            testObjectiveID = "OBJ002",
+            testRewardID = GameDataCenter.Assets.All<ObjectiveRewardConfigSO>().First().RandomReward().Id,
+        });
+        run = place.Add(new HudTestRun());
+        core.CurrentSceneManager = place.Add(new SceneManagerGameplay { Player = player, CurrentController = run });
+        GodTrailsManager.Init();
+        ui.Screens.Activate();
+        Hud = ui.Get<UIGameplay>(UIKey.Gameplay);
+        player.Run(player.Initialize(core.PlayerData));
+        ui.Run(0.2f);
+        Hud.Show();
+        ui.Run(0.5f);
+    }
+
+    UIGameplay Hud { get; }
+    UIGameplayInfo Header => ui.Screens.GetUI<UIGameplayInfo>(UIKey.GameplayInfo)!;
+    List<string> Texts(Element of) => [.. of.Object.GetInChildren<Text>().Where(static t => t.Object.ActiveInHierarchy && t.Value.Length > 0).Select(static t => t.Value)];
+
+    public void Dispose() => ui.Dispose();
+
+    sealed class HudTestRun : GameController
+    {
+        public MapType Kind { get; set; } = MapType.Normal;
+        public override MapType MapType => Kind;
+        public override bool IsInGameplay => true;
+        protected override void OnFrame() { }
+        protected override void OnDisable() { }
+    }
+
+    // ---- values ----
+    sealed class Number : BaseUIFloatValue;
+
+    [Theory]
+    [InlineData(5, 0, 3, 3, 1)]
+    [InlineData(-2, 0, 100, 0, 0)]
+    [InlineData(0, 2, 1, 2, 1)]         // a minimum above the maximum
+    [InlineData(5, 2, 1, 1, 1)]
+    [InlineData(5, 0, -4, 0, 0)]        // no room at all
+    [InlineData(25, 0, 100, 25, 0.25f)]
+    public void Numbers_stay_within_their_bounds_and_say_so(float value, float min, float max, float expected, float share)
+    {
+        var number = new Number { Value = 7 };
+        var told = new List<float>();
+        number.OnMinValueChanged += (_, now) => told.Add(now);
+        number.OnMaxValueChanged += (_, now) => told.Add(now);
+        number.OnValueChanged += (_, now) => told.Add(now);
+        Assert.Equal(0, number.GetClampValue01());
+        number.InitValue(value, min, max);
+        Assert.Equal(6, told.Count);
+        number.Value = value;
+        Assert.Equal((expected, share, expected), (number.Value, number.GetClampValue01(), told[^1]));
+    }
+
+    [Theory]
+    [InlineData(0.3f, 0.5f)]
+    [InlineData(0.2f, 0.25f)]
+    [InlineData(1.2f, 0)]
+    public void A_value_takes_the_look_of_the_next_higher_step(float value, float expected)
+    {
+        var picture = new Picture { Color = new(0, 0, 0) };
+        new UIDoValueColorImageVisual(picture, new(1, new(1, 0, 0)), new(0.5f, new(0.5f, 0, 0)), new(0.25f, new(0.25f, 0, 0))).DoValueMatched(value);
+        Assert.Equal(expected, picture.Color.R);
+    }
+
+    [Fact]
+    public void The_hp_bar_holds_a_trail_after_a_hit_and_makes_room_for_a_shield()
+    {
+        Picture hp = new(), shield = new(), trail = new();
+        var text = Build.Value(Style.Number);
+        ui.Show(new Element().With(hp, shield, trail, text)).Object.Add(new UIHpBar(hp, shield, trail, text));
+        ActionManager.OnHpChange!(100, 100);
+        ui.Run(4);
+        Assert.Equal(("100/100", 1, 1), (text.Value, hp.Fill, trail.Fill));
+
+        ActionManager.OnHpChange(59.2f, 100);
+        ui.Run(0.18f);
+        Assert.Equal("60/100", text.Value);
+        Assert.True(hp.Fill < 0.7f && trail.Fill > 0.99f, $"{hp.Fill} {trail.Fill}");
+        ui.Run(4);
+        Assert.Equal(0.6f, trail.Fill, 2);
+
+        player.IncreaseShield(12.4f);
+        ActionManager.OnHpChange(95, 100);
+        ui.Run(3);
+        float all = 95 + MathF.Ceiling(player.GetShield());
+        Assert.Equal($"95/100 ({all - 95})", text.Value);
+        Assert.Equal((95 / all, 1), (hp.Fill, shield.Fill));
+    }
+
+    // ---- parts ----
+    [Fact]
+    public void Each_boss_has_one_bar_that_the_next_one_inherits()
+    {
+        var bosses = Hud.BossUIController;
+        var (guardian, surtr) = (GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_MINIBOSS_001"), GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"));
+        bosses.InitEnemyHealthBar(guardian, 100, "1");
+        bosses.InitEnemyHealthBar(surtr, 900, "1");
+        bosses.UpdateHP("1", 40);
+        bosses.UpdateHP("nobody", 1);
+        ui.Run(0.1f);
+        var bar = Assert.Single(bosses.Object.GetInChildren<UIBossHealthBar>());
+        Assert.Equal((40, guardian.CharacterName), (bar.Value, Texts(bosses)[0]));
+
+        bosses.HideHpWithCharacter("1");
+        bosses.InitEnemyHealthBar(surtr, 900, "2");
+        ui.Run(0.1f);
+        Assert.Same(bar, Assert.Single(bosses.Object.GetInChildren<UIBossHealthBar>()));
+        Assert.Equal((900, surtr.CharacterName), (bar.Value, Texts(bosses)[0]));
+        bosses.HideAllHealthBar();
+        Assert.Empty(Texts(bosses));
+    }
+
+    [Fact]
+    public void Status_icons_are_renewed_doubled_and_popped()
+    {
+        var strip = Hud.UIPlayerStatus;
+        int Shown() => strip.Object.GetInChildren<UIIconStatus>().Count(static i => i.Visible && !i.IsComplete);
+
+        for (int i = 0; i < 4; i++)
+        {
+            strip.ApplyUIStatus("buff", "g_star", 1, overwrite: true);
+            ui.Run(0.6f);
+        }
+
+        Assert.Equal(1, Shown());
+        strip.ApplyUIStatus("buff", "g_star", 5, overwrite: false);
+        Assert.Equal(2, Shown());
+        Assert.True(strip.PopUIStatus("buff"));
+        ui.Run(0.1f);
+        strip.ApplyUIStatus("new", "g_star", 3, overwrite: true);      // while the other one still pops
+        ui.Run(2.8f);
+        Assert.Equal(2, Shown());
+        strip.InActiveUIStatus();
+        ui.Run(0.5f);
+        Assert.Equal((0, false), (Shown(), strip.ResetUIStatus("new")));
+    }
+
+    [Fact]
+    public void A_challenge_counts_only_after_its_banner_and_is_judged_at_the_end()
+    {
+        int? listeners = ActionManager.OnPlayerDashComplete?.GetInvocationList().Length;
+        bool? result = null;
+        Hud.ChallengeManager.OnChallengeResult += isCompleted => result = isCompleted;
+        Assert.True(Hud.ActivateChallenge());
+        Dash(2);
+        Assert.Contains(Texts(Hud.ChallengeManager), static t => t.EndsWith("(0 / 6)", StringComparison.Ordinal));
+        ui.Run(3);
+        Dash(7);
+        Assert.Contains(Texts(Hud.ChallengeManager), static t => t.EndsWith("(6 / 6)", StringComparison.Ordinal));
+        Hud.ShowChallengeResult();
+        Assert.True(result);
+
+        Hud.Hide();
+        ui.Run(0.5f);
+        Hud.Show();
+        Assert.Empty(Texts(Hud.ChallengeManager));
+        Assert.True(Hud.ActivateChallenge());
+        Hud.Hide();                                                      // the banner must not start what is gone
+        ui.Run(4);
+        Assert.Equal(listeners, ActionManager.OnPlayerDashComplete?.GetInvocationList().Length);
+    }
+
+    void Dash(int times)
+    {
+        for (int i = 0; i < times; i++) ActionManager.OnPlayerDashComplete?.Invoke(player.PlayerController);
+    }
+
+    // ---- the screen ----
+    [Theory]
+    [InlineData(5400, "1:30:00")]
+    [InlineData(3599.9f, "59:59")]
+    [InlineData(0, "00:00")]
+    public void The_clock_shows_hours_only_when_there_are_any(float seconds, string expected)
+    {
+        Hud.UpdateTimer(seconds);
+        Assert.Contains(expected, Texts(Hud));
+    }
+
+    [Fact]
+    public void Automatic_god_and_speed_end_with_the_fight_but_the_wish_stays()
+    {
+        CoreGameManager.Instance.RunProgressionData!.IsEndless = true;
+        CoreGameManager.Instance.PlayerData.SetAbilityToUseSpeedMultiplier(true, 3);
+        Reopen();
+        CoreGameManager.Instance.InputManager.EnableGameplayActions(isSetByPlayerController: true);
+        ui.Tap("q");
+        ui.Tap("q");
+        ui.Tap("r");
+        Assert.Equal((3, true), (TimeController.instance!.GetMultiplyTime(), GodTrailsManager.instance!.IsAutoGod));
+        ui.Tap("q");
+        Assert.Equal(1, TimeController.instance.GetMultiplyTime());
+        ui.Tap("q");
+        Hud.Hide();
+        Assert.Equal((1, false), (TimeController.instance.GetMultiplyTime(), GodTrailsManager.instance.IsAutoGod));
+        ui.Run(0.5f);
+        Hud.Show();
+        Assert.True(GodTrailsManager.instance.IsAutoGod);
+    }
+
+    [Fact]
+    public void The_keys_are_taught_once_in_a_run()
+    {
+        bool IsTaught() => Hud.Object.GetInChildren<UITutorial>().Single().Object.GetInChildren<Text>().Any(static t => t.Object.ActiveInHierarchy);
+        Assert.True(IsTaught());
+        ui.Run(6);
+        Assert.False(IsTaught());
+        Reopen();
+        Assert.False(IsTaught());
+    }
+
+    [Fact]
+    public void The_header_names_the_place_and_counts_what_it_is_asked_for()
+    {
+        var core = CoreGameManager.Instance;
+        core.DifficultyLevel = DifficultyLevel.Hell;
+        (run.Kind, core.CurrentFloor) = (MapType.MiniBoss, core.MaxFloor);
+        Reopen();
+        core.PlayerData.IncreaseCoin(412);
+        Assert.Contains($"Floor {core.MaxFloor} <color=#CC4E44>(Hell)</color>", Texts(Header));
+        Assert.Contains(LocalizeManager.Get("chamber.boss_chamber"), Texts(Header));
+        Assert.Contains("412", Texts(Header));
+
+        Header.SelectGameplayInfoToBeShow(showFloor: true, UICurrencyType.LEVELUP, showChamber: false, showNextChamber: false);
+        Header.Show();
+        core.PlayerData.IncreaseCoin(1);
+        Assert.Equal(2, Texts(Header).Count);
+    }
+
+    [Fact]
+    public void A_fight_costs_no_memory_while_its_numbers_move()
+    {
+        player.Object.Active = false;
+        ui.Run(6);
+        float time = 300;
+        Step(300);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Step(300);
+        long perFrame = (GC.GetAllocatedBytesForCurrentThread() - before) / 300;
+        Assert.True(perFrame < 8, $"{perFrame} bytes a frame");
+
+        void Step(int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                Hud.UpdateTimer(time -= 1 / 60f);
+                Hud.ShowLowHpFrame(12);
+                Hud.UIManaBar.SetMana(40 + i % 2 * 0.2f);
+                Hud.UISkillManager.SkillBar.UISkillCooldown.SetCooldown(i % 60 / 60f);
+                ui.Step();
+            }
+        }
+    }
+
+    void Reopen()
+    {
+        Hud.Hide();
+        ui.Run(0.5f);
+        Hud.Show();
+        ui.Run(0.5f);
+    }
+}
