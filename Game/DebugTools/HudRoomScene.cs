@@ -1,7 +1,6 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Ui;

@@ -56,7 +56,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
 
     Element BuildPlayerBars()
     {
-        var trail = Part(Style.Bone);
+        var trail = Part(Style.Bad);
         var shield = Part(Style.Ice);
         var hp = Part(Style.Teal);
         var numbers = Value(Style.Strong).Aligned(TextAlign.Centre);

@@ -19,10 +19,10 @@ public sealed class UIGodSkills : Element
     /// <summary>Its name is what it is found by.</summary>
     static Element BuildCutIn(GodType god)
     {
-        var art = new Picture($"UI_image_G{(int)god:00}", 300, 475).Pin(Left);
-        var frame = new Picture(Art.Card) { Alpha = 0.9f }.Size(330, 505).Pin(Left);
+        var art = new Picture($"UI_image_G{(int)god:00}", 250, 396).Pin(Left);
+        var frame = new Picture(Art.Card) { Alpha = 0.9f }.Size(280, 426).Pin(Left);
         // It comes to rest beside the edge, between the header and the skills.
-        var cutIn = new Element().With(frame, art).Size(1, 1).Pin(Right, -365, 130).Hidden();
+        var cutIn = new Element().With(frame, art).Size(1, 1).Pin(Right, -415, 150).Hidden();
         cutIn.Object.Name = god.ToString();
         cutIn.Object.Add(new UIGodAnimation(art, frame) { frameStartPos = new(485, 0), frametargetPos = new(-715, 0) });
         return cutIn;
