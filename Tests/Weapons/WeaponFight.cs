@@ -21,7 +21,7 @@ public abstract class WeaponFight : PlayerFight
     protected void Wield(WeaponConfigSO weapon, params int[] augments)
     {
         Manager.AddWeapon(weapon);
-        foreach (int number in augments) Assert.True(Manager.AddAugment(Augment(number)));
+        foreach (int number in augments) Assert.True(Manager.AddAugment(Augment(number, weapon.Id)));
         NextChamber();
     }
 

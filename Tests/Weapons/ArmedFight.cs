@@ -1,0 +1,62 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Items;
+using Kelvara.Weapons;
+
+namespace Kelvara.Tests.Weapons;
+
+/// <summary>A fight that notes every attack, shot and cue of the weapon, and knows all its enemies.</summary>
+public abstract class ArmedFight : WeaponFight
+{
+    protected readonly List<IAttackable> attacks = [];
+    protected readonly List<IAttackAugment> shots = [];
+    protected readonly List<string> cues = [];
+
+    protected ArmedFight()
+    {
+        Chamber.EnemySpawner = World.Add(new SceneObject("Spawner")).Add(new EnemySpawner());
+        ActionManager.OnAttack += attacks.Add;
+        ActionManager.OnAttackAugment += shots.Add;
+        ActionManager.OnAttackAugmentString += NoteCue;
+    }
+
+    public override void Dispose()
+    {
+        ActionManager.OnAttack -= attacks.Add;
+        ActionManager.OnAttackAugment -= shots.Add;
+        ActionManager.OnAttackAugmentString -= NoteCue;
+        base.Dispose();
+    }
+
+    void NoteCue(string cue, SceneObject at) => cues.Add(cue);
+
+    protected TestEnemy Target(float distance = 6) => Spawn(EnemyType.NORMAL, new(0, 0, distance));
+
+    protected new TestEnemy Spawn(EnemyType type, Vector3 at, float maxHp = 1000)
+    {
+        var enemy = base.Spawn(type, at, maxHp);
+        Chamber.EnemySpawner!.Track(enemy);
+        return enemy;
+    }
+
+    /// <summary>Fights a crowd through three chambers: without an error, and with a pool that stops growing.</summary>
+    protected void FightOn(WeaponConfigSO weapon, int[] augments)
+    {
+        for (int i = 0; i < 10; i++) Spawn(EnemyType.NORMAL, new(i - 5, 0, 7));
+        using var log = Log.Record();
+        Wield(weapon, augments);
+        int Pooled() => Core.GameplaySceneManager!.effectPool.Values.Sum(copies => copies.Count);
+        Run(60);
+        int made = Pooled();
+        NextChamber();
+        Run(30);
+        NextChamber();
+        Run(30);
+        Assert.Empty(log.Errors);
+        Assert.InRange(Pooled(), made, made * 1.2f);
+        Assert.True(attacks.Count > 100);
+        Driver.isAttacking = false;
+        Run(20);
+        Assert.DoesNotContain(shots.OfType<Component>(), shot => shot.Object.ActiveInHierarchy);
+    }
+}
