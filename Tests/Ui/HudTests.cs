@@ -229,6 +229,39 @@ public class HudTests : IDisposable
     }
 
     [Fact]
+    public void The_skill_buttons_can_be_clicked_through_all_that_warns()
+    {
+        var asked = new List<string>();
+        ActionManager.OnPerformDashButton += () => asked.Add("dash");
+        ActionManager.OnPerformSkillButton += () => asked.Add("skill");
+        Hud.ShowLowHpFrame(5);
+        Hud.ShowVeryLowHpFrame();
+        Hud.ShowTakeDamageFrame(hasShield: false, isHeavy: true);
+        Hud.ActivateChallenge();
+        ui.Run(0.3f);
+        ui.Click(Hud.UISkillManager.SkillBar.Button);
+        ui.Click(Hud.UISkillManaManager.SkillBar.Button);
+        Assert.Equal(["dash", "skill"], asked);
+    }
+
+    [Fact]
+    public void The_header_shows_each_kind_of_the_next_chambers_once()
+    {
+        var map = ui.Get<UIChamberSelection>(UIKey.ChamberSelection);
+        map.GenerateNewPathUI(GameDataCenter.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData!.Value.PathData.Value);
+        map.SubmitFirstNode();
+        for (int round = 0; round < 2; round++)
+        {
+            Header.SelectGameplayInfoToBeShow(showFloor: true, UICurrencyType.NONE, showChamber: true, showNextChamber: true);
+            Header.Show();
+            ui.Run(0.2f);
+            var shown = Header.Object.GetInChildren<Picture>().Where(static p => p.Object.ActiveInHierarchy && p.Sprite?.Name.StartsWith("Icon_chamber", StringComparison.Ordinal) == true).Select(static p => p.Sprite!.Name);
+            var kinds = map.CurrentSubmittedNode!.GetOutAdjacentNode().Select(static n => UIChamberSelection.GetChamberIconByMapType(n.MapType, isActive: true)!.Name).Distinct();
+            Assert.Equal(kinds, shown);
+        }
+    }
+
+    [Fact]
     public void The_keys_are_taught_once_in_a_run()
     {
         bool IsTaught() => Hud.Object.GetInChildren<UITutorial>().Single().Object.GetInChildren<Text>().Any(static t => t.Object.ActiveInHierarchy);
@@ -268,6 +301,7 @@ public class HudTests : IDisposable
         Step(300);
         long perFrame = (GC.GetAllocatedBytesForCurrentThread() - before) / 300;
         Assert.True(perFrame < 8, $"{perFrame} bytes a frame");
+        Assert.InRange(ui.AllocatedWhileStill(), long.MinValue, 1000);      // with drawing
 
         void Step(int frames)
         {
