@@ -75,8 +75,18 @@ sealed class ScriptedRun : IDisposable
 
         if (SceneLoader.Instance is not { IsLoading: false }) return;
         if (LeaveScreen()) return;
-        if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true } map)
-            map.NodeContainers.SelectMany(row => row.NodeButtons).First(button => button.Interactable).OnSubmit();
+        if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is not { IsShowing: true } map) return;
+        GoShopping();
+        map.NodeContainers.SelectMany(row => row.NodeButtons).First(button => button.Interactable).OnSubmit();
+    }
+
+    /// <summary>Two items and an augment for each chamber, whatever they are.</summary>
+    static void GoShopping()
+    {
+        for (int i = 0; i < 2; i++)
+            if (Core.ItemCollector.GetRandomItem(Core.CurrentFloor, luck: 50) is { } item) Core.PlayerData.AddItem(item);
+        if (Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
+        Core.PlayerData.DecreaseCoin(Core.PlayerData.CurrentNorseCoin / 2);
     }
 
     /// <summary>Presses the key that leads on in the screens between two fights.</summary>
@@ -124,6 +134,7 @@ sealed class ScriptedRun : IDisposable
             Give(CharacterStatType.HP_REGENERATION, loadout.Blessing);
             Give(CharacterStatType.PHYSICAL_DAMAGE, loadout.Blessing / 10);
             Give(CharacterStatType.PICKUP_RANGE, loadout.Blessing / 100);
+            Give(CharacterStatType.REVIVALS, loadout.Blessing > 0 ? 5 : 0);
             Core.SaveLoadSystem.SaveGame(true);
             SceneLoader.Instance.LoadScene("Muspelheim");
         }

@@ -41,7 +41,7 @@ public sealed class WholeRunTests : IDisposable
         var saves = new List<(string Folder, int Floor)>();
         var moments = new Dictionary<string, string>();
         string original = Path.Combine(folder, "original");
-        using (var run = ScriptedRun.New(original, seed, Choose(seed, blessing: 5000)))
+        using (var run = ScriptedRun.New(original, seed, Choose(seed, blessing: seed % 2 == 0 ? 5000 : 60)))
         {
             string last = "";
             bool isListening = false;

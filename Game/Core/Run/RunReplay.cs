@@ -103,14 +103,16 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         foreach (var (floor, actions) in run.InGameActions.ToList())
         {
             Core.CurrentFloor = floor;    // some effects depend on it
-            bool isFight = actions.Exists(a => a.Action == InGameAction.EndMainState);
-            foreach (var action in actions) Play(action, isFight);
+            foreach (var action in actions) Play(action);
         }
 
         Core.CurrentFloor = run.CurrentFloor;
+        // The fight was over, but its chamber is logged as ended only after the rewards.
+        if (!run.IsCompletedChamber && run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) Play(new(InGameAction.EndChamber));
     }
 
-    static void Play(ActionDTO action, bool isFight)
+    /// <summary>Every chamber counts as a fight here: the set-up's own chamber is one, and the items that pay for chambers listen to it.</summary>
+    static void Play(ActionDTO action)
     {
         switch (action.Action)
         {
@@ -127,11 +129,11 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
                 break;
             case InGameAction.StartChamber:
                 ActionManager.OnStartChamber?.Invoke();
-                if (isFight) ActionManager.OnStartGameController?.Invoke();
+                ActionManager.OnStartGameController?.Invoke();
                 break;
             case InGameAction.EndChamber:
                 ActionManager.OnEndChamber?.Invoke();
-                if (isFight) ActionManager.OnEndGameController?.Invoke();
+                ActionManager.OnEndGameController?.Invoke();
                 break;
             case InGameAction.PlayerLevelUp:
                 Data.TriggerLevelUpEvent();

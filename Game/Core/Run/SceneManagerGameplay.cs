@@ -253,7 +253,8 @@ public class SceneManagerGameplay : SceneManagerBase
     void ContinueGame()
     {
         var run = Record;
-        CurrentController = null;    // that of the set-up
+        CurrentController = null;    // that of the set-up, on which the replayed items still wait
+        Core.PlayerData.CheckItemEffects();
         run.StateBeforeRandomMap.Restore();
         if (run.SelectedChamber.Count == 0)
         {
