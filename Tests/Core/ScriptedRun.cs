@@ -85,7 +85,7 @@ sealed class ScriptedRun : IDisposable
     {
         for (int i = 0; i < 2; i++)
             if (Core.ItemCollector.GetRandomItem(Core.CurrentFloor, luck: 50) is { } item) Core.PlayerData.AddItem(item);
-        if (Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
+        if (!Core.AbilityManager.IsHaveMaxAugment && Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
         Core.PlayerData.DecreaseCoin(Core.PlayerData.CurrentNorseCoin / 2);
     }
 
