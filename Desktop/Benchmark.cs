@@ -89,7 +89,6 @@ static class Benchmark
     static void MeasureScenes(Action<string> print, GlDevice device, Presenter presenter, int width, int height)
     {
         var world = new World(seed: 1);
-        world.Sound.Folder = Path.Combine(ContentFolder.Path, "sounds");
         GameScenes.Register(world);
         foreach (string round in (ReadOnlySpan<string>)["first", "second"])
         {

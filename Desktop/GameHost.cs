@@ -40,7 +40,6 @@ sealed class GameHost : IDisposable
             sound = output;
             world.Sound.Files = new VorbisFiles();
         }
-        world.Sound.Folder = Path.Combine(ContentFolder.Path, "sounds");
         script = new(options.Keys, world.Input, window.Height);
         presenter.Resize(world, window.Width, window.Height);
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));

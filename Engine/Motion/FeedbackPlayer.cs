@@ -40,6 +40,8 @@ public sealed class FeedbackPlayer(params FeedbackStep[] steps) : Component, IRu
     public bool IsPlaying { get; private set; }
     bool IRunning.IsRunning => IsPlaying;
 
+    /// <summary>True: forward.</summary>
+    public event Action<bool>? Started;
     /// <summary>It has run to its end. A list without length ends inside <see cref="Play"/>.</summary>
     public event Action? Completed;
 
@@ -48,6 +50,7 @@ public sealed class FeedbackPlayer(params FeedbackStep[] steps) : Component, IRu
         this.forward = forward;
         position = forward ? 0 : TotalDuration;
         IsPlaying = true;
+        Started?.Invoke(forward);
         MoveTo(position);
     }
 

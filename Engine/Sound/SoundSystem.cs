@@ -21,7 +21,7 @@ public sealed class SoundSystem
 
     public Mixer Mixer { get; } = new();
     /// <summary>Where the files of the events lie.</summary>
-    public string Folder { get; set; } = "";
+    public string Folder { get; init; } = Path.Combine(ContentFolder.Path, "sounds");
     /// <summary>Set by a machine that can sound.</summary>
     public ISoundFiles? Files
     {

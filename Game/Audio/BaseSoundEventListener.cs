@@ -19,8 +19,10 @@ public abstract class BaseSoundEventListener : Component, ISoundEventListener
 
     protected override void OnDestroy()
     {
-        if (isRegistered && SoundEventManager.hasInstance) SoundEventManager.Instance.RemoveSoundEventListener(this);
+        if (!isRegistered) return;
         isRegistered = false;
+        if (SoundEventManager.hasInstance) SoundEventManager.Instance.RemoveSoundEventListener(this);
+        else UnRegisterEvents();    // the program ends
     }
 
     protected void Register()
@@ -68,6 +70,6 @@ public abstract class BaseSoundEventListener : Component, ISoundEventListener
         SceneLoader.Instance.OnMapLoaded -= OnMapLoaded;
     }
 
-    void OnMapLoading(MapType type) => isMapLoaded = false;
-    void OnMapLoaded(MapType type) => isMapLoaded = true;
+    internal void OnMapLoading(MapType type) => isMapLoaded = false;
+    internal void OnMapLoaded(MapType type) => isMapLoaded = true;
 }

@@ -20,11 +20,11 @@ public sealed class SceneAmbienceManager : BaseSoundEventListener
     readonly SceneAmbienceEmitterManager ambienceEmitterManager = new();
     GameController? fight;
 
-    public override void RegisterEvents() => SceneLoader.Instance.OnMapLoaded += OnMapLoaded;
+    public override void RegisterEvents() => SceneLoader.Instance.OnMapLoaded += OnChamberLoaded;
 
     public override void UnRegisterEvents()
     {
-        if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded -= OnMapLoaded;
+        if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded -= OnChamberLoaded;
         ForgetFight();
     }
 
@@ -37,7 +37,7 @@ public sealed class SceneAmbienceManager : BaseSoundEventListener
     public void OnPause() => ambienceEmitterManager.PauseAllEmitter(true);
     public void OnResume() => ambienceEmitterManager.PauseAllEmitter(false);
 
-    void OnMapLoaded(MapType type)
+    void OnChamberLoaded(MapType type)
     {
         ambienceEmitterManager.StopEmitters();
         ambienceEmitterManager.PlayAmbience(SceneAmbienceEmitterManager.LevelAmbienceType.LAVA_AND_FIRE);

@@ -10,7 +10,6 @@ public class SoundFileTests
     public void A_sound_of_the_game_can_be_heard(string file, bool isStreamed)
     {
         var world = new World(seed: 1);
-        world.Sound.Folder = Path.Combine(ContentFolder.Path, "sounds");
         world.Sound.Files = new VorbisFiles();
         var sound = new SoundEvent { Name = "Test", Files = [file], IsStreamed = isStreamed };
         world.Sound.Add(sound);

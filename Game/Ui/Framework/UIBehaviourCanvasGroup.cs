@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
@@ -15,7 +16,11 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
     readonly Dictionary<Selectable, UiNavigation> _cacheNavigation = [];
     Routine? _showRoutine, _hideRoutine;
 
-    public UIBehaviourCanvasGroup() => Transition = Object.Add(new UITransitionController());
+    public UIBehaviourCanvasGroup()
+    {
+        Transition = Object.Add(new UITransitionController());
+        ScreenSounds.AddTo(this);
+    }
 
     /// <summary>The panel moves the selection itself: keys and pad do not, while it is shown.</summary>
     protected bool _selfControlNavigation { get; init; }

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
@@ -43,6 +44,7 @@ public sealed class TickBox : Toggle
     {
         (Sprite, Look) = ("check_off", Style.ButtonLook);
         this.Size(44, 44);
+        Object.Add(new UISelectAbleSoundEventListener());
         Add(tick.Pin(Centre), SelectionFrame = Widgets.Frame(scale: 0.6f));
     }
 
@@ -54,6 +56,7 @@ sealed class GameSlider : Slider
     public GameSlider(Picture fill, Picture knob, Action<float>? changed) : base(fill, knob, changed)
     {
         (Sprite, BorderScale, Look) = (Art.ThinBar, 1, Style.ButtonLook with { Highlighted = new(Color.White), Selected = new(Color.White), Pressed = new(Color.White) });
+        Object.Add(new UISelectAbleSoundEventListener());
         Add(SelectionFrame = Widgets.Frame(outside: 12));
     }
 }
@@ -76,6 +79,7 @@ public sealed class UIDropdown : Dropdown
     public UIDropdown(float width, Action<int>? changed = null) : base(Value(Style.Strong).Aligned(TextAlign.Left).Stretch(20, 4, 52, 8), changed)
     {
         (Sprite, Look) = (Art.ButtonDark, Style.ButtonLook);
+        Object.Add(new UISelectAbleSoundEventListener());
         this.Size(width, 56);
         Add(Icon("g_arrow_down", 28, Style.Gold).Pin(Right, 16, 2), SelectionFrame = Widgets.Frame());
     }

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
@@ -41,6 +42,7 @@ public sealed class UIDifficultySelectButton : Element
         lockOverlay.BlocksPointer = unlockEffectObject.BlocksPointer = false;
         information.Visible = false;
         button.Object.Add(new PointerSelects(button));
+        Object.Add(new UIDifficultySelectButtonSoundEventListener());
     }
 
     /// <summary>The player came to it, and it is open.</summary>

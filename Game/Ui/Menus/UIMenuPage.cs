@@ -20,7 +20,7 @@ public abstract class UIMenuPage : UIBehaviourInputAction
     public event Action? OnClickReset;
 
     protected Element Foot => Row(30, _backBtn, _resetBtn);
-    UIButton Hold => _resetBtn.Object.Require<UIButton>();
+    public UIButton ResetButton => _resetBtn.Object.Require<UIButton>();
 
     /// <summary>Reads the stored values into the controls, or stores the first ones, and applies them.</summary>
     protected abstract void Load();
@@ -90,7 +90,7 @@ public abstract class UIMenuPage : UIBehaviourInputAction
     protected override void DisableUIAction()
     {
         base.DisableUIAction();
-        Hold.OnDeselect();
+        ResetButton.OnDeselect();
         if (_input == null) return;
         _input.OnCancelActionUI -= BackActionProcess;
         _input.OnResetActionUI -= HoldReset;
@@ -98,8 +98,8 @@ public abstract class UIMenuPage : UIBehaviourInputAction
 
     void HoldReset(InputContext context)
     {
-        if (context.IsPerformed) Hold.OnSubmit();
-        else if (context.Phase == InputPhase.Canceled) Hold.OnDeselect();
+        if (context.IsPerformed) ResetButton.OnSubmit();
+        else if (context.Phase == InputPhase.Canceled) ResetButton.OnDeselect();
     }
 }
 

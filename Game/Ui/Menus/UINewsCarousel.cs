@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
@@ -28,6 +29,7 @@ public sealed class UINewsCarousel : Element
     public UINewsCarousel(params UINewsItem[] items)
     {
         _newsItems = items;
+        Object.Add(new UINewsSoundEventListener());
         _newsItemsContainer = new Element().Stretch();
         for (int i = 0; i < items.Length; i++) _newsItemsContainer.Add(items[i].Across(Left, 0).Pin(Left, i * CardWidth));
         foreach (var item in items) FillHeight(item);
@@ -113,6 +115,7 @@ public sealed class UINewsItem : Element
     public UINewsItem(string titleKey, string bodyKey, Sprite picture, string link)
     {
         _newsURL = link;
+        Object.Add(new UINewsItemSoundEventListener());
         _button = new MultiTargetButton(OnClick) { Sprite = Art.Card, Navigation = link.Length > 0 ? UiNavigation.Automatic : UiNavigation.None };
         Add(_button.Stretch().With(
             Icon(picture, 200).Pin(Left, 26),

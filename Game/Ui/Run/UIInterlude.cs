@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
@@ -19,6 +20,7 @@ public abstract class UIInterlude : UIBehaviourInputAction
             new MoveStep(share => title.Alpha = share) { Seconds = 0.15f },
             new MoveStep(share => divider.Scale = new(share, 1), Ease.OutCubic) { Seconds = 0.25f })
         { Unscaled = true });
+        title.Object.Add(new UITitleBaseSoundEventListener(_titleFeedback));
         Body = Layered(title.Pin(Top, 0, 6)).Across(Centre, 992, -44);
         Add(new Backdrop(), Body, Popups);
 

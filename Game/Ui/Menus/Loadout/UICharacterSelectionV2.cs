@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
@@ -50,6 +51,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
         title = Column(0, titleText, new Picture("divider", 512, 40));
         titleFeedback = title.Object.Add(new FeedbackPlayer(new MoveStep(share => (title.Scale, title.Alpha) = (new(1, 0.6f + 0.4f * share), share), Ease.OutCubic) { Seconds = TitleSeconds }) { Unscaled = true });
+        title.Object.Add(new UITitleBaseSoundEventListener(titleFeedback));
         body = Layered(new Picture("vignette") { Color = Style.Ink.Fade(0.8f) }.Stretch(),
             new Picture("fade_up") { Color = Style.Ink.Fade(0.85f) }.Across(Bottom, 220),
             title.Pin(Top, 0, 26),

@@ -1,0 +1,147 @@
+using Kelvara.Items;
+using Kelvara.Ui;
+using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
+
+namespace Kelvara.Audio;
+
+/// <summary>While the pause menu is open only the interface is heard.</summary>
+public sealed class UIPauseMenuSoundEventListener : BaseUISoundEventListener
+{
+    const float ResumeSeconds = 1.5f, GiveUpSeconds = 0.5f;
+
+    public override void RegisterEvents()
+    {
+        var menu = Screen<UIPauseMenu>();
+        menu.OnExecuteBeforeShow += OnPause;
+        menu.OnClickResume += OnResume;
+        menu.OnClickMainMenu += OnMainMenu;
+        menu.OnClickGiveUp += OnGiveUp;
+        menu.OnGiveUpWithoutDeathAnimation += OnGiveUpWithoutDeath;
+        menu.OnClickOption += OnButtonClickEvent;
+        menu.OnClickCodex += OnButtonClickEvent;
+        menu.OnBackActionUI += OnBackEvent;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var menu = Screen<UIPauseMenu>();
+        menu.OnExecuteBeforeShow -= OnPause;
+        menu.OnClickResume -= OnResume;
+        menu.OnClickMainMenu -= OnMainMenu;
+        menu.OnClickGiveUp -= OnGiveUp;
+        menu.OnGiveUpWithoutDeathAnimation -= OnGiveUpWithoutDeath;
+        menu.OnClickOption -= OnButtonClickEvent;
+        menu.OnClickCodex -= OnButtonClickEvent;
+        menu.OnBackActionUI -= OnBackEvent;
+    }
+
+    static void OnPause()
+    {
+        HoldWorld(true);
+        SoundManager.PlaySound(Sounds.UI_MENU_PAUSED);
+    }
+
+    void OnResume() => Resume(ResumeSeconds);
+    void OnGiveUp() => Resume(GiveUpSeconds);
+
+    void OnMainMenu()
+    {
+        Music.StopMusic();
+        OnResume();
+    }
+
+    static void OnGiveUpWithoutDeath()
+    {
+        Music.StopMusic();
+        SoundManager.PlaySound(Sounds.UI_GAMEPLAY_DEFEAT);
+    }
+
+    void Resume(float seconds)
+    {
+        SoundUtils.FadeInMasterVolume(seconds);
+        HoldWorld(false);
+        OnButtonClickEvent();
+    }
+
+    static void HoldWorld(bool pause)
+    {
+        SoundManager.PauseSfx(pause);
+        SoundManager.PauseAmbience(pause);
+        SoundManager.PauseMusic(pause);
+    }
+}
+
+/// <summary>The attributes, wherever they are shown.</summary>
+public sealed class UIStatPanelSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        var panel = Screen<UIStatPanel>();
+        panel.OnClickedNormalMenu += OnButtonClickEvent;
+        panel.OnClickedAdvanceMenu += OnButtonClickEvent;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var panel = Screen<UIStatPanel>();
+        panel.OnClickedNormalMenu -= OnButtonClickEvent;
+        panel.OnClickedAdvanceMenu -= OnButtonClickEvent;
+    }
+}
+
+/// <summary>Slots are borrowed, and forget all who listen when they are given back: it listens anew each time.</summary>
+public sealed class UISlotButtonSoundEventListener : BaseUISoundEventListener
+{
+    protected override void OnEnable() => RegisterEvents();
+
+    public override void RegisterEvents()
+    {
+        UnRegisterEvents();
+        Screen<UISlotButton>().OnButtonSubmitLocked += OnDenied;
+    }
+
+    public override void UnRegisterEvents() => Screen<UISlotButton>().OnButtonSubmitLocked -= OnDenied;
+
+    static void OnDenied(UISlotButton slot) => SoundManager.PlaySound(Sounds.UI_BUTTON_DENY);
+}
+
+/// <summary>Buying, wherever something is for sale.</summary>
+public abstract class UISaleSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        var screen = Screen<UISaleScreen>();
+        screen.OnPurchaseItem += OnPurchase;
+        screen.OnClickedReroll += OnButtonClickEvent;
+        screen.OnClickedContinue += OnButtonClickEvent;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var screen = Screen<UISaleScreen>();
+        screen.OnPurchaseItem -= OnPurchase;
+        screen.OnClickedReroll -= OnButtonClickEvent;
+        screen.OnClickedContinue -= OnButtonClickEvent;
+    }
+
+    static void OnPurchase(PurchaseResult purchase) => SoundManager.PlaySound(purchase.IsSuccess ? Sounds.UI_RECIEVE : Sounds.UI_BUY_DENY);
+}
+
+public sealed class UIBlackSmithSoundEventListener : UISaleSoundEventListener;
+
+public sealed class UIShopSoundEventListener : UISaleSoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        base.RegisterEvents();
+        Screen<UIShop>().OnShow += OnOpened;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        base.UnRegisterEvents();
+        Screen<UIShop>().OnShow -= OnOpened;
+    }
+
+    void OnOpened() => PlayMusic(LevelMusic.CHAMBER_FATE_UPGRADE);
+}

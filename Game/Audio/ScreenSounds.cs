@@ -1,0 +1,32 @@
+using Kelvara.Ui;
+
+namespace Kelvara.Audio;
+
+/// <summary>Which listener sits beside which screen: one line for each. Screens play nothing themselves.</summary>
+public static class ScreenSounds
+{
+    static readonly Dictionary<Type, Func<BaseSoundEventListener>> listeners = new()
+    {
+        [typeof(UIMainMenu)] = static () => new UIMainMenuSoundEventListener(),
+        [typeof(UICharacterSelectionV2)] = static () => new UICharacterSelectionSoundEventListener(),
+        [typeof(UIDifficultySelection)] = static () => new UIDifficultySelectionSoundEventListener(),
+        [typeof(UIUpgradePermaStat)] = static () => new UIUpgradePermaStatSoundEventListener(),
+        [typeof(UIGameShop)] = static () => new UIGameShopSoundEventListener(),
+        [typeof(UIOptionMenu)] = static () => new UIOptionMenuSoundEventListener(),
+        [typeof(UIMenuOptions)] = static () => new UIMenuOptionSoundEventListener(),
+        [typeof(UIMenuSettings)] = static () => new UIOptionSettingsSoundEventListener(),
+        [typeof(UIMenuAudio)] = static () => new UIOptionAudioSoundEventListener(),
+        [typeof(UIRanking)] = static () => new UIRankingSoundEventListener(),
+        [typeof(UIPauseMenu)] = static () => new UIPauseMenuSoundEventListener(),
+        [typeof(UIStatPanel)] = static () => new UIStatPanelSoundEventListener(),
+        [typeof(UISlotButton)] = static () => new UISlotButtonSoundEventListener(),
+        [typeof(UISlotButtonGodsTrail)] = static () => new UISlotButtonSoundEventListener(),
+        [typeof(UIShop)] = static () => new UIShopSoundEventListener(),
+        [typeof(UIBlacksmith)] = static () => new UIBlackSmithSoundEventListener(),
+    };
+
+    public static void AddTo(UIBehaviourCanvasGroup screen)
+    {
+        if (listeners.TryGetValue(screen.GetType(), out var listener)) screen.Object.Add(listener());
+    }
+}

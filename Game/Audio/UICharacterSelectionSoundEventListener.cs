@@ -1,0 +1,108 @@
+using Kelvara.Core;
+using Kelvara.Ui;
+using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
+
+namespace Kelvara.Audio;
+
+/// <summary>The loadout: choosing, unlocking by a long press, and the hidden dance with its music.</summary>
+public sealed class UICharacterSelectionSoundEventListener : BaseUISoundEventListener
+{
+    const float DanceMusic = 0.2f, DanceFadeOut = 1, DanceFadeIn = 2;    // what is left of the other music
+
+    SoundInstance? _unlockEventInstance, _danceEventInstance;
+    bool _isFirstLoad, _isDancing;
+
+    protected override void OnEnable() => _isFirstLoad = true;
+
+    public override void RegisterEvents()
+    {
+        var screen = Screen<UICharacterSelectionV2>();
+        screen.OnSelectedCharacter += OnSelectedCharacter;
+        screen.OnSelectedWeapon += OnSelectedWeapon;
+        screen.OnSelectedGodTrail += OnSelectedGod;
+        screen.OnChangeDisplaying += OnChangeDisplaying;
+        screen.OnSubmitted += OnButtonClickEvent;
+        screen.OnSubmittedNext += OnButtonClickEvent;
+        screen.OnBackActionUI += OnBackEvent;
+
+        var list = screen.ElementSelectionPanel;
+        list.OnCharacterUnlockStart += OnCharacterUnlock;
+        list.OnWeaponUnlockStart += OnWeaponUnlock;
+        list.OnGodUnlockStart += OnGodUnlock;
+        list.OnCharacterUnlockCanceled += OnUnlockCanceled;
+        list.OnWeaponUnlockCanceled += OnUnlockCanceled;
+        list.OnGodUnlockCanceled += OnUnlockCanceled;
+
+        ActionManager.OnPlayerSpectralWardenDanceStart += OnDanceStart;
+        ActionManager.OnPlayerSpectralWardenDanceFinish += OnDanceFinish;
+        PlayMusic(LevelMusic.UI_CHARACTER_SELECTION);
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var screen = Screen<UICharacterSelectionV2>();
+        screen.OnSelectedCharacter -= OnSelectedCharacter;
+        screen.OnSelectedWeapon -= OnSelectedWeapon;
+        screen.OnSelectedGodTrail -= OnSelectedGod;
+        screen.OnChangeDisplaying -= OnChangeDisplaying;
+        screen.OnSubmitted -= OnButtonClickEvent;
+        screen.OnSubmittedNext -= OnButtonClickEvent;
+        screen.OnBackActionUI -= OnBackEvent;
+
+        var list = screen.ElementSelectionPanel;
+        list.OnCharacterUnlockStart -= OnCharacterUnlock;
+        list.OnWeaponUnlockStart -= OnWeaponUnlock;
+        list.OnGodUnlockStart -= OnGodUnlock;
+        list.OnCharacterUnlockCanceled -= OnUnlockCanceled;
+        list.OnWeaponUnlockCanceled -= OnUnlockCanceled;
+        list.OnGodUnlockCanceled -= OnUnlockCanceled;
+
+        ActionManager.OnPlayerSpectralWardenDanceStart -= OnDanceStart;
+        ActionManager.OnPlayerSpectralWardenDanceFinish -= OnDanceFinish;
+        OnDanceFinish();    // its music does not follow the player out
+    }
+
+    // ---- choosing: what the screen selects by itself is silent ----
+
+    void OnSelectedCharacter(string model) => PlaySelection(Sounds.UI_SELECT_CHARACTER);
+    void OnSelectedWeapon(string model) => PlaySelection(Sounds.UI_SELECT_WEAPON);
+    void OnSelectedGod(string model) => PlaySelection(Sounds.UI_SELECT_GOD);
+
+    void PlaySelection(EventReference sound)
+    {
+        if (!_isFirstLoad) SoundManager.PlaySound(sound);
+        _isFirstLoad = false;
+    }
+
+    void OnChangeDisplaying(bool isShown)
+    {
+        if (_isFirstLoad) return;
+        _isFirstLoad = true;
+        SoundManager.PlaySound(Sounds.UI_SELECT_TRANSITION);
+    }
+
+    // ---- unlocking ----
+
+    void OnCharacterUnlock(UISlotButton slot) => _unlockEventInstance = SoundManager.PlayInstance(Sounds.UI_HOLD_UNLOCK_CHARACTER);
+    void OnWeaponUnlock(UISlotButton slot) => _unlockEventInstance = SoundManager.PlayInstance(Sounds.UI_HOLD_UNLOCK_WEAPON);
+    void OnGodUnlock(UISlotButton slot) => _unlockEventInstance = SoundManager.PlayInstance(Sounds.UI_HOLD_UNLOCK_GOD);
+    void OnUnlockCanceled(UISlotButton slot) => _unlockEventInstance?.Stop(fadeOut: false);
+
+    // ---- the dance ----
+
+    void OnDanceStart()
+    {
+        if (_isDancing) return;
+        _isDancing = true;
+        _danceEventInstance = SoundManager.PlayInstance(Sounds.SPECTRAL_WARDEN_DANCE_MUSIC);
+        SoundUtils.FadeOutMusicVolume(DanceFadeOut, DanceMusic);
+    }
+
+    void OnDanceFinish()
+    {
+        if (!_isDancing) return;
+        _isDancing = false;
+        SoundUtils.FadeInMusicVolume(DanceFadeIn);
+        _danceEventInstance?.Stop();
+    }
+}

@@ -1,0 +1,92 @@
+using Kelvara.Audio;
+using Kelvara.Core;
+using Kelvara.Tests.Core;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Audio;
+
+/// <summary>The real scenes and screens, heard through a recorder.</summary>
+public sealed class WholeGameSoundTests
+{
+    [Fact]
+    public void The_menu_answers_and_its_music_changes_with_the_scene()
+    {
+        using var game = new TestGame();
+        var recorder = new SoundRecorder(game.World);
+        game.Arrive("MainMenu");
+        Assert.Equal("UI_MAIN_MENU", recorder.Music);
+
+        game.Tap("enter", "enter");    // past the questions to a new player
+        recorder.Heard.Clear();
+        Open(game, "menu.options");
+        Assert.Contains("UI_CLICK", recorder.Names);
+        recorder.Heard.Clear();
+        game.Tap("escape");
+        Assert.Contains("UI_CLICK_SHORT_BACK_CLOSE", recorder.Names);
+
+        recorder.Heard.Clear();
+        Open(game, "menu.newGame");
+        game.Arrive("CharacterSelection");
+        game.Run(1);
+        Assert.Contains("UI_START_GAME", recorder.Names);
+        Assert.Equal("UI_CHARACTER_SELECTION", recorder.Music);
+        Assert.Single(game.World.Sound.Playing, sound => sound.Event!.Bus == SoundBus.Music);
+    }
+
+    [Fact]
+    public void A_pause_holds_the_world_and_lets_the_interface_sound()
+    {
+        using var game = new TestGame(scene: "QuickRun");
+        var recorder = new SoundRecorder(game.World);
+        game.Arrive("Muspelheim");
+        game.Until(() => CoreGameManager.Instance.CurrentGameController is { IsInGameplay: true });
+        game.Run(3);
+        Assert.Contains("SFX_PLAYER_BIRTH", recorder.Names);
+        Assert.Contains("AMBIENCE_LAVA_AND_FIRE", recorder.Names);
+        var music = Assert.Single(game.World.Sound.Playing, sound => sound.Event!.Bus == SoundBus.Music);
+
+        recorder.Heard.Clear();
+        CoreGameManager.Instance.PauseManager.Pause();
+        game.Run(1);
+        Assert.Contains("UI_MENU_PAUSED", recorder.Names);
+        Assert.DoesNotContain("SFX", recorder.Names);
+        Assert.Equal(PlaybackState.Playing, music.State);
+
+        recorder.Heard.Clear();
+        game.Tap("escape");
+        Assert.Contains("UI_CLICK_SHORT_BACK_CLOSE, UI_CLICK", recorder.Names);
+        Assert.InRange(SoundManager.GetMasterVolume(), 0.01f, SoundManager.UserMasterVolume);
+        game.Run(2);
+        Assert.Equal(SoundManager.UserMasterVolume, SoundManager.GetMasterVolume());
+    }
+
+    /// <summary>Also plays without any device, as all tests do.</summary>
+    [Fact]
+    public void A_whole_run_sounds_and_leaves_nothing_playing_behind()
+    {
+        string folder = Directory.CreateTempSubdirectory("kelvara-sound-").FullName;
+        using (var run = ScriptedRun.New(folder, seed: 3, new(Blessing: 5000)))
+        {
+            var recorder = new SoundRecorder(run.World);
+            int most = 0;
+            run.AfterFrame = () => most = Math.Max(most, run.World.Sound.Playing.Count);
+            Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 4000));
+            run.PlayUntil(() => false, 10);
+
+            var heard = recorder.Heard.Select(s => s.Name).ToHashSet();
+            string[] expected = ["SFX_WEAPON_HAMMER_COMBO1", "SFX_ENEMY_DAMAGE_SMASH", "SFX_ENEMY_DEATH", "SFX_ITEM_PICKUP_COIN", "SFX_CHARACTER_HERO 2", "SFX_GAMEPLAY_MARK_ENEMY_SPAWNING", "UI_GAMEPLAY_ENDWAVE"];
+            Assert.Empty(expected.Except(heard));
+            Assert.InRange(most, 1, 100);
+            Assert.DoesNotContain(run.World.Sound.Playing, sound => sound.Event!.Bus == SoundBus.Sfx);
+            Assert.InRange(SoundManager.Instance.SoundInstances.Count, 0, 32);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    static void Open(TestGame game, string textId)
+    {
+        game.DoubleClick(game.Find(textId));
+        game.Run(1);
+    }
+}
