@@ -1,4 +1,3 @@
-using Kelvara.Items;
 using Kelvara.Ui;
 using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
