@@ -11,6 +11,21 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
 {
     const float HEARTBEAT_INTERVAL = 0.6f;
 
+    /// <summary>By the class of the attacker. All others hit like anybody.</summary>
+    static readonly Dictionary<string, EventReference> attackers = new()
+    {
+        ["PlayerCharacter"] = Sounds.SFX_PLAYER_DAMAGE_SELF,
+        ["PepperElementalCharacter"] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
+        ["HotOfTamerCharacter"] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
+        ["FlameFiendCharacter"] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
+        ["ChiliTentacleCharacter"] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
+        ["EggCharacter"] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
+        ["BjornFlameCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+        ["PepperTitanCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+        ["CherryAssassinCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+        ["EmberPearCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+    };
+
     PlayerCharacter _playerCharacter = null!;    // set in OnCreate
     bool _isChamberStared;
     Routine? heartbeat;
@@ -102,12 +117,11 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
         StopLowHp();
     }
 
-    void OnTakeDamage(DamageInfo hit, PlayerCharacter player) => PlayHere(hit.character.Alive() switch
+    void OnTakeDamage(DamageInfo hit, PlayerCharacter player)
     {
-        PlayerCharacter => Sounds.SFX_PLAYER_DAMAGE_SELF,
-        _ when hit.damageCauseType == DamageCauseType.LAVA => Sounds.SFX_PLAYER_DAMAGE_LAVA,
-        _ => Sounds.SFX_PLAYER_DAMAGE,
-    });
+        if (hit.character.IsAlive() && attackers.TryGetValue(hit.character.GetType().Name, out var sound)) PlayHere(sound);
+        else PlayHere(hit.damageCauseType == DamageCauseType.LAVA ? Sounds.SFX_PLAYER_DAMAGE_LAVA : Sounds.SFX_PLAYER_DAMAGE);
+    }
 
     void OnInteractItem(BaseItemInteraction item)
     {

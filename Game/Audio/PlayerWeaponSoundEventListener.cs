@@ -20,6 +20,22 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
     /// <summary>How a cue is tied to the thing that it is about.</summary>
     enum Tie { At, On, Here, None }
 
+    /// <summary>By the class of what is launched; the hammer chooses for itself.</summary>
+    static readonly Dictionary<string, (EventReference Sound, Tie Tie)> attackCues = new()
+    {
+        ["W002A"] = (Sounds.SFX_WEAPON_SPEAR, Tie.On),
+        ["W003Bullet"] = (Sounds.SFX_WEAPON_SHARD_FIRE, Tie.At),
+        ["W003A1Bullet"] = (Sounds.SFX_WEAPON_SHARD_FREEZE, Tie.At),
+        ["W003A2Bullet"] = (Sounds.SFX_WEAPON_SHARD_TORNADO, Tie.On),
+        ["W004A"] = (Sounds.SFX_WEAPON_MORNINGSTAR_BASE, Tie.Here),
+        ["W008Bullet"] = (Sounds.SFX_WEAPON_ARROW_SHOOT, Tie.On),
+        ["W008A1Bullet"] = (Sounds.SFX_WEAPON_ARROW_SHOOT_STUNT, Tie.On),
+        ["W011Bullet"] = (Sounds.SFX_WEAPON_MAGIC_BULLET_BASE, Tie.Here),
+        ["W011IceBullet"] = (Sounds.SFX_WEAPON_MAGIC_BULLET_ICE, Tie.On),
+        ["W015FlameAura"] = (Sounds.SFX_WEAPON_VEX_BASE, Tie.On),
+    };
+
+    /// <summary>By what weapons and augments say.</summary>
     static readonly Dictionary<string, (EventReference Sound, Tie Tie)> weaponCues = new()
     {
         ["Event_fang"] = (Sounds.SFX_WEAPON_HAMMER_FANGS, Tie.On),
@@ -161,6 +177,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
     {
         if (!IsMapLoaded()) return;
         if (attack is W001A hammer) PlayHammer(hammer);
+        else if (attackCues.TryGetValue(attack.GetType().Name, out var cue)) Play(cue, (attack as Component)?.Object);
     }
 
     void PlayHammer(W001A hammer)
@@ -180,8 +197,9 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
 
     void OnBulletHit(IBulletHitArg hit)
     {
-        if (hit is CharacterBulletHitArg { BaseBullet: null, BulletString: OrbHit, Character: EnemyCharacter enemy })
-            SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_ORB_HIT, enemy.Object.Position);
+        if (hit is not CharacterBulletHitArg { Character: EnemyCharacter enemy }) return;
+        if (hit.BaseBullet?.GetType().Name == "W011Bullet") SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_BULLET_BASE_HIT, enemy.Object.Position);
+        else if (hit is { BaseBullet: null, BulletString: OrbHit }) SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_ORB_HIT, enemy.Object.Position);
     }
 
     // ---- the weapon that hums ----

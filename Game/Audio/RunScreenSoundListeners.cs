@@ -88,6 +88,26 @@ public sealed class UIStatPanelSoundEventListener : BaseUISoundEventListener
     }
 }
 
+public sealed class UIChallengeManagerSoundListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        var challenges = Screen<UIChallengeManager>();
+        challenges.OnChallengeFound += OnFound;
+        challenges.OnChallengeResult += OnResult;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var challenges = Screen<UIChallengeManager>();
+        challenges.OnChallengeFound -= OnFound;
+        challenges.OnChallengeResult -= OnResult;
+    }
+
+    static void OnFound() => SoundManager.PlaySound(Sounds.UI_CHALLENGE_FOUND);
+    static void OnResult(bool isPassed) => SoundManager.PlaySound(isPassed ? Sounds.UI_CHALLENGE_RESULT_SUCCESS : Sounds.UI_CHALLENGE_RESULT_FAILED);
+}
+
 /// <summary>Slots are borrowed, and forget all who listen when they are given back: it listens anew each time.</summary>
 public sealed class UISlotButtonSoundEventListener : BaseUISoundEventListener
 {

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
@@ -184,6 +185,7 @@ public static class GodTemplates
         Child(o, "Model", view);
         var reach = Child(o, "Reach", new GroundSign(SignShape.Circle) { Radius = 1, Fill = 1, Color = color with { A = 0.35f } });
         o.Add(new YggdrazilTree { treeObject = view, healRangeVisualTransform = reach, activeVFX = Part(reach, "god_burst", color) });
+        o.Add(new YggdrazilTreeSoundListener());
         return o;
     }
 

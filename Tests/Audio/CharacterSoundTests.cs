@@ -9,7 +9,6 @@ namespace Kelvara.Tests.Audio;
 
 public sealed class CharacterSoundTests : SoundWorld
 {
-    PlayerSoundEventListener Ears => Player.Object.Require<PlayerSoundEventListener>();
     PlayerWeaponSoundEventListener Weapon => Player.Object.Require<PlayerWeaponSoundEventListener>();
 
     // ---- the player ----

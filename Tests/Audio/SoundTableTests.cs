@@ -12,10 +12,10 @@ public sealed class SoundTableTests
         var events = assets.All<SoundEventSO>().Select(sound => sound.ToEvent()).ToDictionary(sound => sound.Reference);
         var cues = new BaseSoundConfigSO[] { new SoundConfigSO(), new SampleSoundConfigSO() }.SelectMany(table => table.Cues.Select(cue => (cue.Name, Event: (EventReference)cue.GetValue(table)!))).ToList();
         Assert.Equal(272 + 6, cues.Count);
-        Assert.Empty(cues.Where(cue => !events.ContainsKey(cue.Event)));
+        Assert.All(cues, cue => Assert.True(events.ContainsKey(cue.Event), cue.Name));
 
         var files = events.Values.SelectMany(sound => sound.Pieces.Count > 0 ? sound.Pieces.Values.SelectMany(piece => piece.Files) : sound.Files).Distinct();
-        Assert.Empty(files.Where(file => !File.Exists(Path.Combine(ContentFolder.Path, "sounds", file))));
+        Assert.All(files, file => Assert.True(File.Exists(Path.Combine(ContentFolder.Path, "sounds", file)), file));
         var pieces = Enum.GetValues<MusicEmitterManager.LevelMusic>().Where(piece => piece != MusicEmitterManager.LevelMusic.NONE).Select(piece => (int)piece);
         Assert.Equal(pieces, events[new SoundConfigSO().MUSIC_MAIN].Pieces.Keys.Order());
     }

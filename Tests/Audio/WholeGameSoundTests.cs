@@ -1,7 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Tests.Core;
-using Kelvara.Ui;
 
 namespace Kelvara.Tests.Audio;
 

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
@@ -29,6 +30,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
     public UIChallengeManager()
     {
         BlocksPointer = false;
+        Object.Add(new UIChallengeManagerSoundListener());
         challengeFoundUI = Banner("banner_challenge", "general.challengeFound", challengeIconImage, bannerText);
         completedResultObject = Banner("banner_victory", "general.challengeCompleted", Icon("challenge_passed", 76), rewardResultText);
         failedResultObject = Banner("banner_defeat", "general.challengeFailed", Icon("challenge_failed", 76));
