@@ -183,7 +183,7 @@ public static class GodTemplates
         var o = new SceneObject("Tree");
         var view = new ModelView("yggdrasil_tree", "tree");
         Child(o, "Model", view);
-        var reach = Child(o, "Reach", new GroundSign(SignShape.Circle) { Radius = 1, Fill = 1, Color = color with { A = 0.35f } });
+        var reach = Child(o, "Reach", new GroundSign(SignShape.Ring) { Radius = 1, Hole = 0.94f, Fill = 1, Color = color });
         o.Add(new YggdrazilTree { treeObject = view, healRangeVisualTransform = reach, activeVFX = Part(reach, "god_burst", color) });
         o.Add(new YggdrazilTreeSoundListener());
         return o;
@@ -218,7 +218,9 @@ public static class GodTemplates
     static SceneObject BuildBossSpirit()
     {
         var o = new SceneObject("BossSpirit");
-        var view = o.Add(new ModelView("sea_spirit_boss", "gift"));
+        var view = new ModelView("sea_spirit_boss", "gift");
+        var body = Child(o, "Body", view);
+        (body.LocalPosition, body.LocalScale) = (new(0, -3.4f, 3.5f), new(0.8f));    // behind the player, in the picture
         o.Add(new G08_BossSpirit
         {
             model = view,

@@ -3,6 +3,7 @@ using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
+using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Player;
 using Kelvara.Presentation;
@@ -33,6 +34,8 @@ public static class FightRoomScene
         scene.Add(TextPopUpManager.Build());
         scene.Add(new SceneObject("Hits") { new HitVFX() });
 
+        if (FateTools.Manager == null) scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });
+
         var player = scene.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
         var place = new SceneObject("Run");
         var run = place.Add(new SceneManagerGameplay { Player = player, GameplayStage = GameplayStage.START_GAME });
@@ -45,6 +48,7 @@ public static class FightRoomScene
         };
         run.CurrentController = place.Add(fight);
         place.Add(new FightRoomArms(fight));
+        place.Add(new FightRoomGods());
         core.CurrentSceneManager = run;
         scene.Add(place);
 
