@@ -207,6 +207,23 @@ public sealed class FateTests : GodArena
         Assert.Equal(test.Upgraded, Play(test, fate, isUpgraded: true), 0.01f);
     }
 
+    [Fact]
+    public void A_decoy_draws_common_enemies_and_lets_them_go()
+    {
+        Choose("Njord03");
+        StartFight();
+        enemy = Target();
+        var boss = Target(-3, "MUSP_MINIBOSS_001");
+        Run(0.1);
+        Dash(this);
+        Player.Object.Position = new(0, 0, 20);
+        Run(1);
+        Assert.Equal(0, enemy.stateController!.GetTargetPosition().Z, 0.1f);
+        Assert.Equal(20, boss.stateController!.GetTargetPosition().Z, 0.1f);
+        Run(5);
+        Assert.Equal(20, enemy.stateController.GetTargetPosition().Z, 0.1f);
+    }
+
     float Play(Case test, string fate, bool isUpgraded)
     {
         void Hear(string cue, SceneObject where) => Cues.Add(cue);
