@@ -1,0 +1,159 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Weapons;
+
+/// <summary>A patch of ground that knows which enemies stand on it.</summary>
+public abstract class GroundArea : Component
+{
+    protected readonly HashSet<EnemyCharacter> enemiesInArea = [];
+
+    /// <summary>By this name the enemies know the area's status effect again.</summary>
+    public string statusName { get; init; } = "";
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Object.Tag == "Enemy" && other.Get<EnemyCharacter>() is { } enemy && enemiesInArea.Add(enemy)) Enter(enemy);
+    }
+
+    protected override void OnDisable() => enemiesInArea.Clear();
+
+    protected abstract void Enter(EnemyCharacter enemy);
+
+    /// <summary>Dying tells no trigger, and the enemy may live again somewhere else.</summary>
+    protected static bool IsGone(EnemyCharacter enemy) => !enemy.IsAlive() || enemy.isDie || !enemy.Object.ActiveInHierarchy;
+}
+
+/// <summary>Burns whoever stands on it, once a second.</summary>
+public sealed class FireGround : GroundArea
+{
+    const string FIRE_BALL = "FIRE_BALL";
+    const float DamageInterval = 1, FadeSeconds = 3;
+
+    ParticleEffect[] particleArray = [];
+    BurnEffectSO? tmp;
+    float timer;
+
+    public BurnEffectSO? burnEffect { get; init; }
+    /// <summary>Of the burn.</summary>
+    public float duration { get; init; }
+    /// <summary>Between two pulses of the burn.</summary>
+    public float elapseTime { get; init; }
+    /// <summary>Until the flames go out; the embers stay hot for a moment.</summary>
+    public float lifeTime { get; init; }
+    public float fireDamage { get; init; }
+
+    protected override void OnCreate()
+    {
+        particleArray = [.. Object.GetInChildren<ParticleEffect>()];
+        tmp = burnEffect == null ? null : burnEffect with { StatusName = statusName, Duration = duration, ElapseTime = elapseTime };
+    }
+
+    protected override void OnEnable()
+    {
+        timer = 0;
+        foreach (var particle in particleArray) particle.Play();
+        Run(Hide());
+        ActionManager.OnAttackAugmentString?.Invoke(FIRE_BALL, Object);
+    }
+
+    IEnumerator<Wait> Hide()
+    {
+        yield return Wait.Seconds(lifeTime);
+        StopAllParticles();
+        yield return Wait.Seconds(FadeSeconds);
+        Object.Active = false;
+    }
+
+    public void StopAllParticles() { foreach (var particle in particleArray) particle.Alive()?.Stop(); }
+
+    public void ApplyBurn(EnemyCharacter enemy) { if (tmp != null) enemy.ApplyStatusEffect(tmp); }
+
+    protected override void Enter(EnemyCharacter enemy) => ApplyBurn(enemy);
+    protected override void OnTriggerExit(Collider other) { if (other.Get<EnemyCharacter>() is { } enemy) enemiesInArea.Remove(enemy); }
+
+    protected override void OnFrame()
+    {
+        timer += Time.Delta;
+        if (timer < DamageInterval) return;
+        timer -= DamageInterval;
+        enemiesInArea.RemoveWhere(IsGone);
+        foreach (var enemy in enemiesInArea.ToArray())
+        {
+            ApplyBurn(enemy);
+            enemy.TakeDamage(new(damage: fireDamage, isWeapon: true));
+        }
+    }
+}
+
+/// <summary>Keeps whoever stands on it slow.</summary>
+public sealed class IceGround : GroundArea
+{
+    readonly Dictionary<EnemyCharacter, Routine> enemyCoroutines = [];
+
+    public SlowEffectSO? slowEffect { get; init; }
+    public float slowDuration { get; init; }
+    public float slowPercentage { get; init; }
+    public float reapplyInterval { get; init; } = 1;
+
+    /// <summary>Shows the area for a while. Its owner runs it, because a hidden area cannot.</summary>
+    public IEnumerator<Wait> DeActivate(float time)
+    {
+        Object.Active = true;
+        yield return Wait.Seconds(time);
+        if (Object.IsAlive()) Object.Active = false;
+    }
+
+    public void ApplySlow(EnemyCharacter enemy)
+    {
+        if (slowEffect != null) enemy.ApplyStatusEffect(slowEffect with { StatusName = statusName, Duration = slowDuration, SlowPercentValue = slowPercentage });
+    }
+
+    protected override void Enter(EnemyCharacter enemy)
+    {
+        ApplySlow(enemy);
+        enemyCoroutines[enemy] = Run(KeepSlow(enemy));
+    }
+
+    IEnumerator<Wait> KeepSlow(EnemyCharacter enemy)
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(reapplyInterval);
+            if (IsGone(enemy)) break;
+            ApplySlow(enemy);
+        }
+
+        Leave(enemy);
+    }
+
+    protected override void OnTriggerExit(Collider other) { if (other.Get<EnemyCharacter>() is { } enemy) Leave(enemy); }
+
+    void Leave(EnemyCharacter enemy)
+    {
+        enemiesInArea.Remove(enemy);
+        if (enemyCoroutines.Remove(enemy, out var routine)) routine.Stop();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        enemyCoroutines.Clear();    // they end with the area
+    }
+}
+
+/// <summary>Stuns each enemy that comes upon it, once.</summary>
+public sealed class LightningGround : GroundArea
+{
+    public StunEffectSO? stunEffect { get; init; }
+    public float stunDuration { get; init; }
+
+    public void ApplyStun(EnemyCharacter enemy)
+    {
+        if (stunEffect != null) enemy.ApplyStatusEffect(stunEffect with { StatusName = statusName, Duration = stunDuration });
+    }
+
+    protected override void Enter(EnemyCharacter enemy) => ApplyStun(enemy);
+}

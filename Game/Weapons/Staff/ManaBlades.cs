@@ -1,0 +1,91 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>A ring of blades that turns round the player for as long as it is switched on.</summary>
+public sealed class ManaBladeController : Component
+{
+    readonly List<SceneObject> activeBlades = [];
+    SceneObject? playerTransform;
+
+    /// <summary>Carries a <see cref="ManaBlade"/>.</summary>
+    public ObjectTemplate? manaBladePrefab { get; init; }
+    public int numberOfBlades { get; init; } = 4;
+    public float orbitRadius { get; init; } = 3;
+    /// <summary>In degrees per second.</summary>
+    public float rotationSpeed { get; init; } = 200;
+    public float baseDamage { get; init; } = 50;
+    /// <summary>For each point of spell damage.</summary>
+    public float spellDamageRatio { get; init; } = 1.5f;
+    public BleedEffectSO? bleedEffectSO { get; init; }
+    public float bleedDuration { get; init; } = 5;
+
+    protected override void OnEnable()
+    {
+        if (manaBladePrefab == null)
+        {
+            Log.Error("ManaBlade prefab is not assigned in ManaBladeController.");
+            Object.Active = false;
+            return;
+        }
+
+        playerTransform = CoreGameManager.Instance.Player?.Object;
+        SpawnBlades();
+    }
+
+    protected override void OnFrame()
+    {
+        if (playerTransform.IsAlive()) Object.Position = playerTransform.Position;
+        Object.Rotation *= Maths.Turn(rotationSpeed * Time.Delta);
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var blade in activeBlades) if (blade.IsAlive()) blade.Active = false;
+        activeBlades.Clear();
+    }
+
+    public void SpawnBlades()
+    {
+        if (EffectTemplates.RunPool is not { } pool || CoreGameManager.Instance.Player is not { } player) return;
+        DamageInfo hit = new(player, baseDamage + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio, isWeapon: true);
+        var bleed = (BleedEffectSO?)bleedEffectSO?.CloneFresh();
+        if (bleed != null) bleed.Duration = bleedDuration;
+        for (int i = 0; i < numberOfBlades; i++)
+        {
+            var o = Tools.UseObjectPooling(pool, manaBladePrefab)!;
+            var turn = Maths.Turn(360f / numberOfBlades * i);
+            o.SetParent(Object, keepPlace: false);
+            (o.LocalPosition, o.LocalRotation) = (Vector3.Transform(new(0, 0, orbitRadius), turn), turn);
+            o.Require<ManaBlade>().Initialize(hit, bleed);
+            o.Active = true;
+            activeBlades.Add(o);
+        }
+    }
+}
+
+/// <summary>Cuts whom it sweeps through and lets them bleed.</summary>
+public sealed class ManaBlade : Component
+{
+    readonly Dictionary<EnemyCharacter, double> hitEnemyCooldowns = [];
+    DamageInfo damageInfo;
+    BleedEffectSO? bleedEffect;
+
+    /// <summary>Until it can cut the same enemy again.</summary>
+    public float hitCooldown { get; init; } = 0.5f;
+
+    public void Initialize(DamageInfo damage, BleedEffectSO? bleed) => (damageInfo, bleedEffect) = (damage, bleed);
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Get<EnemyCharacter>() is not { } enemy || Time.Now < hitEnemyCooldowns.GetValueOrDefault(enemy)) return;
+        hitEnemyCooldowns[enemy] = Time.Now + hitCooldown;
+        enemy.TakeDamage(damageInfo);
+        if (bleedEffect != null) enemy.ApplyStatusEffect(bleedEffect);
+    }
+
+    protected override void OnDisable() => hitEnemyCooldowns.Clear();
+}

@@ -1,0 +1,62 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Player;
+
+namespace Kelvara.Weapons;
+
+/// <summary>A falling star that finds one enemy. What it does there is up to its on-hit effects.</summary>
+public sealed class StarFallBullet : BaseBullet, IAttackAugment
+{
+    const float Arrived = 0.1f * 0.1f, FadeSeconds = 0.5f;
+
+    EnemyCharacter? enemy;
+    Collider? edge;
+    bool hasArrived;
+
+    public event Action<EnemyCharacter>? OnHit;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        edge = Object.Get<Collider>();
+    }
+
+    public override void Initialize(DamageInfo damage, Vector3 startPos, SceneObject target, float speed)
+    {
+        base.Initialize(damage, startPos, target, speed);
+        (enemy, hasArrived) = (target.Get<EnemyCharacter>(), false);
+        if (edge != null) edge.Enabled = true;
+    }
+
+    protected override void Move()
+    {
+        if (hasArrived) return;
+        if (enemy.IsAlive()) targetPos = enemy.Object.Position;
+        if (!Step(Arrived)) return;
+        hasArrived = true;
+        if (enemy.IsAlive()) OnHit?.Invoke(enemy);
+        Run(FadeOut());
+    }
+
+    IEnumerator<Wait> FadeOut()
+    {
+        StopParticles();
+        if (edge != null) edge.Enabled = false;
+        yield return Wait.Seconds(FadeSeconds);
+        DeActiveBullet();
+    }
+
+    /// <summary>Only enemies stop it, and only their hits are told.</summary>
+    protected override void OnTriggerEnter(Collider other) { if (other.Get<EnemyCharacter>() != null) base.OnTriggerEnter(other); }
+
+    protected override void OnHitEnemy(EnemyCharacter enemy)
+    {
+        if (hasArrived) return;
+        hasArrived = true;
+        OnHit?.Invoke(enemy);
+        DeActiveBullet();
+    }
+
+    protected override void OnHitPlayer(PlayerCharacter player) { }
+    protected override void OnHitObstruction(SceneObject obstruction) { }
+}
