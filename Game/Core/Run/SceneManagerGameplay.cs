@@ -126,6 +126,9 @@ public class SceneManagerGameplay : SceneManagerBase
         {
             Report("Load Save Data.");
             yield return Wait.For(LoadRunProgressionFromSave());
+            yield return Wait.For(Screens.GetOrLoadUI(UIKey.LevelUpFate, screen => (screen as UILevelUpFate)?.LoadLockedState()));
+            yield return Wait.For(Screens.GetOrLoadUI(UIKey.Shop, screen => (screen as UIShop)?.LoadLockedState()));
+            yield return Wait.For(Screens.GetOrLoadUI(UIKey.Blacksmith, screen => (screen as UIBlacksmith)?.LoadLockedState()));
         }
 
         Report("Init God VFX Pooling.");

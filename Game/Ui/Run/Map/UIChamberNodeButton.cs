@@ -9,6 +9,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public new enum State { Default = 0, AlreadySelected = 1, Selected = 2, Disable = 3 }
 
     public const float Width = 124;
+    const float InfoDistance = 938;    // from the middle of the map to the outer edge of the description
 
     readonly Dictionary<int, UIChamberPathLine> _connectionLines = [];      // by the place of the next chamber on its floor
     readonly Dictionary<int, UIChamberNodeButton> _adjacentButtons = [];
@@ -41,11 +42,11 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public State NodeState => _currentState;
     public IReadOnlyCollection<UIChamberNodeButton> AdjacentButtons => _adjacentButtons.Values;
 
-    /// <summary>Where the description of the chamber appears: on the side with more room.</summary>
-    public Element GetInfoPanelRectTransform() => CanvasCentre.X < Canvas!.Size.X / 2 ? _infoRightPanelRect : _infoLeftPanelRect;
+    /// <summary>Where the description of the chamber appears: beside the map, so that it hides no other chamber.</summary>
+    public Element GetInfoPanelRectTransform() => CanvasCentre.X < Canvas!.Size.X / 2 ? _infoLeftPanelRect : _infoRightPanelRect;
 
-    Element _infoLeftPanelRect => field ??= Anchor(Left);
-    Element _infoRightPanelRect => field ??= Anchor(Right);
+    Element _infoLeftPanelRect => field ??= Anchor(-InfoDistance);
+    Element _infoRightPanelRect => field ??= Anchor(InfoDistance);
 
     public void ConnectTo(UIChamberNodeButton next, UIChamberPathLine line)
     {
@@ -116,7 +117,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         if (IsCurrent) _connectionLines[next.Node.IndexFromLeft].Choose(next._currentState == State.Selected);
     }
 
-    bool IsCurrent => _isSubmited && Node.Floor == CoreGameManager.Instance.CurrentFloor;
+    bool IsCurrent => _isSubmited && CoreGameManager.hasInstance && Node.Floor == CoreGameManager.Instance.CurrentFloor;
 
     void ChangeVisualByState()
     {
@@ -133,10 +134,10 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         }
     }
 
-    Element Anchor(Vector2 side)
+    Element Anchor(float fromMiddle)
     {
-        var anchor = new Element().Size(1, 1).Pin(side, -16);
-        Add(anchor);
+        var anchor = new Element().Size(1, 1).Pin(Centre, fromMiddle, AnchoredPosition.Y);
+        Parent!.Add(anchor);    // this button grows and shrinks
         return anchor;
     }
 

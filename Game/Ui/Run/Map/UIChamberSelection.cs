@@ -9,7 +9,7 @@ namespace Kelvara.Ui;
 /// <summary>The run map: between two chambers the player picks the next one here.</summary>
 public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgression>
 {
-    const float ContentWidth = 1040, TopMargin = 168, BottomMargin = 34, FrameWidth = 30, GuardGlow = 520, ScrollSpeed = 100;
+    const float ContentWidth = 940, TopMargin = 168, BottomMargin = 34, FrameWidth = 30, GuardGlow = 520, ScrollSpeed = 100;
 
     const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
 
