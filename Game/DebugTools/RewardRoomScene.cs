@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
@@ -34,6 +35,17 @@ sealed class UIRewardRoom : UIBehaviourInputAction
     {
         TextButton[] choices =
         [
+            Choice<UIItemFound>("general.itemFound", UIKey.ItemFound, static found =>
+            {
+                foreach (string id in (string[])["T3003", "T5001", "T4024"]) found.AddItemFound(id);
+                PlayerData.CurrentTreasureBox = 3;
+                found.Show();
+            }),
+            Choice<UILevelUpFate>("general.levelUpFate", UIKey.LevelUpFate, static fates =>
+            {
+                PlayerData.CurrentLevelUp = 2;
+                fates.Show();
+            }),
             Choice<UIShop>("general.shop", UIKey.Shop, static shop => shop.Show()),
             Choice<UIBlacksmith>("general.blacksmith", UIKey.Blacksmith, static smith =>
             {
@@ -42,9 +54,10 @@ sealed class UIRewardRoom : UIBehaviourInputAction
             }),
         ];
         First = choices[0];
-        Add(new Backdrop(0.3f), Grid(2, 480, 72, 16, choices).Pin(Centre));
+        Add(new Backdrop(0.3f), Grid(1, 560, 72, 12, choices).Pin(Centre));
     }
 
+    static PlayerData PlayerData => CoreGameManager.Instance.PlayerData;
 
     static TextButton Choice<T>(string key, UIKey screen, Action<T> open) where T : class =>
         new(key, () => UICanvasManager.Instance.EnsureUI<T>(screen, found => { if (found != null) open(found); }));

@@ -17,6 +17,8 @@ public static class ScreenTable
         new UIEntry(UIKey.SceneLoading, 1000, () => new UISceneLoading(), UIPreloadGroup.Global),
         new UIEntry(UIKey.ChamberSelection, 400, () => new UIChamberSelection(), UIPreloadGroup.CharSelection),
         new UIEntry(UIKey.DifficultySelection, 400, () => new UIDifficultySelection(), UIPreloadGroup.CharSelection),
+        new UIEntry(UIKey.ItemFound, 400, () => new UIItemFound(), UIPreloadGroup.Gameplay),
+        new UIEntry(UIKey.LevelUpFate, 400, () => new UILevelUpFate(), UIPreloadGroup.Gameplay),
         new UIEntry(UIKey.Shop, 400, () => new UIShop(), UIPreloadGroup.Gameplay),
         new UIEntry(UIKey.Blacksmith, 400, () => new UIBlacksmith()),
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));

@@ -92,7 +92,7 @@ sealed class ScriptedRun : IDisposable
     /// <summary>Presses the key that leads on in the screens between two fights.</summary>
     bool LeaveScreen()
     {
-        string? key = IsOpen(UIKey.Shop) || IsOpen(UIKey.Blacksmith) ? "c" : null;
+        string? key = IsOpen(UIKey.Shop) || IsOpen(UIKey.Blacksmith) ? "c" : IsOpen(UIKey.ItemFound) || IsOpen(UIKey.LevelUpFate) ? "space" : null;
         if (key != null && ++waited % 10 == 0) keys.Tap(key);
         return key != null;
     }

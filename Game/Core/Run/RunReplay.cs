@@ -83,6 +83,11 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         foreach (var (type, value) in run.ItemSaveStats) Data.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
         Data.FinishReplay(saved);
 
+        // What the player has locked leaves the pools again, at the price that was promised.
+        if (run.LockedFateItems.Count > 0) yield return Wait.For(Screens.GetOrLoadUI(UIKey.LevelUpFate, screen => (screen as UILevelUpFate)?.LoadLockedState()));
+        if (run.LockedShopSaleItems.Count > 0) yield return Wait.For(Screens.GetOrLoadUI(UIKey.Shop, screen => (screen as UIShop)?.LoadLockedState()));
+        if (run.LockedBlacksmithSaleItems.Count > 0) yield return Wait.For(Screens.GetOrLoadUI(UIKey.Blacksmith, screen => (screen as UIBlacksmith)?.LoadLockedState()));
+
         yield return Wait.For(Screens.GetOrLoadUI(UIKey.ChamberSelection, screen => (screen as UIChamberSelection)?.Bind(run)));
         var preferences = World.Current.Preferences;
         preferences.Set("RecentCharacter", saved.CharacterId);

@@ -220,7 +220,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     }
 
     // ---- gods ----
-    void InitializeGodContainer()
+    public void InitializeGodContainer()
     {
         ReturnGodIcons();
         foreach (var (type, fates) in GodsByImportance())

@@ -43,9 +43,6 @@ public abstract class UISaleScreen : UIInterlude
     /// <summary>While it asks about a weapon, nothing else may be bought, locked, rerolled or left.</summary>
     bool IsAsking => purchase is { IsRunning: true };
 
-    /// <summary>Each card in a place of its own, so that the others stay when one is sold.</summary>
-    protected static Element[] Places(UISaleItem[] cards) => [.. cards.Select(card => new Element().With(card.Stretch()))];
-
     // ---- dealing ----
 
     /// <summary>New offers for all cards that are not locked.</summary>

@@ -11,7 +11,7 @@ public sealed class UIShop : UISaleScreen, IUIQueueable
 
     public UIShop() : this(Engine.Ui.Build.Make(Cards, static () => new UISaleItem())) { }
 
-    UIShop(UISaleItem[] cards) : base("general.shop", cards, Grid(2, 484, 336, 24, Places(cards)).Pin(Top, 0, 128)) { }
+    UIShop(UISaleItem[] cards) : base("general.shop", cards, Grid(2, 484, 336, 24, PlaceEach(cards)).Pin(Top, 0, 128)) { }
 
     /// <summary>After the cards were filled: an item may put its own on one of them.</summary>
     public event Action? OnSetUpItemDone;

@@ -13,7 +13,7 @@ public sealed class UIBlacksmith : UISaleScreen
 
     public UIBlacksmith() : this(Make(Cards, static () => new UISaleItem(isTall: true))) { }
 
-    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, 320, 600, 24, Places(cards)).Pin(Top, 0, 150))
+    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, 320, 600, 24, PlaceEach(cards)).Pin(Top, 0, 150))
     {
         var smithy = new Picture("chamber_blacksmith", 2560, 1446) { Alpha = 0 };
         blacksmithController = smithy.Object.Add(new UITransitionController { Duration = 0.3f });

@@ -48,6 +48,9 @@ public abstract class UIInterlude : UIBehaviourInputAction
     protected static CoreGameManager Core => CoreGameManager.Instance;
     protected static PlayerData PlayerData => Core.PlayerData;
 
+    /// <summary>Each card in a place of its own, so that the others stay where they are when one goes.</summary>
+    protected static Element[] PlaceEach(IEnumerable<Element> cards) => [.. cards.Select(static card => new Element().With(card.Stretch()))];
+
     protected void MarkFresh() => dealtAt = Time.RealNow;
 
     protected override void ExecuteBeforeShow()

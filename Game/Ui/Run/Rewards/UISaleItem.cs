@@ -2,8 +2,6 @@ using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Persistence;
-using Kelvara.Player;
-using static Kelvara.Ui.MultiTargetButton;
 
 namespace Kelvara.Ui;
 
@@ -19,9 +17,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     readonly Element itemNotAvailableFrame, saleTag;
     readonly Picture lockFrame, selectionImage;
     readonly FramedButton itemButton;
-    readonly UILockToggleButton lockToggle = new(56);
-    readonly KeyHint lockHint = new("Toggle Lock State", 34);
-    InputManager? deviceInput, lockInput;
+    readonly UICardLock lockToggle;
     BaseItemConfigSO? itemData;
     bool isLock, isFree;
     int price, priceWhenLock;
@@ -36,15 +32,15 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             : new Element(new LineLayout(0, 16), uiSlot, List(2, itemNameText, tierText).Grow());
         selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, 190);
         selectionImage = isTall ? selectionImage.Pin(Top, 0, -20) : selectionImage.Pin(TopLeft, -50, -35);
-        itemButton = new FramedButton(Art.Card) { Clips = false, Layout = new LineLayout(1, 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
+        itemButton = new FramedButton(Art.Card, AskToBuy) { Layout = new LineLayout(1, 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
         itemButton.Add(selectionImage, head, offerInfo, new Element { Floats = true, Layout = new LineLayout(0, 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
         lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
         itemNotAvailableFrame = new Picture(Art.Card) { Color = Style.Ink.Fade(0.82f) }.Stretch()
             .With(Column(8, Icon("g_forbidden", 64, Style.Bad), Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }))).Hidden();
         saleTag = new Picture(Art.Ribbon) { Color = Style.Danger }.Size(120, 46).With(saleText.Pin(Centre, 0, 2)).Pin(TopRight, -14, -12).Hidden();
         saleTag.Turn = 6;
-        Add(itemButton.Stretch(), lockFrame, itemNotAvailableFrame, Row(10, lockHint, lockToggle).Pin(BottomRight, 16, 16), saleTag);
-        lockHint.Visible = false;
+        lockToggle = new(itemButton, ApplyLock);
+        Add(itemButton.Stretch(), lockFrame, itemNotAvailableFrame, lockToggle.Pin(BottomRight, 16, 16), saleTag);
         StartHidden();
     }
 
@@ -58,32 +54,6 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     public MultiTargetButton Button => itemButton;
 
     static CoreGameManager Core => CoreGameManager.Instance;
-
-    protected override void OnEnable()
-    {
-        itemButton.OnClick += AskToBuy;
-        itemButton.OnButtonStateChange += ShowLockHint;
-        lockToggle.OnToggleButton += ApplyLock;
-        if (!CoreGameManager.hasInstance) return;
-        deviceInput = Core.InputManager;
-        deviceInput.OnDeviceChange += FollowDevice;
-        FollowDevice(deviceInput.CurrentDevice);
-    }
-
-    protected override void OnDisable()
-    {
-        itemButton.OnClick -= AskToBuy;
-        itemButton.OnButtonStateChange -= ShowLockHint;
-        lockToggle.OnToggleButton -= ApplyLock;
-        if (deviceInput != null) deviceInput.OnDeviceChange -= FollowDevice;
-        deviceInput = null;
-    }
-
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        DisableUIAction();
-    }
 
     // ---- the offer ----
 
@@ -198,11 +168,9 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
 
     // ---- the lock ----
 
-    public void SetLock(bool on)
-    {
-        lockToggle.SetLockValue(on);
-        ApplyLock(on);    // a hidden card does not hear its padlock
-    }
+    public void SetLock(bool on) => lockToggle.Set(on);
+    public void EnableUIAction() => lockToggle.EnableUIAction();
+    public void DisableUIAction() => lockToggle.DisableUIAction();
 
     /// <summary>The price that the player saw stays; it is the base of later discounts.</summary>
     void ApplyLock(bool on)
@@ -210,33 +178,6 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         if (on && !isLock) priceWhenLock = isFree ? itemData?.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true) ?? 0 : price;
         isLock = lockFrame.Visible = on;
     }
-
-    /// <summary>For the screen that holds it, with the screen's own.</summary>
-    public void EnableUIAction()
-    {
-        DisableUIAction();
-        lockInput = Core.InputManager;
-        lockInput.OnToggleLockStateActionUI += ToggleLock;
-    }
-
-    public void DisableUIAction()
-    {
-        if (lockInput != null) lockInput.OnToggleLockStateActionUI -= ToggleLock;
-        lockInput = null;
-    }
-
-    void ToggleLock(InputContext context)
-    {
-        if (context.IsPerformed && itemButton.CurrentState == ButtonState.Selected && IsShowing) lockToggle.SetLockValue(!lockToggle.IsLocked);
-    }
-
-    void FollowDevice(Device device)
-    {
-        lockToggle.SetInteractable(device == Device.Pointer);
-        ShowLockHint(itemButton.CurrentState, itemButton.CurrentState);
-    }
-
-    void ShowLockHint(ButtonState before, ButtonState now) => lockHint.Visible = now == ButtonState.Selected && deviceInput?.CurrentDevice != Device.Pointer;
 
     // ---- the run's record ----
 

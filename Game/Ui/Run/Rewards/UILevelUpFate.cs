@@ -1,0 +1,208 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Persistence;
+
+namespace Kelvara.Ui;
+
+/// <summary>Pays each level out as one choice among a few fates.</summary>
+public sealed class UILevelUpFate : UIInterlude, IUIQueueable
+{
+    readonly UIFateItem[] uiFateItems = Make(3, static () => new UIFateItem());
+    readonly Text noFates = Label("general.outOfStock", Style.Heading).Hidden();
+    readonly UIRerollButton rerollButton = new();
+    readonly TextButton continueButton = new TextButton("general.skip").Size(300, 72);
+
+    public UILevelUpFate() : base("general.levelUpFate", hasInventory: false)
+    {
+        Body.Add(Grid(uiFateItems.Length, 312, 640, 24, PlaceEach(uiFateItems)).Pin(Top, 0, 136), noFates.Pin(Centre), Row(24, rerollButton, continueButton).Pin(Bottom, 0, 40));
+    }
+
+    public event Action? OnClickedReroll;
+    public event Action? OnClickedContinue;
+    public event Action? OnSelectedFate;
+
+    public IReadOnlyList<UIFateItem> FateItems => uiFateItems;
+    public bool IsUIActive { get; set; }
+    public bool IsCanActive() => PlayerData.CurrentLevelUp > 0;
+    public void QueueShow() => Show();
+
+    protected override UICurrencyType Counters => UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP;
+
+    // ---- dealing ----
+
+    /// <summary>New fates for all cards that are not locked; none of them twice.</summary>
+    void SetupFateItems()
+    {
+        var excluded = new List<string>();
+        foreach (var card in uiFateItems)
+        {
+            if (card is { IsLock: true, FateDetail: { } locked }) excluded.Add(locked.Id);
+            card.Hide();
+        }
+
+        foreach (var card in uiFateItems)
+        {
+            if (!card.IsLock)
+            {
+                if (FateManager.RandomFate(excluded) is not { Id.Length: > 0, LocalizedName.Length: > 0, LocalizedDescription.Count: > 0 } fate) continue;
+                excluded.Add(fate.Id);
+                TrySetDataToFateItem(card, fate);
+            }
+
+            card.Show();
+        }
+
+        MarkFresh();
+        noFates.Visible = Array.TrueForAll(uiFateItems, static card => !card.IsShowing);
+        First = uiFateItems.FirstOrDefault(static card => card.IsShowing)?.Button ?? continueButton;
+        if (Canvas?.Events is { } events && events.Scope == this) events.Focus(this, First);
+    }
+
+    static void TrySetDataToFateItem(UIFateItem card, FateDetails? fate)
+    {
+        if (card.IsLock) return;
+        if (fate != null)
+        {
+            card.SetDisplayData(fate);
+            return;
+        }
+
+        Log.Error("There is no fate detail to apply to a fate item.");
+        card.Hide();
+    }
+
+    // ---- what the player does ----
+
+    void OnClickFateItem(UIFateItem card)
+    {
+        if (IsFresh || !IsShowing || card.FateDetail is not { } fate) return;
+        OnSelectedFate?.Invoke();
+        ActionManager.OnFateSelection?.Invoke(fate.Id);
+        card.ClearData();
+        SpendLevelUp();
+        StatPanel!.UpdateAllDisplayInfo();
+        StatPanel.InitializeGodContainer();
+    }
+
+    void OnClickContinue()
+    {
+        if (IsFresh || !IsShowing) return;
+        OnClickedContinue?.Invoke();
+        SpendLevelUp();
+    }
+
+    void SpendLevelUp()
+    {
+        PlayerData.CurrentLevelUp = Math.Max(0, PlayerData.CurrentLevelUp - 1);
+        if (PlayerData.CurrentLevelUp > 0)
+        {
+            SetupFateItems();
+            return;
+        }
+
+        SaveLockedState();
+        Hide();
+    }
+
+    void OnClickReroll(bool isRerollSuccess)
+    {
+        if (isRerollSuccess) SetupFateItems();
+        OnClickedReroll?.Invoke();
+    }
+
+    // ---- life ----
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        rerollButton.Initialize();
+        SetupFateItems();
+        IsUIActive = true;
+        RegisterEvents();
+        SetDefaultEventSystemSelectedObject();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        IsUIActive = false;
+        UnregisterEvents();
+        foreach (var card in uiFateItems) card.Hide();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        UnregisterEvents();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        ClearData();
+    }
+
+    void RegisterEvents()
+    {
+        UnregisterEvents();
+        rerollButton.OnReroll += OnClickReroll;
+        rerollButton.RegisterEvent();
+        continueButton.OnClick += OnClickContinue;
+        foreach (var card in uiFateItems) card.OnClickFateItem += OnClickFateItem;
+    }
+
+    void UnregisterEvents()
+    {
+        rerollButton.OnReroll -= OnClickReroll;
+        rerollButton.UnregisterEvent();
+        continueButton.OnClick -= OnClickContinue;
+        foreach (var card in uiFateItems) card.OnClickFateItem -= OnClickFateItem;
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        rerollButton.EnableUIAction();
+        foreach (var card in uiFateItems) card.EnableUIAction();
+    }
+
+    protected override void DisableUIAction()
+    {
+        rerollButton.DisableUIAction();
+        foreach (var card in uiFateItems) card.DisableUIAction();
+        base.DisableUIAction();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        foreach (var card in uiFateItems) card.UpdateOnLocaleChanged();
+    }
+
+    /// <summary>Before a run, and before a saved one is rebuilt.</summary>
+    public void ClearData()
+    {
+        foreach (var card in uiFateItems) card.ClearData();
+    }
+
+    // ---- the run's record ----
+
+    void SaveLockedState()
+    {
+        if (Core.RunProgressionData is not { } run) return;
+        var locked = new Dictionary<int, FateItemDTO>();
+        for (int i = 0; i < uiFateItems.Length; i++) if (uiFateItems[i] is { IsLock: true, FateDetail: not null } card) locked[i] = card.ToDTO();
+        run.LockedFateItems = locked;
+    }
+
+    /// <summary>Brings the locked cards of a resumed run back.</summary>
+    public void LoadLockedState()
+    {
+        foreach (var (index, item) in Core.RunProgressionData?.LockedFateItems ?? [])
+        {
+            if (index >= 0 && index < uiFateItems.Length && item != null) uiFateItems[index].FromDTO(item);
+            else Log.Error($"[UILevelUpFate] No card {index} for a locked fate.");
+        }
+    }
+}
