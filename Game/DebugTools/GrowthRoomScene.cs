@@ -67,7 +67,7 @@ public static class GrowthRoomScene
         if (GameDataCenter.ItemConfigDatabase.GetAll().Find(i => i is { IsStatBooster: true, Tier: ItemTier.TIER_THREE }) is { } elixir) core.PlayerData.AddItem(elixir);
         core.PlayerData.IncreaseCoin(412);
 
-        FateManager.ResetFateData();
+        FateManager.Initialize();
         GodTrailsManager.Init();
         ActionManager.OnGodSelection?.Invoke(ownGod);
         TakeFates(ownGod, 6);

@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Online;
 using Kelvara.Ui;
 
 namespace Kelvara.DebugTools;
@@ -31,6 +32,8 @@ sealed class RewardRoomStart : Component
 /// <summary>One button for each of them, in the order in which a run shows them.</summary>
 sealed class UIRewardRoom : UIBehaviourInputAction
 {
+    readonly Element menu;
+
     public UIRewardRoom()
     {
         TextButton[] choices =
@@ -52,9 +55,55 @@ sealed class UIRewardRoom : UIBehaviourInputAction
                 smith.OnClickedContinue += smith.Hide;
                 smith.Show();
             }),
+            Choice<UIProphet>("general.prophet", UIKey.Prophet, static prophet =>
+            {
+                prophet.OnClickClaimRewardButton += prophet.Hide;
+                prophet.Show();
+            }),
+            Choice<UIStatBooster>("general.statBooster", UIKey.StatBooster, static booster =>
+            {
+                PlayerData.SetAbilityToBoostStat(true, 3);
+                booster.Show();
+            }),
+            Choice<UIGameEnd>("general.gameOver", UIKey.GameEnd, static end =>
+            {
+                end.ShowGameOver();
+                end.ReviveUI(500, null, null);
+            }),
+            Choice<UIGameEnd>("general.defeated", UIKey.GameEnd, static end => end.ShowBossDefeated("enemy.MUSP_BOSS_001")),
+            Choice<UIGameProgress>("general.newRecord", UIKey.GameProgress, static progress =>
+            {
+                CoreGameManager.Instance.CurrentGameMode = GameMode.Rank;
+                progress.ClearData();
+                ActionManager.OnNewRecord?.Invoke(new(RankType.Kill, 900, 1234));
+                progress.Show();
+            }),
+            Choice<UIGameResult>("general.totalPlayTime", UIKey.GameResult, static result =>
+            {
+                result.SetGameResult(default);
+                result.Show();
+            }),
+            Choice<UIGameResult>("general.giveUp", UIKey.GameResult, static result =>
+            {
+                result.SetGameResult(new() { IsFailed = true });
+                result.Show();
+            }),
         ];
         First = choices[0];
-        Add(new Backdrop(0.3f), Grid(1, 560, 72, 12, choices).Pin(Centre));
+        Add(menu = Grid(2, 560, 72, 12, choices).Pin(Centre));
+    }
+
+    protected override void EnableUIAction()
+    {
+        menu.Visible = true;
+        base.EnableUIAction();
+    }
+
+    /// <summary>Out of the picture of what it has opened.</summary>
+    protected override void DisableUIAction()
+    {
+        base.DisableUIAction();
+        menu.Visible = false;
     }
 
     static PlayerData PlayerData => CoreGameManager.Instance.PlayerData;

@@ -258,7 +258,10 @@ public sealed class ItemCollector : Component
     public ItemConfigSO? GetRandomStatBoosterItem(int randomCount)
     {
         float roll = Random.Range(0f, 100f);
-        return GetStatBoosterItemFromTier(GetStatBoosterTier(randomCount, roll));
+        var drawn = GetStatBoosterTier(randomCount, roll);
+        // An empty tier must not cost a card: the next lower one steps in, else any other.
+        var stocked = GetItemInPools().Where(static item => item.IsStatBooster).Select(static item => item.ItemTier).Distinct().OrderDescending().ToList();
+        return GetStatBoosterItemFromTier(stocked.Find(tier => tier <= drawn) is var lower and not ItemTier.NONE ? lower : stocked.LastOrDefault(drawn));
     }
 
     /// <summary>Some rows add up to a little less than 100: a roll above them is the highest tier's.</summary>

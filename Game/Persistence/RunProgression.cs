@@ -30,6 +30,7 @@ public sealed class RunProgression(string id) : ISaveable
     public Dictionary<CharacterStatType, float> GodSaveStats = [];
     public PlayerDataDTO? PlayerData;
     public float PlayerHealth;
+    public float BankedFertilizer;    // of what the run has earned, already paid out: a victory pays, and the run may go on
 
     /// <summary>The phases of the current chamber that are saved.</summary>
     [Flags]
@@ -63,7 +64,7 @@ public sealed class RunProgression(string id) : ISaveable
         (ItemFounds, SelectedChamber, InGameActions) = ([], [], []);
         (LockedFateItems, LockedShopSaleItems, LockedBlacksmithSaleItems) = ([], [], []);
         (FateSaveStats, ItemSaveStats, GodSaveStats) = ([], [], []);
-        (PlayerData, PlayerHealth) = (null, 0);
+        (PlayerData, PlayerHealth, BankedFertilizer) = (null, 0, 0);
     }
 
     public void AddInGameAction(int floor, ActionDTO action)

@@ -21,6 +21,11 @@ public static class ScreenTable
         new UIEntry(UIKey.LevelUpFate, 400, () => new UILevelUpFate(), UIPreloadGroup.Gameplay),
         new UIEntry(UIKey.Shop, 400, () => new UIShop(), UIPreloadGroup.Gameplay),
         new UIEntry(UIKey.Blacksmith, 400, () => new UIBlacksmith()),
+        new UIEntry(UIKey.Prophet, 400, () => new UIProphet()),
+        new UIEntry(UIKey.StatBooster, 400, () => new UIStatBooster()),
+        new UIEntry(UIKey.GameEnd, 650, () => new UIGameEnd()),
+        new UIEntry(UIKey.GameProgress, 650, () => new UIGameProgress()),
+        new UIEntry(UIKey.GameResult, 650, () => new UIGameResult()),
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
 
     /// <summary>The elements that screens borrow for a moment.</summary>

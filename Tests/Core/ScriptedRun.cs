@@ -13,6 +13,8 @@ sealed class ScriptedRun : IDisposable
 {
     const float Frame = 1 / 30f;
 
+    static readonly UIKey[] chosenByKey = [UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Prophet, UIKey.GameEnd];
+
     readonly LogRecord log;
     readonly string folder;
     readonly InputDevice keys;
@@ -92,7 +94,7 @@ sealed class ScriptedRun : IDisposable
     /// <summary>Presses the key that leads on in the screens between two fights.</summary>
     bool LeaveScreen()
     {
-        string? key = IsOpen(UIKey.Shop) || IsOpen(UIKey.Blacksmith) ? "c" : IsOpen(UIKey.ItemFound) || IsOpen(UIKey.LevelUpFate) ? "space" : null;
+        string? key = IsOpen(UIKey.Shop) || IsOpen(UIKey.Blacksmith) ? "c" : Array.Exists(chosenByKey, IsOpen) ? "space" : null;
         if (key != null && ++waited % 10 == 0) keys.Tap(key);
         return key != null;
     }

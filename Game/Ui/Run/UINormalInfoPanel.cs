@@ -10,7 +10,7 @@ public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
     readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), descriptionText = Value(Style.Body with { Size = 19, Color = Style.Ash }).Wrapped();
     readonly Text damageInfoText = Value(Style.Body with { Size = 20 }).Wrapped(), specialEffectDescText = Value(Style.Body with { Size = 20, Color = Color.Hex(0xc2b6ff) }).Wrapped();
     readonly Element statContainer = List(0), specialEffectHeader;
-    readonly UIStatBoosterCard statBoosterCard = new();
+    readonly UIStatBoosterCard statBoosterCard = new(isLine: true);
     UISlotButton? slotButton;
     ISlotInfo? slotInfo;
 

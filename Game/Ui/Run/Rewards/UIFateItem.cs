@@ -11,12 +11,13 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     const float HiddenScale = 0.8f, ScaleSeconds = 0.25f;
 
     readonly Text godLevelText = Value(Style.Number), levelOneText = Value(Style.Small);
-    readonly Text fateNameText = Value(Style.Name with { Size = 27 }).Wrapped().Aligned(TextAlign.Centre), godNameText = Value(Style.Strong with { Size = 20 });
+    readonly Text fateNameText = Value(Style.Name with { Size = 27 }).Wrapped().Aligned(TextAlign.Centre), godNameText = Value(Style.Strong with { Size = 19 });
     readonly Text descriptionText = Value(Style.Body).Wrapped().Aligned(TextAlign.Centre);
     readonly Picture godFrameImage = new Picture("ring").Stretch(), godIconImage = new Picture { FillMode = FillMode.Disc }.Stretch(7, 7, 7, 7);
     readonly Picture glowGodIcon = new Picture("glow", 230, 230).Pin(Centre).Hidden(), lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
     readonly Picture glowEffect = new Picture(Art.CardHot).Stretch().Hidden();
     readonly Element godLevelTransform, levelOneToggle;
+    readonly Picture godNamePlate = new(Art.Row) { Layout = new LineLayout(0, 0) { Padding = new(16, 3, 16, 3) } };
     readonly FramedButton fateButton;
     readonly UICardLock lockToggle;
     FateDetails? fateDetail;
@@ -28,7 +29,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
         levelOneToggle = Row(6, Label("general.level", Style.Small), levelOneText);
         fateButton = new FramedButton(Art.Card, Choose) { Layout = new LineLayout(1, 10) { Padding = new(24, 34, 24, 84), Spread = Spread.Start } };
         fateButton.Add(new Element(null, glowGodIcon, godIconImage, godFrameImage, godLevelTransform).Size(132, 132),
-            Gap(6), fateNameText.Width(262), godNameText, levelOneToggle, Gap(4), descriptionText.Width(262));
+            Gap(6), fateNameText.Width(262), godNamePlate.With(godNameText), levelOneToggle, Gap(4), descriptionText.Width(262));
         lockToggle = new(fateButton, OnLockToggleValueChanged);
         Add(fateButton.Stretch(), glowEffect, lockFrame, lockToggle.Pin(BottomRight, 16, 16));
         StartHidden();
@@ -72,7 +73,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
         {
             godIconImage.Sprite = Sprite.Get(god.GetSprite());
             fateNameText.Color = god.PrimaryColor;
-            (godNameText.Value, godNameText.Color) = (god.GodName, god.SecondaryColor);
+            (godNameText.Value, godNamePlate.Color) = (god.GodName, god.SecondaryColor);
         }
 
         bool isUpgrade = fate.Level != 0, isOfOwnGod = type == GodTrailsManager.GodActiveType;

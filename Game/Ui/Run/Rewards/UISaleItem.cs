@@ -85,7 +85,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
             _ => "",
         };
-        return kind == "" ? data.ItemName : $"{data.ItemName} <color=#6C6C6C>{kind}</color>";
+        return kind == "" ? data.ItemName : $"{data.ItemName} <size=80%><color=#6C6C6C>{kind}</color></size>";
     }
 
     public void UpdateDataOnLocaleChange()

@@ -1,23 +1,133 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>A stat booster with what it gives.</summary>
-public class UIStatBoosterCard : UIBehaviourCanvasGroup
+/// <summary>An elixir with what it gives: a card to choose at the start of a run, and a line in the explanation of who drank it.</summary>
+public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
 {
-    readonly UISlot _itemSlot = new(72);
-    readonly Text _itemNameText = Value(Style.Name with { Size = 22 }), _itemInfoText = Value(Style.Body with { Size = 18 }).Wrapped();
+    const float waitForSeconds = 0.1f, FlipSeconds = 0.2f;
 
-    public UIStatBoosterCard()
+    readonly UISlot _itemSlot;
+    readonly Text _itemNameText, _itemInfoText;
+    readonly Picture _selectedEffectImage = new Picture("glow") { Alpha = 0.25f, Floats = true }.Size(340, 340).Pin(Centre, 0, 60);
+    readonly FramedButton? _button;
+    readonly Element _contentCanvasGroup;
+    readonly FeedbackPlayer _onSubmitFeedback, _onNotSubmitFeedback, _onRerollFeedback;
+    Routine? deal, fill;
+    bool _submitted, _canSelect;
+
+    /// <param name="isLine">Only tells; nothing to choose.</param>
+    public UIStatBoosterCard(bool isLine = false)
     {
-        Layout = new LineLayout(0, 14);
-        Add(_itemSlot, List(2, _itemNameText, _itemInfoText).Grow());
+        _itemSlot = new(isLine ? 72 : 150);
+        _itemNameText = Value(Style.Name with { Size = isLine ? 22 : 29 }).Wrapped();
+        _itemInfoText = Value(Style.Body with { Size = isLine ? 18 : 23 }).Wrapped();
+        if (isLine)
+        {
+            Layout = new LineLayout(0, 14);
+            Add(_contentCanvasGroup = _itemSlot, List(2, _itemNameText, _itemInfoText).Grow());
+        }
+        else
+        {
+            _contentCanvasGroup = new Element(new LineLayout(1, 18), _itemSlot, _itemNameText.Width(264).Aligned(TextAlign.Centre), _itemInfoText.Width(264).Aligned(TextAlign.Centre));
+            _button = new FramedButton(Art.Card, SubmitButton) { Layout = new LineLayout(1, 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_selectedEffectImage, _contentCanvasGroup);
+            this.Size(320, 520);
+            Add(_button);
+        }
+
+        _onSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Scale = new(1 + 0.08f * share), Ease.OutBack) { Seconds = 0.2f }));
+        _onNotSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Alpha = 1 - 0.7f * share) { Seconds = 0.2f }));
+        _onRerollFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Scale = new(MathF.Abs(1 - 2 * share), 1)) { Seconds = FlipSeconds }));
     }
 
-    public virtual void SetData(ItemConfigSO item)
+    public event Action<ItemConfigSO>? OnSubmitted;
+
+    public ItemConfigSO? CurrentItemData { get; private set; }
+    public MultiTargetButton? Button => _button;
+
+    float DealDelay => waitForSeconds * (Object.SiblingIndex + 1);
+
+    /// <summary>On a visible card the new one appears when the card has turned.</summary>
+    public void SetData(ItemConfigSO? item)
     {
+        fill?.Stop();
+        if (item == null)
+        {
+            ClearData();
+            Log.Error("Item data is null");
+            return;
+        }
+
+        CurrentItemData = item;
+        if (_button != null && Object.ActiveInHierarchy) fill = Run(FillLater(item));
+        else UpdateCardVisual(item);
+    }
+
+    IEnumerator<Wait> FillLater(ItemConfigSO item)
+    {
+        SetDisplayContent(false);
+        yield return Wait.Seconds(DealDelay + FlipSeconds / 2);
+        UpdateCardVisual(item);
+    }
+
+    public void UpdateCardVisual(ItemConfigSO item)
+    {
+        SetDisplayContent(true);
         _itemSlot.SetSlotData(item);
         (_itemNameText.Value, _itemInfoText.Value) = (item.ItemName, item.ItemStatAndSpecialEffectText);
+        if (item.Tier is < ItemTier.TIER_ONE or > ItemTier.TIER_FOUR)
+        {
+            Log.Error($"No display information for {item.Tier}");
+            return;
+        }
+
+        var config = CoreGameManager.Instance.GameConfig;
+        _itemNameText.Color = config.GetTextColorItemTier(item.Tier);
+        _selectedEffectImage.Color = config.GetSelectionColorItemTier(item.Tier);
+    }
+
+    public void ClearData()
+    {
+        Forget();
+        _itemSlot.ClearSlot();
+        _itemNameText.Value = _itemInfoText.Value = "";
+        _submitted = false;
+    }
+
+    /// <summary>The elixir has an owner now; the picture stays.</summary>
+    public void Forget() => CurrentItemData = null;
+
+    public void ResetCardScale() => (Scale, Alpha) = (Vector2.One, 1);
+    public void SetInteraction(bool on) => _canSelect = on;
+    public void SetDisplayContent(bool show) => _contentCanvasGroup.Alpha = show ? 1 : 0;
+    public void PlayNotSubmitFeedback() => _onNotSubmitFeedback.Play();
+
+    public void PlayRerollFeedback(Action? onDone)
+    {
+        deal?.Stop();
+        deal = Run(PlayRerollFeedbackRoutine(onDone));
+    }
+
+    IEnumerator<Wait> PlayRerollFeedbackRoutine(Action? onDone)
+    {
+        yield return Wait.Seconds(DealDelay);
+        _onRerollFeedback.Play();
+        yield return Wait.Until(() => !_onRerollFeedback.IsPlaying);
+        onDone?.Invoke();
+    }
+
+    public void SubmitButton()
+    {
+        if (_submitted || !_canSelect || _contentCanvasGroup.Alpha == 0 || CurrentItemData is not { } item) return;
+        _submitted = true;
+        _onSubmitFeedback.Play();
+        OnSubmitted?.Invoke(item);
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        if (CurrentItemData != null) UpdateCardVisual(CurrentItemData);
     }
 }

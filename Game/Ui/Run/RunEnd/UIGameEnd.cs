@@ -1,13 +1,145 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Persistence;
+
 namespace Kelvara.Ui;
 
-/// <summary>The large words at the end of a fight, and the offer to come back.</summary>
-public class UIGameEnd : UIBehaviourInputAction
+/// <summary>The large words at the end of a fight, and the offer to come back for fertilizer.</summary>
+public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 {
-    public void ShowGameOver() { }
+    readonly Element gameOverGroup, bossDefeatedGroup;
+    readonly Text bossDefeatedText = Value(Style.Title with { Size = 92 }), bossDefeatedText2 = Value(Style.Title with { Size = 92, Color = Style.Flame });
+    readonly FeedbackPlayer gameOverFeedbackPlayer, bossDefeatedFeedbackPlayer;
+    readonly UITransitionController respawnController;
+    readonly KnotPanel respawnPanel;
+    readonly FramedButton buyBT;
+    readonly TextButton cancelBT = new TextButton("general.decline").Size(270, 72);
+    readonly Text detail = Value(Style.Body with { Size = 26 }).Wrapped(560).Aligned(TextAlign.Centre), priceTx = Value(Style.Price), fertilizer = Value(Style.Strong);
+    readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
+    float _currentPrice;
+    Action? onBuy, onCancel;
+
+    public UIGameEnd()
+    {
+        _bindWrapperCurrencyData = new(this);
+        var gameOver = Label("general.gameOver", Style.Title with { Size = 104, Color = Style.Danger, Outline = 5 });
+        gameOverGroup = new Picture("vignette") { Color = Style.Ink }.Stretch().With(Column(4, gameOver, new Picture("divider", 768, 60)).Pin(Centre, 0, 190)).Hidden();
+        bossDefeatedGroup = new Element().Stretch().With(bossDefeatedText.Pin(Centre, 0, 190), bossDefeatedText2.Pin(Centre, 0, 190)).Hidden();
+        gameOverFeedbackPlayer = Object.Add(new FeedbackPlayer(
+            new MoveStep(share => gameOverGroup.Alpha = share) { Seconds = 0.6f },
+            new MoveStep(share => gameOver.Scale = new(1.25f - 0.25f * share), Ease.OutCubic) { Seconds = 1.2f })
+        { Unscaled = true });
+        bossDefeatedFeedbackPlayer = Object.Add(new FeedbackPlayer(
+            new MoveStep(share => bossDefeatedGroup.Alpha = share) { Seconds = 0.4f },
+            new MoveStep(share => (bossDefeatedText2.Scale, bossDefeatedText2.Alpha) = (new(1 + 0.3f * share), 1 - share)) { Start = 0.3f, Seconds = 1.5f })
+        { Unscaled = true });
+
+        buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(0, 0) { Padding = new(24, 0, 24, 6) } }.Size(270, 72).With(priceTx);
+        respawnPanel = new KnotPanel("general.reviveOffer_title", detail.Grow(), Row(10, Label("general.yourFertilizer", Style.Body), fertilizer, Icon("GameInfo_Fertilizer", 32)), Row(24, cancelBT, buyBT)).Size(700, 380);
+        respawnController = respawnPanel.Object.Add(new UITransitionController { Duration = 0.3f });
+        Add(gameOverGroup, bossDefeatedGroup, respawnPanel.Pin(Centre, 0, -140).Hidden());
+        buyBT.OnClick += Buy;
+        cancelBT.OnClick += Decline;
+    }
+
+    public string Id { get; set; } = Guid.NewGuid().ToString("D");
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    string PriceText => _currentPrice.ToString("N0", Locales.Selected.Culture);
+
+    public void Bind(CurrencyData data) => UpdateFertilizerAmount(data.fertilizer.Value);
+    public void UpdateFertilizerAmount(float value) => fertilizer.Value = value.ToString(Locales.Selected.Culture);
+
+    // ---- three looks ----
+
+    public void ShowGameOver()
+    {
+        Show();
+        (gameOverGroup.Visible, bossDefeatedGroup.Visible) = (true, false);
+        FollowBalance();
+        gameOverFeedbackPlayer.Play();
+    }
 
     /// <summary>Takes the text id of the boss's name.</summary>
-    public void ShowBossDefeated(string bossID) { }
+    public void ShowBossDefeated(string bossID)
+    {
+        gameOverGroup.Visible = false;
+        bossDefeatedText.Value = bossDefeatedText2.Value = $"{LocalizeManager.Get(bossID)} {LocalizeManager.Get("general.defeated")}";
+        Show();
+        bossDefeatedGroup.Visible = true;
+        bossDefeatedFeedbackPlayer.Play();
+    }
 
-    /// <summary>Asks whether to pay for a revival. Exactly one of the two is called.</summary>
-    public void ReviveUI(int price, Action onBuy, Action onCancel) => onCancel();
+    /// <summary>Adds the offer to come back. Exactly one of the two is called; paying is the buyer's work.</summary>
+    public void ReviveUI(float price, Action? onBuy, Action? onCancel)
+    {
+        bossDefeatedGroup.Visible = false;
+        (_currentPrice, this.onBuy, this.onCancel) = (price, onBuy, onCancel);
+        if (!IsShowing) ShowGameOver();
+        ShowOffer();
+        priceTx.Value = $"{PriceText} <size=90%><sprite name=GameInfo_Fertilizer></size>";
+        respawnPanel.Visible = true;
+        respawnPanel.Interactable = true;
+        respawnPanel.Alpha = 0;
+        Run(respawnController.Play(forward: true, -1));
+        First = Core.CurrencyData.fertilizer.Value >= price ? buyBT : cancelBT;
+        if (Canvas?.Events is { } events && events.Scope == this)
+        {
+            events.Focus(this, First);
+            events.Select(events.Input.UsesPointer ? null : First);
+        }
+    }
+
+    void ShowOffer() => detail.Value = LocalizeManager.Get("general.reviveOffer").Replace("%amount%", PriceText, StringComparison.Ordinal);
+
+    void FollowBalance()
+    {
+        if (!CoreGameManager.hasInstance) return;
+        Bind(Core.CurrencyData);
+        Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+        Core.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
+    }
+
+    // ---- answers ----
+
+    void Buy()
+    {
+        if (Core.CurrencyData.fertilizer.Value < _currentPrice)
+            UICanvasManager.Instance.UIPopupMessage.Pop(LocalizeManager.Get("general.msg_notEnoughFertilizer"), UIPopupMessage.MessageType.Error);
+        else Answer(onBuy);
+    }
+
+    void Decline() => Answer(onCancel);
+
+    /// <summary>Once: the other answer, and a second press, count no more.</summary>
+    void Answer(Action? chosen)
+    {
+        if (!respawnPanel.Interactable) return;
+        respawnPanel.Interactable = false;
+        (onBuy, onCancel) = (null, null);
+        chosen?.Invoke();
+        Hide();
+    }
+
+    // ---- life ----
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        ShowOffer();
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        (onBuy, onCancel) = (null, null);
+        gameOverGroup.Visible = bossDefeatedGroup.Visible = respawnPanel.Visible = false;
+        if (CoreGameManager.hasInstance) Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (CoreGameManager.hasInstance) Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+    }
 }

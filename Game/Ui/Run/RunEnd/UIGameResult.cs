@@ -1,9 +1,241 @@
 using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>Closes a run: what it reached and what it earned.</summary>
-public class UIGameResult : UIBehaviourInputAction
+/// <summary>Closes a run: what it reached, what it was played with and what it earned.</summary>
+public sealed class UIGameResult : UIBehaviourInputAction
 {
-    public void SetGameResult(IChamberController.ChamberEndData data) { }
+    const int FloorsBeforeReview = 10;
+
+    public static readonly Color
+        COLOR_GRADIENT_VICTORY = new(0.68f, 0.53f, 0.32f, 0.40f), COLOR_GRADIENT_LOSE = new(0.46f, 0.44f, 0.58f, 0.40f),
+        COLOR_TEXT_VICTORY = new(0.87f, 0.75f, 0.58f), COLOR_TEXT_LOSE = new(0.96f, 0.72f, 0.66f);
+
+    static readonly Sprite _victoryTitleImage = "banner_victory", _loseTitleImage = "banner_defeat", _endlessTitleImage = "banner_escape";
+
+    readonly UIRateGame _rateGame = new();
+    readonly Picture _titleImage = new(null, 900, 210), _backgroundGradientImage = new Picture("fade_up").Stretch();
+    readonly Text _titleText = Value(Style.Title with { Size = 34, Outline = 4 }), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
+    readonly TextButton _mainMenuButton = new("general.mainMenu"), _restartButton = new("general.newRun", gold: true), _endlessButton = new TextButton("general.goOnEndless").Hidden();
+    readonly Element _popupContainer = new Element().Stretch();
+    readonly UIStatPanel _statPanel;
+    readonly UIGameResultLoadoutInfo _loadoutInfo;
+    readonly UIGameResultItemContainer _itemContainer;
+    readonly UIGameResultGodTrailContainer gods;
+    readonly UIGameResultDetailContainer details;
+    readonly UIInfoPanelController _infoPanelController;
+    bool isWin, isLeaving;
+    string _currentTitle = "";
+
+    public UIGameResult()
+    {
+        _infoPanelController = new(_popupContainer);
+        _statPanel = new(_popupContainer);
+        _statPanel.StartHidden();
+        var numbers = Row(28, new UIGameResultInfoSlot("g_skull"), new UIGameResultInfoSlot("g_broken"), new UIGameResultInfoSlot("coin"));
+        var godRow = new Element(new GridLayout(4, 52, 52, 6));
+        var items = Widgets.Scroll(new Element(new GridLayout(16, 72, 72, 8) { Padding = new(6, 6, 6, 6) }));
+        details = new(numbers);
+        gods = new(godRow);
+        _itemContainer = new(items.Content);
+        _loadoutInfo = new(godRow);
+        First = _restartButton;
+
+        Add(new Backdrop(0.8f), _backgroundGradientImage, new Element().Across(Centre, 1060).With(
+                Column(14,
+                    _titleImage.With(_titleText.Pin(Centre, 0, -14)),
+                    Row(36, _mapInfo, _playTime, numbers),
+                    _loadoutInfo,
+                    new Picture(Art.Card) { BorderScale = 0.8f }.Size(1360, 182).With(items.Stretch(18, 12, 18, 12)),
+                    Row(10, Label("general.fertilizerEarned", Style.Strong), _fertilizerAmount, Icon("GameInfo_Fertilizer", 40)),
+                    Row(24, _mainMenuButton, _restartButton, _endlessButton)).Pin(TopLeft, 40, 0),
+                _statPanel.Pin(TopRight, 40, 110)),
+            _popupContainer, _rateGame);
+    }
+
+    public event Action? OnClickedMainMenu;
+    public event Action? OnClickedRestart;
+    public event Action? OnClickedEndless;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static ResultGameData Result => Core.PlayerData.ResultGameData;
+
+    // ---- the end of a run ----
+
+    /// <summary>Once for each end of a run, before the screen is shown.</summary>
+    public void SetGameResult(IChamberController.ChamberEndData data)
+    {
+        isWin = !data.IsFailed;
+        Core.PlayerData.AddFertilizer(new(Core.CurrentFloor * Core.CurrentFloor));
+        CloseRun();
+        ShowFertilizer();
+        ChooseTitle();
+    }
+
+    /// <summary>ORDER: one save holds the closed run and what it earned. Between two of them a crash would take the earnings.</summary>
+    static void CloseRun()
+    {
+        var received = Result.ReceivedFertilizer;
+        if (Core.RunProgressionData is { } run)
+        {
+            (run.IsCompleted, run.IsCompletedChamber, run.CurrentFloor) = (true, true, Core.CurrentFloor);
+            run.PlayerData = Core.PlayerData.ToDTO();
+            // A run that went on after its victory has been paid for once.
+            received -= new Fertilizer(run.BankedFertilizer);
+            run.BankedFertilizer = Result.ReceivedFertilizer.Value;
+        }
+
+        Core.CurrencyData.AddFertilizer(received);
+        Core.AllTimeProgressionData.TotalFertilizerReceived += received;
+        Core.SaveLoadSystem.SaveGame(true);
+    }
+
+    void ShowFertilizer() => _fertilizerAmount.Value = $"x{Result.ReceivedFertilizer.Value.ToString(Locales.Selected.Culture)}";
+
+    void ChooseTitle()
+    {
+        bool isEndless = Core.RunProgressionData?.IsEndless == true, isBright = isWin || isEndless;
+        _titleImage.Sprite = isWin ? _victoryTitleImage : isEndless ? _endlessTitleImage : _loseTitleImage;
+        _titleText.Color = isBright ? COLOR_TEXT_VICTORY : COLOR_TEXT_LOSE;
+        _backgroundGradientImage.Color = isBright ? COLOR_GRADIENT_VICTORY : COLOR_GRADIENT_LOSE;
+        _currentTitle = isWin ? Effects.Random.Pick(LocalizeKeys.General_ResultVictorys) : isEndless ? EndlessTitle() : Effects.Random.Pick(LocalizeKeys.General_ResultLoses);
+        _titleText.Value = isWin || !isEndless ? LocalizeManager.Get(_currentTitle) : _currentTitle;
+    }
+
+    static string EndlessTitle() => $"{LocalizeManager.Get("general.resultEndless")} - {GameConfigSO.GetTimeFormat(Result.EndlessTime)}";
+
+    // ---- life ----
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        isLeaving = false;
+        _statPanel.Show();
+        _rateGame.Hide();
+        UpdateGameResult();
+        RegisterEvent();
+        SetDefaultEventSystemSelectedObject();
+    }
+
+    protected override void ExecuteAfterShowIsFinished()
+    {
+        base.ExecuteAfterShowIsFinished();
+        if (Core.CurrentFloor > FloorsBeforeReview) Run(AskForReview());
+    }
+
+    IEnumerator<Wait> AskForReview()
+    {
+        yield return Wait.Seconds(1);
+        if (!isLeaving) _rateGame.Show();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        _rateGame.Hide();
+        _statPanel.Hide();
+        _loadoutInfo.ClearData();
+        UnregisterEvent();
+        _itemContainer.Clear();
+        gods.Clear();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        UnregisterEvent();
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        _statPanel.EnableUIAction();
+    }
+
+    protected override void DisableUIAction()
+    {
+        _statPanel.DisableUIAction();
+        base.DisableUIAction();
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale)
+    {
+        base.SelectedLocaleChangedProcess(locale);
+        _statPanel.Hide(_statPanel.Show);
+        ShowTexts();
+        bool isEndlessLine = !isWin && Core.RunProgressionData?.IsEndless == true;
+        _titleText.Value = isEndlessLine ? _currentTitle = EndlessTitle() : LocalizeManager.Get(_currentTitle);
+    }
+
+    void UpdateGameResult()
+    {
+        ShowTexts();
+        _itemContainer.UpdateContainer();
+        gods.UpdateContainer();
+        details.UpdateContainer();
+    }
+
+    void ShowTexts()
+    {
+        _mapInfo.Value = $"{Core.CurrentGameplayData?.MapName} - {LocalizeManager.Get("general.floor")} {Core.CurrentFloor}";
+        _playTime.Value = $"{LocalizeManager.Get("general.totalPlayTime")} - {GameConfigSO.GetTimeFormat(Core.RunProgressionData?.TimeElapsed ?? 0)}";
+        ShowFertilizer();
+        _loadoutInfo.SetData(Result, _infoPanelController);
+    }
+
+    void RegisterEvent()
+    {
+        UnregisterEvent();
+        _loadoutInfo.RegisterEvent();
+        _mainMenuButton.OnClick += ClickMainMenu;
+        _restartButton.OnClick += ClickRestart;
+        _endlessButton.OnClick += ClickEndless;
+        _endlessButton.Visible = isWin;
+        foreach (var slot in _itemContainer.Shown) _infoPanelController.RegisterInfoDisplayableObject(slot);
+    }
+
+    void UnregisterEvent()
+    {
+        _loadoutInfo.UnregisterEvent();
+        _mainMenuButton.OnClick -= ClickMainMenu;
+        _restartButton.OnClick -= ClickRestart;
+        _endlessButton.OnClick -= ClickEndless;
+        _endlessButton.Visible = false;
+        foreach (var slot in _itemContainer.Shown) _infoPanelController.UnregisterInfoDisplayableObject(slot);
+    }
+
+    // ---- ways on ----
+
+    void ClickMainMenu() => LeaveTo("MainMenu", OnClickedMainMenu);
+    void ClickRestart() => LeaveTo(LoadoutScene.Name, OnClickedRestart);
+
+    /// <summary>The result stays until the loading screen covers it.</summary>
+    void LeaveTo(string scene, Action? clicked)
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        UICanvasManager.Instance.EnsureUI<UISceneLoading>(UIKey.SceneLoading, loading =>
+        {
+            if (loading != null) loading.OnShow += LoadingShowProcess;
+            ActionManager.OnExitGameplay?.Invoke();
+            SceneLoader.Instance.LoadScene(scene);
+            clicked?.Invoke();
+        });
+    }
+
+    void LoadingShowProcess()
+    {
+        if (UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { } loading) loading.OnShow -= LoadingShowProcess;
+        Hide();
+    }
+
+    void ClickEndless()
+    {
+        if (isLeaving || Core.GameplaySceneManager is not { } run) return;
+        isLeaving = true;
+        run.LoadEndless();
+        OnClickedEndless?.Invoke();
+    }
 }

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Kelvara.Core;
+
+namespace Kelvara.Online;
+
+/// <summary>Decides whether the player may be asked for a review, and opens the shop's page.</summary>
+public sealed class RateUsManager : Component
+{
+    const double DaysAfterDecline = 4;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    DateTime Now => Time.UtcNow;
+
+    public bool CanShowReviewPrompt()
+    {
+        if (Core.GeneralData.HasSeenReviewPrompt)
+        {
+            Log.Info("[RateUsManager] Player already accepted the review prompt. Skipping.");
+            return false;
+        }
+
+        double days = (Now - Core.GeneralData.LastReviewPromptTime).TotalDays;
+        if (days >= DaysAfterDecline) return true;
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[RateUsManager] Player declined recently. Wait {(DaysAfterDecline - days) * 24:F1} hours before asking again."));
+        return false;
+    }
+
+    public void OnUserAcceptedReview()
+    {
+        Log.Info("[RateUsManager] User accepted review. Showing OS prompt.");
+        ShowReviewPrompt();
+        Core.GeneralData.HasSeenReviewPrompt = true;
+        Core.SaveLoadSystem.SaveGame(false);
+    }
+
+    public void OnUserDeclinedReview()
+    {
+        Log.Info("[RateUsManager] User declined review. Starting 4-day delay.");
+        Core.GeneralData.LastReviewPromptTime = Now;
+        Core.SaveLoadSystem.SaveGame(false);
+    }
+
+    public void ShowReviewPrompt() => World.Machine.OpenLink(RemoteConfigService.StoreUrl);
+}

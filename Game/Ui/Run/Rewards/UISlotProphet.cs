@@ -1,0 +1,97 @@
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+using static Kelvara.Ui.MultiTargetButton;
+
+namespace Kelvara.Ui;
+
+/// <summary>A card of the prophet with one reward.</summary>
+public sealed class UISlotProphet : UIBehaviourCanvasGroup
+{
+    readonly FramedButton _button;
+    readonly UISlot _imageSlot = new(104) { AutoResize = true };
+    readonly Text _descText = Value(Style.Body with { Size = 22 }).Wrapped(260).Aligned(TextAlign.Centre);
+    readonly FeedbackPlayer _onSubmitFeedback, _onNotSubmitFeedback;
+    UIProphet? _uiProphet;
+    bool _submitted, _canSubmit, isPointedAt;
+
+    public UISlotProphet()
+    {
+        _button = new FramedButton(Art.Card, SubmitButton) { Layout = new LineLayout(1, 18) { Padding = new(20, 24, 20, 24) } }.With(_imageSlot, _descText);
+        _button.OnButtonStateChange += FollowSelection;
+        _onSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Scale = new(1 + 0.08f * share), Ease.OutBack) { Seconds = 0.1f }));
+        _onNotSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => _button.Alpha = 1 - 0.75f * share) { Seconds = 0.1f }));
+        Add(_button.Stretch());
+        StartHidden();
+    }
+
+    public Action<UISlotProphet>? OnSubmitRewardAction;
+    public Action? OnSelectRewardAction;
+
+    public BaseProphetReward? ProphetReward { get; private set; }
+    public MultiTargetButton Button => _button;
+
+    public void InitProphet(UIProphet screen, BaseProphetReward reward)
+    {
+        (_uiProphet, ProphetReward, _submitted, _canSubmit) = (screen, reward, false, true);
+        _imageSlot.Visible = reward is BaseSlotProphetReward;
+        if (reward is BaseSlotProphetReward slotReward)
+        {
+            slotReward.SetSlotImage(screen.IsAllRewardSelected);
+            var shown = (slotReward as BaseItemConfigProphetReward)?.GetRewardData() as ISlotInfo ?? slotReward;
+            _imageSlot.SetSlotDataWithAmount(shown, slotReward.GetAmount(), "x", null);
+        }
+
+        _descText.Value = screen.IsAllRewardSelected ? reward.GetRewardResultDescription() : reward.GetPartialDescription();
+    }
+
+    public void Clear() => (ProphetReward, _submitted, _canSubmit) = (null, false, true);
+    public void SetCanSubmit(bool on) => _canSubmit = on;
+    public void SetActiveButtonComponent(bool on) => _button.Interactable = on;
+    public void PlayNotSubmitFeedback() => _onNotSubmitFeedback.Play();
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        _onSubmitFeedback.ResetToInitialValues();
+        _onNotSubmitFeedback.ResetToInitialValues();
+        _uiProphet?.HideInformationPopup();
+    }
+
+    protected override void ExecuteAfterHideIsFinished()
+    {
+        base.ExecuteAfterHideIsFinished();
+        SetActiveButtonComponent(false);
+    }
+
+    void SubmitButton()
+    {
+        if (!_canSubmit || ProphetReward is not { } reward || _uiProphet is not { } screen) return;
+        if (screen.IsAllRewardSelected || _submitted) return;
+        try
+        {
+            screen.RewardTable.AddReward(reward);
+            reward.ChooseReward();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"[UISlotProphet] {reward.GetRewardId()}: {e}");    // it stays chosen
+        }
+
+        _submitted = true;
+        _onSubmitFeedback.Play();
+        OnSubmitRewardAction?.Invoke(this);
+    }
+
+    /// <summary>At the end the prophet explains what the player points at.</summary>
+    void FollowSelection(ButtonState before, ButtonState now)
+    {
+        bool isNow = now is ButtonState.Highlighted or ButtonState.Selected or ButtonState.Pressed;
+        if (isNow == isPointedAt) return;
+        isPointedAt = isNow;
+        if (isNow) OnSelectRewardAction?.Invoke();
+        if (_uiProphet is not { IsAllRewardSelected: true } screen) return;
+        if (isNow) screen.UpdateDataAndShowInformationPopup(ProphetReward);
+        else screen.HideInformationPopup();
+    }
+}

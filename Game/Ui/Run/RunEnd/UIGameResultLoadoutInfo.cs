@@ -1,0 +1,131 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+using Kelvara.Weapons;
+
+namespace Kelvara.Ui;
+
+/// <summary>Player, weapon and god of a run with what each of them has done.</summary>
+public sealed class UIGameResultLoadoutInfo : Element
+{
+    readonly Picture _characterImage = Portrait(), _weaponImage = Portrait(), _godImage = Portrait();
+    readonly Text _characterName = Name(), _weaponName = Name(), _godName = Name();
+    readonly Text _level = Line(), _expReceived = Line(), _coinReceived = Line(), _enemiesDefeated = Line(), _damageDealt = Line(), _damageReceived = Line(), _successfulEvasion = Line(), _revived = Line();
+    readonly Text _weaponDamage = Line(), _augmentsCost = Line();
+    readonly Text _resonanceLevel = Line(), _selectedFateFlavor = Line(), _godSkillUsed = Line(), _trailEchoActivated = Line();
+    readonly UISlotButton[] _augmentSlots = Make(AbilityManager.MAX_AUGMENT, static () => new UISlotButton(46) { IsCanSubmit = false, AutoResize = false });
+    UIInfoPanelController? _infoPanelController;
+
+    /// <param name="gods">The gods whose fates were taken.</param>
+    public UIGameResultLoadoutInfo(Element gods)
+    {
+        Layout = new LineLayout(0, 20);
+        Add(Block(_characterName, _characterImage, _level, _expReceived, _coinReceived, _enemiesDefeated, _damageDealt, _damageReceived, _successfulEvasion, _revived),
+            Block(_weaponName, _weaponImage, _weaponDamage, _augmentsCost, Gap(), Grid(4, 46, 46, 6, _augmentSlots)),
+            Block(_godName, _godImage, _resonanceLevel, _selectedFateFlavor, _godSkillUsed, _trailEchoActivated, Gap(), gods));
+    }
+
+    static Text Name() => Value(Style.Name with { Size = 27, Color = Style.Gold }).Aligned(TextAlign.Centre);
+    static Text Line() => Value(Style.Body with { Size = 18 });
+    static Picture Portrait() => new Picture { PreserveAspect = true }.Size(152, 240);
+
+    static Picture Block(Text name, Picture portrait, params ReadOnlySpan<Element> lines) =>
+        new Picture(Art.Card) { BorderScale = 0.8f, Layout = new LineLayout(1, 10) { Padding = new(18, 16, 18, 18), Stretch = true, Spread = Spread.Start } }.Size(440, 330)
+            .With(name, new Element(new LineLayout(0, 14) { Stretch = true }, new Element { Clips = true }.Size(152, 240).With(portrait.Pin(Centre)), new Element(new LineLayout(1, 5) { Align = 0, Spread = Spread.Start }, lines).Grow()).Grow());
+
+    public void SetData(ResultGameData resultData, UIInfoPanelController panelController)
+    {
+        _infoPanelController = panelController;
+        foreach (var slot in _augmentSlots) slot.ClearSlot();
+        SetCharacter(resultData);
+        SetWeapon(resultData);
+        SetGod(resultData);
+    }
+
+    void SetCharacter(ResultGameData result)
+    {
+        var player = CoreGameManager.Instance.PlayerData;
+        if (player.GetCharacterConfig() is not { } character)
+        {
+            Log.Error("Character data not found.");
+            return;
+        }
+
+        ShowImage(_characterImage, character);
+        _characterName.Value = character.LoadoutHeader;
+        Write(_level, "general.level", player.CurrentLevel);
+        Write(_expReceived, "general.expReceived", Maths.WholePart(result.ReceivedExp));
+        Write(_coinReceived, "general.coinReceived", Maths.WholePart(result.ReceivedNorseCoin));
+        Write(_enemiesDefeated, "general.enemiesDefeated", result.EnemyKilledData.GetTotalKilledData());
+        Write(_damageDealt, "general.damageDealt", FormatNumber(result.PlayerDoesDamage));
+        Write(_damageReceived, "general.damageReceived", result.PlayerTakeDamage.ToString(Locales.Selected.Culture));
+        Write(_successfulEvasion, "general.successEvasion", result.PlayerSuccessEvasion);
+        Write(_revived, "general.revived", result.PlayerRevivalCount);
+    }
+
+    void SetWeapon(ResultGameData result)
+    {
+        var abilities = CoreGameManager.Instance.AbilityManager;
+        if (abilities.CurrentWeaponData is not { } weapon)
+        {
+            Log.Error("Weapon data not found.");
+            return;
+        }
+
+        ShowImage(_weaponImage, weapon);
+        _weaponName.Value = weapon.ItemName;
+        Write(_weaponDamage, "general.weaponDamageDealt", FormatNumber(result.WeaponDamageDealt));
+        Write(_augmentsCost, "general.augmentCost", result.AugmentsCost);
+        for (int i = 0; i < Math.Min(_augmentSlots.Length, abilities.ActiveAugment.Count); i++) _augmentSlots[i].SetSlotData(abilities.ActiveAugment[i]);
+    }
+
+    void SetGod(ResultGameData result)
+    {
+        if (GodTrailsManager.GodActiveType == GodType.None || GodTrailsManager.GodActive() is not { } god)
+        {
+            Log.Error("Gods Trail data not found.");
+            return;
+        }
+
+        ShowImage(_godImage, god);
+        _godName.Value = god.GodName;
+        Write(_resonanceLevel, "general.resonanceLevel", GodTrailsManager.GetLevel());
+        Write(_selectedFateFlavor, "general.selectedFate", FateManager.GetAllFateCount());
+        Write(_godSkillUsed, "general.godSkillUsed", result.GodSkillUsed);
+        Write(_trailEchoActivated, "general.trailEchoActivated", result.TrailEchoActivated);
+    }
+
+    static void Write(Text text, string label, object value) => text.Value = $"{LocalizeManager.Get(label)}: {value}";
+
+    static void ShowImage(Picture image, ILoadoutInfo info)
+    {
+        image.Sprite = Sprite.Get(info.LoadoutImagePath);
+        image.AnchoredPosition = new(info.LoadoutResultImageOffset.X, info.LoadoutResultImageOffset.Y);
+        image.Scale = new(info.LoadoutResultImageSizeMultiplier);
+    }
+
+    /// <summary>Large numbers in thousands and millions.</summary>
+    public static string FormatNumber(float n)
+    {
+        var culture = Locales.Selected.Culture;
+        if (n >= 1_000_000) return (n / 1_000_000).ToString("0.##", culture) + "M";
+        return n >= 1000 ? (n / 1000).ToString("0.##", culture) + "k" : n.ToString(culture);
+    }
+
+    public void RegisterEvent()
+    {
+        foreach (var slot in _augmentSlots) _infoPanelController?.RegisterInfoDisplayableObject(slot);
+    }
+
+    public void UnregisterEvent()
+    {
+        foreach (var slot in _augmentSlots) _infoPanelController?.UnregisterInfoDisplayableObject(slot);
+    }
+
+    public void ClearData()
+    {
+        _characterImage.Sprite = _weaponImage.Sprite = _godImage.Sprite = null;
+        UnregisterEvent();
+    }
+}
