@@ -417,6 +417,8 @@ public class GameController : Component, IChamberController
         isGameEnd = true;
         gameplaySceneManager!.GameplayStage = GameplayStage.END_GAME;
         player.Alive()?.ActivateInvulnerabilityForSecond(new(EndProtection, isShowPopupText: true, isBossIgnore: false));
+        // ORDER: logged here, not with the report: what the rewards bring must not count this chamber when the run is rebuilt.
+        Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.EndChamber));
         SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
         ActionManager.OnEndGameController?.Invoke();
 

@@ -346,7 +346,6 @@ public class SceneManagerGameplay : SceneManagerBase
 
     protected virtual void ChamberEndProcess(IChamberController.ChamberEndData data)
     {
-        if (Core.CurrentGameState == GameState.Playing) Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.EndChamber));
         if (CurrentController.IsAlive()) CurrentController!.OnEndChamber -= ChamberEndProcess;
         CurrentController = null;
         SaveRunProgression(RunProgression.ChamberState.PostState, isRunOver: !data.CanGoNextSequence);

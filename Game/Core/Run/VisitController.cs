@@ -82,6 +82,7 @@ public abstract class VisitController : Component, IChamberController
     {
         if (!_isInGameplay) return;
         if (Screen.IsAlive()) ListenToLeave(Screen!, on: false);
+        Core.RunProgressionData!.AddInGameAction(Core.CurrentFloor, new(InGameAction.EndChamber));
         SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
         OnEndChamber?.Invoke(new()
         {

@@ -1,7 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
-using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
