@@ -415,6 +415,7 @@ public class GameController : Component, IChamberController
     {
         isGameStart = false;
         isGameEnd = true;
+        TimeController.instance.Alive()?.SetMultiplyTime(1);
         gameplaySceneManager!.GameplayStage = GameplayStage.END_GAME;
         player.Alive()?.ActivateInvulnerabilityForSecond(new(EndProtection, isShowPopupText: true, isBossIgnore: false));
         // ORDER: logged here, not with the report: what the rewards bring must not count this chamber when the run is rebuilt.

@@ -48,7 +48,7 @@ public class SceneManagerGameplay : SceneManagerBase
 
     protected override void OnFrame()
     {
-        if (GameplayStage != GameplayStage.END_RUN && isInitialized && CoreGameManager.hasInstance && Core.RunProgressionData is { } run) run.TimeElapsed += Time.RealDelta;
+        if (GameplayStage != GameplayStage.END_RUN && CoreGameManager.hasInstance && Core.RunProgressionData is { } run) run.TimeElapsed += Time.RealDelta;
     }
 
     protected override void OnDisable()

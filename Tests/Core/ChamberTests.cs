@@ -1,0 +1,178 @@
+using Kelvara.Core;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Core;
+
+/// <summary>One chamber of a real run: its clock, its ends, death and what follows.</summary>
+public sealed class ChamberTests : IDisposable
+{
+    readonly string folder = Path.Combine(Path.GetTempPath(), $"kelvara-chamber-{Guid.NewGuid():N}");
+    ScriptedRun? run;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static GameController Fight => Core.CurrentGameController!;
+    static bool IsFighting => CoreGameManager.hasInstance && Core is { GameplaySceneManager.GameplayStage: GameplayStage.START_GAME, CurrentGameController.IsInGameplay: true };
+
+    public void Dispose()
+    {
+        run?.Dispose();
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+    }
+
+    ScriptedRun Enter(float blessing = 5000)
+    {
+        run = ScriptedRun.New(folder, seed: 3, new(Blessing: blessing));
+        Assert.True(run.PlayUntil(() => IsFighting, 60));
+        return run;
+    }
+
+    /// <summary>A run whose fights are over after a second.</summary>
+    ScriptedRun Hurry()
+    {
+        var run = Enter();
+        run.AfterFrame = () =>
+        {
+            if (IsFighting && Fight.MapType != MapType.Endless && Fight.GetTime() > 1) Fight.SetTime(1);
+        };
+        return run;
+    }
+
+    [Fact]
+    public void Revivals_bring_the_player_back_where_they_fell_until_none_is_left()
+    {
+        var run = Enter();
+        int left = Maths.WholePart(Core.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true));
+        Assert.Equal(5, left);
+        for (; left > 0; left--)
+        {
+            var at = Core.Player!.Object.Position;
+            float time = Fight.GetTime();
+            Core.Player.Die();
+            run.World.Run(1.5);
+            Assert.Equal(time, Fight.GetTime());
+            Assert.False(Core.Player.Object.Active);
+            run.World.Run(2);
+            Assert.Equal(at.X, Core.Player.Object.Position.X, 0.5f);
+            Assert.False(Core.Player.IsDead());
+            Assert.Equal(left - 1, Core.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true));
+            Assert.True(run.PlayUntil(() => IsFighting, 5));
+        }
+
+        Core.Player!.Die(DamageCauseType.ROCK);
+        IChamberController.ChamberEndData? report = null;
+        ActionManager.OnEndChamberWithData += Keep;
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
+        ActionManager.OnEndChamberWithData -= Keep;
+        Assert.True(report is { IsFailed: true, IsDeathByTrap: true, CanGoNextSequence: false });
+        Assert.Equal(5, Core.PlayerData.ResultGameData.PlayerRevivalCount);
+        Assert.True(ScriptedRun.Record.IsCompleted);
+
+        void Keep(IChamberController.ChamberEndData data) => report = data;
+    }
+
+    [Fact]
+    public void A_fight_ends_once_whoever_asks()
+    {
+        var run = Enter(blessing: 0);
+        int ends = 0;
+        ActionManager.OnEndGameController += Count;
+        Core.Player!.Die();
+        run.World.Run(0.5);
+        int time = Fight.GetTime();
+        Fight.HandleEndGame(default);
+        Fight.HandleEndGame(new() { IsFailed = true });
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
+        ActionManager.OnEndGameController -= Count;
+        Assert.Equal(1, ends);
+        Assert.Equal(GameplayStage.END_RUN, Core.GameplaySceneManager!.GameplayStage);
+        Assert.True(time > 30);
+
+        void Count() => ends++;
+    }
+
+    [Fact]
+    public void Surviving_the_first_floor_pays_a_fifth_of_the_coins()
+    {
+        var run = Enter();
+        Core.PlayerData.SetCoin(100);
+        Fight.SetTime(1);
+        float before = 0;
+        run.AfterFrame = () => { if (IsFighting) before = Core.PlayerData.CurrentNorseCoin; };
+        Assert.True(run.PlayUntil(() => ScriptedRun.Record.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main), 20));
+        Assert.Equal(before * 1.2f, Core.PlayerData.CurrentNorseCoin, 0.01f);
+    }
+
+    [Fact]
+    public void A_won_run_goes_on_without_end_until_death()
+    {
+        var run = Hurry();
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 2000));
+        Assert.Equal(Core.MaxFloor, Core.CurrentFloor);
+        run.World.Run(1);
+        Core.GameplaySceneManager!.LoadEndless();
+        Assert.True(run.PlayUntil(() => IsFighting && Fight.MapType == MapType.Endless, 60));
+        Assert.Equal(Core.MaxFloor + 1, Core.CurrentFloor);
+        Assert.False(ScriptedRun.Record.IsCompleted);
+        float start = Fight.GetEndlessGameTime();
+        run.PlayUntil(() => Fight.GetEndlessGameTime() > 31, 60);
+        Assert.True(start < 5);
+        Assert.Equal(3, Fight.GetEndlessWave());
+
+        Fight.HandleEndGame(new() { IsFailed = true });
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
+        Assert.InRange(Core.PlayerData.ResultGameData.EndlessTime, 31, 40);
+    }
+
+    [Theory]
+    [InlineData("smithy")]
+    [InlineData("map")]
+    [InlineData("rewards")]
+    public void Only_a_ranked_run_can_be_given_up_between_fights(string where)
+    {
+        var run = Hurry();
+        Func<bool> giveUp = where switch
+        {
+            "smithy" => () => Core.CurrentChamberController is BlacksmithController smithy && smithy.TryGiveUp(),
+            "map" => () => Core.GameplaySceneManager!.TryGiveUpFromChamberSelection(),
+            _ => () => Core.CurrentGameController?.TryGiveUpFromPostState() == true,
+        };
+        Func<bool> isThere = where switch
+        {
+            "smithy" => () => Core.CurrentChamberController is BlacksmithController { IsInGameplay: true } && !SceneLoader.Instance.IsLoading,
+            "map" => () => UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true },
+            _ => () => UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { IsUIActive: true } && Core.CurrentGameController != null,
+        };
+        Assert.True(run.PlayUntil(isThere, 600));
+        Assert.False(giveUp());
+        Core.CurrentGameMode = GameMode.Rank;
+        Assert.True(giveUp());
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
+        Assert.True(Core.PlayerData.ResultGameData.PlayerDead);
+        Assert.Equal(1, Core.AllTimeProgressionData.TotalLosses);
+    }
+
+    [Theory]
+    [InlineData("character")]
+    [InlineData("weapon")]
+    [InlineData("player")]
+    [InlineData("node")]
+    public void A_record_that_cannot_be_rebuilt_is_refused_and_kept(string fault)
+    {
+        using (var run = Enter())
+        {
+            var record = ScriptedRun.Record;
+            if (fault == "character") record.PlayerData!.CharacterId = "PC999";
+            if (fault == "weapon") record.PlayerData!.SelectedLoadoutData.weaponId = "W999";
+            if (fault == "player") record.PlayerData = null;
+            if (fault == "node") record.SelectedChamber[0].IndexFromLeft = 7;
+            Core.SaveLoadSystem.SaveGame(true);
+        }
+
+        run = ScriptedRun.Continue(folder, seed: 4);
+        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && Core.CurrentSceneManager is SceneManagerMainMenu, 60));
+        Assert.Contains(run.Errors, error => error.Contains("cannot be continued"));
+        Assert.Single(ScriptedRun.Record.SelectedChamber);
+        Assert.False(ScriptedRun.Record.IsCompleted);
+    }
+}
