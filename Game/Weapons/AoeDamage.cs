@@ -1,6 +1,7 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
 using Kelvara.Items;
 
 namespace Kelvara.Weapons;
@@ -21,6 +22,18 @@ public sealed class AoeDamage : Component
 
     /// <summary>What goes at the end, when that is not its own object.</summary>
     public SceneObject? objToHide { get; init; }
+
+    /// <summary>An area of radius 1, which its user widens. The effect grows with it.</summary>
+    public static SceneObject Build(string effect, float effectScale, BaseStatusEffectSO? status = null, SceneObject? hides = null)
+    {
+        var o = new SceneObject("Area");
+        o.Add(new Collider(Shape.Sphere(1)) { IsTrigger = true, Enabled = false });
+        o.Add(new AoeDamage { lifetime = 1.5f, statusEffectSO = status, objToHide = hides });
+        var seen = new SceneObject("Effect") { LocalScale = new(effectScale) };
+        seen.Add(new ParticleEffect(effect));
+        o.Add(seen);
+        return o;
+    }
 
     public void Init(float size, DamageInfo record)
     {

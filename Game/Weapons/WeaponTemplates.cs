@@ -27,6 +27,7 @@ public static class WeaponTemplates
     static readonly Dictionary<string, WeaponTemplate> known = new()
     {
         ["W001"] = HammerTemplate.Template,
+        ["W002"] = SpearTemplate.Template,
         ["W003"] = FrostTemplate.Template,
         ["W008"] = BowTemplate.Template,
     };

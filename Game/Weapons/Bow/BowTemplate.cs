@@ -13,7 +13,7 @@ static class BowTemplate
 
     static readonly ObjectTemplate arrow = new("Arrow", BuildArrow), stunArrow = new("StunArrow", BuildStunArrow), gale = new("GaleShot", BuildGale),
         toxicCloud = new("ToxicCloud", BuildToxicCloud), starFall = new("StarFall", BuildStarFall),
-        blast = new("ArrowBlast", static () => BuildArea("fire_burst", effectScale: 0.35f));
+        blast = new("ArrowBlast", static () => AoeDamage.Build("fire_burst", effectScale: 0.35f));
 
     public static WeaponTemplate Template { get; } = new(
         new("W008", Build),
@@ -70,7 +70,7 @@ static class BowTemplate
         var o = new SceneObject("StunArrow");
         var view = BuildBody(o, "stun_arrow", Color.Hex(0xffd24a));
         var sparks = view.Object.Add(new ParticleEffect("stun_trail"));
-        var area = BuildArea("stun_impact", effectScale: 0.33f, WeaponTemplates.Status<StunEffectSO>("stun"));
+        var area = AoeDamage.Build("stun_impact", effectScale: 0.33f, WeaponTemplates.Status<StunEffectSO>("stun"));
         area.Active = false;
         var circle = new SceneObject("StunCircle") { Active = false };
         circle.Add(new ParticleEffect("stun_circle"));
@@ -111,7 +111,7 @@ static class BowTemplate
         var star = new SceneObject("Star") { LocalScale = new(1.6f) };
         star.Add(new ModelView("burning_star"));
         star.Add(new ParticleEffect("star_trail"));
-        var area = BuildArea("star_impact", effectScale: 0.4f, status: null, hides: o);
+        var area = AoeDamage.Build("star_impact", effectScale: 0.4f, status: null, hides: o);
         o.Add(new FallingStrike
         {
             body = star,
@@ -122,18 +122,6 @@ static class BowTemplate
         });
         o.Add(star);
         o.Add(area);
-        return o;
-    }
-
-    /// <summary>An area of radius 1, which its user widens. The effect grows with it.</summary>
-    static SceneObject BuildArea(string effect, float effectScale, BaseStatusEffectSO? status = null, SceneObject? hides = null)
-    {
-        var o = new SceneObject("Area");
-        o.Add(new Collider(Shape.Sphere(1)) { IsTrigger = true, Enabled = false });
-        o.Add(new AoeDamage { lifetime = 1.5f, statusEffectSO = status, objToHide = hides });
-        var seen = new SceneObject("Effect") { LocalScale = new(effectScale) };
-        seen.Add(new ParticleEffect(effect));
-        o.Add(seen);
         return o;
     }
 }
