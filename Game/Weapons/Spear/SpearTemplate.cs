@@ -10,7 +10,7 @@ namespace Kelvara.Weapons;
 static class SpearTemplate
 {
     /// <summary>From a spear's grip to its tip, which is what arrives.</summary>
-    const float Length = 1.6f, Size = 1.7f;
+    const float Length = 1.6f, Size = 1.5f;
 
     static readonly ObjectTemplate quake = new("Quake", static () => AoeDamage.Build("quake", effectScale: 0.33f));
 
