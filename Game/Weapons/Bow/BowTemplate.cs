@@ -58,7 +58,7 @@ static class BowTemplate
 
     static ModelView BuildBody(SceneObject o, string model, Color trail)
     {
-        var body = new SceneObject("Model") { LocalScale = new(1.5f) };
+        var body = new SceneObject("Model") { LocalScale = new(1.25f) };
         var view = body.Add(new ModelView(model));
         body.Add(new Trail { Width = 0.13f, Seconds = 0.18f, Color = trail, Glow = 2 });
         o.Add(body);
