@@ -10,8 +10,16 @@ public class BowTests : ArmedFight
     static readonly WeaponConfigSO Bow = GameDataCenter.WeaponConfigDatabase.GetById("W008")!;
 
     /// <summary>Base, growth of the weapon at level 1 and growth of the stat.</summary>
-    float Plain => 13 + 1.1f * PlayerData.CurrentLevel + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
+    float Plain => 16 + 1.1f * PlayerData.CurrentLevel + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
 
+    /// <summary>Without the bounces that the bow has of its own, unless the test is about them.</summary>
+    void Draw(params int[] augments)
+    {
+        Wield(Bow, augments);
+        Set(CharacterStatType.BOUNCE, -2);
+    }
+
+    /// <summary>1.4 attacks a second.</summary>
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
@@ -20,9 +28,9 @@ public class BowTests : ArmedFight
     {
         var enemy = Target();
         Wield(Bow);
-        World.Run(59.5, 1f / framesPerSecond);
-        Assert.Equal(65, attacks.Count);
-        Assert.Equal(65, enemy.Hits.Count);
+        World.Run(59.8, 1f / framesPerSecond);
+        Assert.Equal(83, attacks.Count);
+        Assert.Equal(83, enemy.Hits.Count);
     }
 
     [Theory]
@@ -31,9 +39,9 @@ public class BowTests : ArmedFight
     public void Only_the_first_arrow_hits_with_full_strength_unless_all_lead(bool allLead, float share)
     {
         TestEnemy[] enemies = [Target(5), Target(10), Target(15)];
-        Wield(Bow, allLead ? [5] : []);
+        Draw(allLead ? [5] : []);
         Set(CharacterStatType.SPLIT_SHOT, 2);
-        Run(1.6);
+        Run(1.3);
         Assert.Equal(3, attacks.Count);
         Assert.Equal([Plain, Plain * share, Plain * share], enemies.Select(enemy => Assert.Single(enemy.Hits)));
     }
@@ -94,7 +102,7 @@ public class BowTests : ArmedFight
     public void Lead_arrows_slow_and_every_seventh_attack_explodes()
     {
         TestEnemy target = Target(), beside = Spawn(EnemyType.NORMAL, new(3, 0, 6.5f));
-        Wield(Bow, 2, 4);
+        Draw(2, 4);
         Set(CharacterStatType.SPLIT_SHOT, -1);    // takes back the arrow that two augments bring
         Run(14);
         float blast = 40 + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
@@ -122,13 +130,13 @@ public class BowTests : ArmedFight
     /// <summary>What a minute brings to a player with 450 spell and 100 physical damage.</summary>
     [Theory]
     [InlineData(6, "STAR FALL", 300, 11, 13)]
-    [InlineData(8, "EVENT_galeShot", 500, 13, 13)]
-    [InlineData(10, "EVENT_chainLightning", 875, 9, 9)]
+    [InlineData(8, "EVENT_galeShot", 500, 16, 16)]
+    [InlineData(10, "EVENT_chainLightning", 875, 11, 11)]
     [InlineData(11, "EVENT_toxicCloud", 1000, 10, 90)]
     public void Augments_strike_on_time_and_grow_with_the_player(int augment, string cue, float damage, int least, int most)
     {
         TestEnemy enemy = Target(), second = Target(12);
-        Wield(Bow, augment);
+        Draw(augment);
         Set(CharacterStatType.SPELL_DAMAGE, 450 - Manager.GetSumOfWeaponAndAugmentsStatValue(CharacterStatType.SPELL_DAMAGE));
         Set(CharacterStatType.PHYSICAL_DAMAGE, 100);
         Run(60);
@@ -140,7 +148,7 @@ public class BowTests : ArmedFight
     public void A_gale_hits_each_enemy_in_its_way_once()
     {
         TestEnemy[] row = [Target(6), Target(12), Target(18), Target(24)];
-        Wield(Bow, 8);
+        Draw(8);
         Set(CharacterStatType.SPELL_DAMAGE, 450);
         for (int i = 0; i < 600 && attacks.Count < 5; i++) World.Step(1f / 60);
         Driver.isAttacking = false;
@@ -152,7 +160,7 @@ public class BowTests : ArmedFight
     public void One_lead_arrow_in_ten_is_a_blade_that_heals()
     {
         var enemy = Target();
-        Wield(Bow, 9);
+        Draw(9);
         Player.TakeDamage(new(damage: 60));
         float hurt = Player.CurrentHp;
         Run(240);
