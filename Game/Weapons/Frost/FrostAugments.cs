@@ -73,10 +73,15 @@ public sealed class W003_FrozenBurstAugment : BaseAugmentComponent<W003>
 /// <summary>Frozen enemies lose a share of their HP. Works with any weapon.</summary>
 public sealed class W003_ImproveFreezeAugment : BaseAugmentComponent
 {
-    static AbilityManager Weapons => CoreGameManager.Instance.AbilityManager;
+    ImproveFreeze? improved;    // kept: at the end of the game its manager may go first
 
-    public override void Activate() => Weapons.improveFreeze.Improve(this);
-    public override void Deactivate() => Weapons.improveFreeze.Release(this);
+    public override void Activate()
+    {
+        improved = CoreGameManager.Instance.AbilityManager.improveFreeze;
+        improved.Improve(this);
+    }
+
+    public override void Deactivate() => improved?.Release(this);
 }
 
 /// <summary>Shards leave tokens, and the third one bursts.</summary>
