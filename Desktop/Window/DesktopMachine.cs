@@ -28,6 +28,8 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
     public override string GraphicsVersion => device.Version;
     public override int MemoryMegabytes => SDL_GetSystemRAM();
 
+    public override IReadOnlyList<string> SoundDrivers => [.. Enumerable.Range(0, SDL_GetNumAudioDrivers()).Select(static i => SDL_GetAudioDriver(i) ?? "")];
+
     public override int BatteryPercent
     {
         get

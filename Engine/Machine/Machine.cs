@@ -47,6 +47,8 @@ public class Machine
     public virtual string GraphicsName => "none";
     public virtual string GraphicsVersion => "";
     public virtual int MemoryMegabytes => 0;
+    /// <summary>The ways to its loudspeakers.</summary>
+    public virtual IReadOnlyList<string> SoundDrivers => [];
     /// <summary>0 to 100, or -1 without a battery.</summary>
     public virtual int BatteryPercent => -1;
     public virtual bool HasNetwork => System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable();

@@ -164,3 +164,160 @@ public sealed class UIShopSoundEventListener : UISaleSoundEventListener
 
     void OnOpened() => PlayMusic(LevelMusic.CHAMBER_FATE_UPGRADE);
 }
+
+public sealed class UIItemFoundSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        var screen = Screen<UIItemFound>();
+        screen.OnShowedItem += OnButtonClickEvent;
+        screen.OnClickedTakeItem += OnTake;
+        screen.OnClickedSellItem += OnSell;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var screen = Screen<UIItemFound>();
+        screen.OnShowedItem -= OnButtonClickEvent;
+        screen.OnClickedTakeItem -= OnTake;
+        screen.OnClickedSellItem -= OnSell;
+    }
+
+    static void OnTake() => SoundManager.PlaySound(Sounds.UI_RECIEVE);
+    static void OnSell() => SoundManager.PlaySound(Sounds.UI_SELL);
+}
+
+public sealed class UILevelUpFateSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        var screen = Screen<UILevelUpFate>();
+        screen.OnShow += OnOpened;
+        screen.OnClickedContinue += OnButtonClickEvent;
+        screen.OnClickedReroll += OnButtonClickEvent;
+        screen.OnSelectedFate += OnFate;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var screen = Screen<UILevelUpFate>();
+        screen.OnShow -= OnOpened;
+        screen.OnClickedContinue -= OnButtonClickEvent;
+        screen.OnClickedReroll -= OnButtonClickEvent;
+        screen.OnSelectedFate -= OnFate;
+    }
+
+    void OnOpened() => PlayMusic(LevelMusic.CHAMBER_FATE_UPGRADE);
+    static void OnFate() => SoundManager.PlaySound(Sounds.UI_SKILL_UP);
+}
+
+/// <summary>It listens only while the prophet is there.</summary>
+public sealed class UIProphetSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents() { }
+    public override void UnRegisterEvents() { }
+
+    protected override void OnEnable()
+    {
+        var prophet = Screen<UIProphet>();
+        prophet.OnDialogSkip += OnButtonClickEvent;
+        prophet.OnDialogEnd += OnDialogEnd;
+        prophet.OnProphetRewardShowed += OnRewardsShown;
+        prophet.OnProphetRewardSubmit += OnReward;
+        prophet.OnClickClaimRewardButton += OnLeave;
+    }
+
+    protected override void OnDisable()
+    {
+        var prophet = Screen<UIProphet>();
+        prophet.OnDialogSkip -= OnButtonClickEvent;
+        prophet.OnDialogEnd -= OnDialogEnd;
+        prophet.OnProphetRewardShowed -= OnRewardsShown;
+        prophet.OnProphetRewardSubmit -= OnReward;
+        prophet.OnClickClaimRewardButton -= OnLeave;
+    }
+
+    static void OnDialogEnd() => SoundManager.PlaySound(Sounds.UI_SCENE_TRANSITION_IN);
+    static void OnRewardsShown(bool isSummary) => SoundManager.PlaySound(isSummary ? Sounds.UI_PROPHET_REWARD_SUMMARY : Sounds.UI_PROPHET_REWARD_SHOWED);
+    static void OnReward() => SoundManager.PlaySound(Sounds.UI_PROPHET_REWARD_CLAIMED);
+
+    static void OnLeave()
+    {
+        SoundManager.PlaySound(Sounds.UI_PROPHET_REWARD_CLAIMED_ALL);
+        SoundManager.PlaySound(Sounds.UI_SCENE_TRANSITION_OUT);
+    }
+}
+
+public sealed class UISlotProphetSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents() => Screen<UISlotProphet>().OnSelectRewardAction += OnHover;
+    public override void UnRegisterEvents() => Screen<UISlotProphet>().OnSelectRewardAction -= OnHover;
+
+    static void OnHover() => SoundManager.PlaySound(Sounds.UI_PROPHET_REWARD_HOVER);
+}
+
+public sealed class UIGameResultSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        var screen = Screen<UIGameResult>();
+        screen.OnClickedMainMenu += StopMusic;
+        screen.OnClickedRestart += StopMusic;
+        screen.OnClickedEndless += StopMusic;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var screen = Screen<UIGameResult>();
+        screen.OnClickedMainMenu -= StopMusic;
+        screen.OnClickedRestart -= StopMusic;
+        screen.OnClickedEndless -= StopMusic;
+    }
+}
+
+/// <summary>New records and unlocked things at the end of a run.</summary>
+public sealed class UIGameProgressSoundEventListener : BaseSoundEventListener
+{
+    SoundInstance? _newRecordIdleInstance;
+
+    public override void RegisterEvents()
+    {
+        var screen = Object.Require<UIGameProgress>();
+        screen.OnNewContentUnlockShow += StartShimmer;
+        screen.OnNewContentUnlockPlay += PlayFanfare;
+        screen.OnNewContentUnlockHide += StopShimmer;
+        screen.OnNewRecordShow += StartShimmer;
+        screen.OnNewRecordPlay += PlayFanfare;
+        screen.OnNewRecordHide += StopShimmer;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        var screen = Object.Require<UIGameProgress>();
+        screen.OnNewContentUnlockShow -= StartShimmer;
+        screen.OnNewContentUnlockPlay -= PlayFanfare;
+        screen.OnNewContentUnlockHide -= StopShimmer;
+        screen.OnNewRecordShow -= StartShimmer;
+        screen.OnNewRecordPlay -= PlayFanfare;
+        screen.OnNewRecordHide -= StopShimmer;
+        StopShimmer();
+    }
+
+    protected override void OnCreate() => Register();    // the screen speaks in the frame in which it is first shown
+
+    void StartShimmer()
+    {
+        StopShimmer();
+        _newRecordIdleInstance = SoundManager.PlayInstance(Sounds.UI_RANKING_NEW_RECORD_IDLE);
+    }
+
+    void StopShimmer() => _newRecordIdleInstance?.Stop();
+    static void PlayFanfare() => SoundManager.PlaySound(Sounds.UI_RANKING_NEW_RECORD);
+}
+
+/// <summary>A question is answered.</summary>
+public sealed class UIConfirmationPopupSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents() => Screen<UIConfirmationPopup>().OnExecuteBeforeHide += OnButtonClickEvent;
+    public override void UnRegisterEvents() => Screen<UIConfirmationPopup>().OnExecuteBeforeHide -= OnButtonClickEvent;
+}

@@ -22,6 +22,13 @@ public static class ScreenSounds
         [typeof(UISlotButton)] = static () => new UISlotButtonSoundEventListener(),
         [typeof(UISlotButtonGodsTrail)] = static () => new UISlotButtonSoundEventListener(),
         [typeof(UIShop)] = static () => new UIShopSoundEventListener(),
+        [typeof(UIItemFound)] = static () => new UIItemFoundSoundEventListener(),
+        [typeof(UILevelUpFate)] = static () => new UILevelUpFateSoundEventListener(),
+        [typeof(UIProphet)] = static () => new UIProphetSoundEventListener(),
+        [typeof(UISlotProphet)] = static () => new UISlotProphetSoundEventListener(),
+        [typeof(UIGameProgress)] = static () => new UIGameProgressSoundEventListener(),
+        [typeof(UIGameResult)] = static () => new UIGameResultSoundEventListener(),
+        [typeof(UIConfirmationPopup)] = static () => new UIConfirmationPopupSoundEventListener(),
         [typeof(UIBlacksmith)] = static () => new UIBlackSmithSoundEventListener(),
     };
 

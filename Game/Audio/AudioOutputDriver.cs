@@ -1,0 +1,17 @@
+namespace Kelvara.Audio;
+
+/// <summary>Lists what the computer can send its sound through.</summary>
+public sealed class AudioOutputDriver : Component
+{
+    public string[] outPutDrivers = [];
+    public int overrideOutputDriver = -1;
+    public int numDrivers;
+
+    protected override void OnStart() => RefreshOutputDrivers();
+
+    public void RefreshOutputDrivers()
+    {
+        outPutDrivers = [.. World.Machine.SoundDrivers.Select((name, index) => $"{name} ({index})")];
+        numDrivers = outPutDrivers.Length;
+    }
+}
