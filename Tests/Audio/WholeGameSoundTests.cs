@@ -73,7 +73,8 @@ public sealed class WholeGameSoundTests
             run.PlayUntil(() => false, 10);
 
             var heard = recorder.Heard.Select(s => s.Name).ToHashSet();
-            string[] expected = ["SFX_WEAPON_HAMMER_COMBO1", "SFX_ENEMY_DAMAGE_SMASH", "SFX_ENEMY_DEATH", "SFX_ITEM_PICKUP_COIN", "SFX_CHARACTER_HERO 2", "SFX_GAMEPLAY_MARK_ENEMY_SPAWNING", "UI_GAMEPLAY_ENDWAVE"];
+            string[] expected = ["SFX_WEAPON_HAMMER_COMBO1", "SFX_ENEMY_DAMAGE_SMASH", "SFX_ENEMY_DEATH", "SFX_ITEM_PICKUP_COIN", "SFX_CHARACTER_HERO 2", "SFX_GAMEPLAY_MARK_ENEMY_SPAWNING",
+                "UI_GAMEPLAY_ENDWAVE", "SFX_ITEM_SPAWN_BOX", "UI_SKILL_UP", "UI_RECIEVE", "AMBIENCE_LAVA_AND_FIRE"];
             Assert.Empty(expected.Except(heard));
             Assert.InRange(most, 1, 100);
             Assert.DoesNotContain(run.World.Sound.Playing, sound => sound.Event!.Bus == SoundBus.Sfx);
