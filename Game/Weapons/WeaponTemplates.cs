@@ -30,6 +30,7 @@ public static class WeaponTemplates
         ["W002"] = SpearTemplate.Template,
         ["W003"] = FrostTemplate.Template,
         ["W008"] = BowTemplate.Template,
+        ["W011"] = StaffTemplate.Template,
     };
 
     public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);
