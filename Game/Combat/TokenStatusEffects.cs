@@ -8,7 +8,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>Shows over an enemy how many tokens it carries.</summary>
+/// <summary>Shows over a character how many tokens it carries.</summary>
 public sealed class TokenCounting : Component
 {
     public ParticleEffect? particle { get; init; }
@@ -34,9 +34,9 @@ public sealed class TokenCounting : Component
         return counter;
     });
 
-    public void Counting(EnemyCharacter enemy, int count)
+    public void Counting(BaseCharacter carrier, int count)
     {
-        Object.Get<SnapTarget>()?.SetUp(enemy.Object, new(0, enemy.characterHeight + 2, 0));
+        Object.Get<SnapTarget>()?.SetUp(carrier.Object, new(0, carrier.characterHeight + 2, 0));
         Object.Active = true;
         for (int i = 0; i < number.Count; i++) number[i].Active = i + 1 == count;
     }

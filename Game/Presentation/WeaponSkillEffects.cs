@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 
 namespace Kelvara.Presentation;
@@ -43,5 +44,56 @@ public sealed class W011A6SkillVFX : Component
     {
         World.Single<Drawables>().Burst(explosion, spirit.Position);
         spirit.Active = false;
+    }
+}
+
+/// <summary>What is seen of the ward runes: stones that circle on the edge of the ground they hold, and a pulse for each strike.</summary>
+public sealed class W15SkillVFX : Component
+{
+    const float DegreesPerSecond = 70, StoneHeight = 0.9f, StoneScale = 1.5f, FlareScale = 0.45f, FlareSeconds = 0.3f, Widening = 4;
+
+    float radius, seenRadius, turn, flare;
+
+    /// <summary>The edge, for a radius of 1.</summary>
+    public required SceneObject main { get; init; }
+    public required IReadOnlyList<SceneObject> stones { get; init; }
+    public required ParticleEffect A0 { get; init; }
+    public required ParticleEffect A4 { get; init; }
+    public required ParticleEffect A5 { get; init; }
+    public required ParticleEffect A6 { get; init; }
+    public required ParticleEffect A7 { get; init; }
+
+    public void SetSize(float radius)
+    {
+        this.radius = radius;
+        A0.Object.LocalScale = A4.Object.LocalScale = new(radius);
+    }
+
+    public void PlayW015A0() => Play(A0, "A00Aug");
+    public void PlayW015A4() => Play(A4, "A04Aug");
+    public void PlayW015A5() => Play(A5, "A05Aug");
+    public void PlayW015A6() => Play(A6, "A06Aug");
+    public void PlayW015A7() => Play(A7, "A07Aug");
+
+    void Play(ParticleEffect particle, string cue)
+    {
+        flare = 1;
+        particle.Restart();
+        ActionManager.OnAttackAugmentString?.Invoke(cue, particle.Object);
+    }
+
+    protected override void OnFrame()
+    {
+        seenRadius = Maths.MoveTowards(seenRadius, radius, MathF.Max(1, radius) * Widening * Time.Delta);
+        main.LocalScale = new(seenRadius);
+        turn += DegreesPerSecond * Time.Delta;
+        flare = MathF.Max(0, flare - Time.Delta / FlareSeconds);
+        for (int i = 0; i < stones.Count; i++)
+        {
+            float angle = turn + 360f / stones.Count * i;
+            stones[i].LocalPosition = Maths.Forward(angle) * seenRadius + Vector3.UnitY * StoneHeight;
+            stones[i].LocalRotation = Maths.Turn(angle);
+            stones[i].LocalScale = new(StoneScale + FlareScale * flare);
+        }
     }
 }

@@ -31,6 +31,7 @@ public static class WeaponTemplates
         ["W003"] = FrostTemplate.Template,
         ["W008"] = BowTemplate.Template,
         ["W011"] = StaffTemplate.Template,
+        ["W015"] = RuneTemplate.Template,
     };
 
     public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);

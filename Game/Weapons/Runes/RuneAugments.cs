@@ -1,0 +1,169 @@
+using Kelvara.Core;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>Standing still in a fight gives 10 shield every 5 seconds.</summary>
+public sealed class W015_StandStillAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        runes.isEnableAugmentOne = on;
+        if (on) runes.ActivateEffect();
+        else runes.DeactivateEffect();
+    }
+}
+
+/// <summary>Who hits the player is slowed.</summary>
+public sealed class W015_SlowAttackerAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.SlowAttacker;
+        else ActionManager.OnPlayerAfterTakeDamage -= runes.SlowAttacker;
+    }
+}
+
+/// <summary>Some hits are blocked.</summary>
+public sealed class W015_BlockAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        runes.isEnableAugmentThree = on;
+        if (on) ActionManager.IgnoreDamage += runes.IsBlock;
+        else ActionManager.IgnoreDamage -= runes.IsBlock;
+    }
+}
+
+/// <summary>Every 5th attack is stronger, burns, poisons and lets bleed.</summary>
+public sealed class W015_AmpAttackAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on) => runes.isEnableAugmentFour = on;
+}
+
+/// <summary>Heals a third of the most HP now and then.</summary>
+public sealed class W015_HealAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        runes.isEnableAugmentFive = on;
+        if (on) runes.Run(ProcHealingBuff(runes));
+    }
+
+    IEnumerator<Wait> ProcHealingBuff(W015 runes)
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(runes.intervalBetweenProc);
+            if (!runes.isEnableAugmentFive) yield break;
+            if (Ability.IsAttacking) runes.Heal();
+        }
+    }
+}
+
+/// <summary>A hit that leaves little HP strikes everybody in the chamber.</summary>
+public sealed class W015_BombOnLowHpAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.BombOnLowHp;
+        else ActionManager.OnPlayerAfterTakeDamage -= runes.BombOnLowHp;
+    }
+}
+
+/// <summary>Some hits also strike all who stand near, and harder.</summary>
+public sealed class W015_ReflectDamageAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        runes.isEnableAugmentSeven = on;
+        if (on) ActionManager.OnPlayerBeforeTakeDamage += runes.ReflectIncomingDamage;
+        else ActionManager.OnPlayerBeforeTakeDamage -= runes.ReflectIncomingDamage;
+    }
+}
+
+/// <summary>Every 5th attack brings lightning for five enemies.</summary>
+public sealed class W015_LightningRuneAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on) => runes.isEnableAugmentEight = on;
+}
+
+/// <summary>Being hit makes the player strike harder and steal life.</summary>
+public sealed class W015_WrathAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        runes.isEnableAugmentNine = on;
+        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.ApplyWrath;
+        else ActionManager.OnPlayerAfterTakeDamage -= runes.ApplyWrath;
+    }
+}
+
+/// <summary>Every 6th hit on the player is doom for all who stand near.</summary>
+public sealed class W015_DoomBringerAugment : BaseAugmentComponent<W015>
+{
+    protected override void Switch(W015 runes, bool on)
+    {
+        runes.isEnableAugmentTen = on;
+        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.AddDoomToken;
+        else ActionManager.OnPlayerAfterTakeDamage -= runes.AddDoomToken;
+    }
+}
+
+/// <summary>Two rune stones fight beside the player for a while, then rest. Works with any weapon.</summary>
+public sealed class W015_PromiseFragmentAugment : BaseAugmentComponent
+{
+    const string A11AugPromiseFragment = "A11Aug";
+    const float SpawnRadius = 2;
+
+    readonly List<SceneObject> activeFragments = [];
+    Routine? summonCoroutine;
+
+    /// <summary>Carries a <see cref="W015_RunarFragment"/>.</summary>
+    public ObjectTemplate? fragmentPrefab { get; init; }
+    public int numberOfFragments { get; init; } = 2;
+    public float fragmentLifetime { get; init; } = 10;
+    public float cooldown { get; init; } = 15;
+
+    public override void Activate()
+    {
+        summonCoroutine?.Stop();
+        summonCoroutine = Run(SummonFragmentRoutine());
+    }
+
+    public override void Deactivate()
+    {
+        summonCoroutine?.Stop();
+        DespawnAllFragments();
+    }
+
+    IEnumerator<Wait> SummonFragmentRoutine()
+    {
+        while (true)
+        {
+            SpawnFragments();
+            yield return Wait.Seconds(fragmentLifetime);
+            DespawnAllFragments();
+            yield return Wait.Seconds(cooldown);
+        }
+    }
+
+    public void SpawnFragments()
+    {
+        if (EffectTemplates.RunPool is not { } pool) return;
+        for (int i = 0; i < numberOfFragments; i++)
+        {
+            var place = World.Random.InUnitSphere() * SpawnRadius;
+            if (Tools.ShowPooled(pool, fragmentPrefab, Player.Object.Position + Maths.Flat(place)) is not { } fragment) return;
+            ActionManager.OnAttackAugmentString?.Invoke(A11AugPromiseFragment, fragment);
+            fragment.Require<W015_RunarFragment>().Initialize(Player, i, Ability);
+            activeFragments.Add(fragment);
+        }
+    }
+
+    public void DespawnAllFragments()
+    {
+        foreach (var fragment in activeFragments) if (fragment.IsAlive()) fragment.Active = false;
+        activeFragments.Clear();
+    }
+}
