@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Kelvara.Engine;
 
 /// <summary>The sounds of a world: events, their instances, five buses and the listener. Runs without a device:
@@ -9,7 +11,7 @@ public sealed class SoundSystem
     readonly World world;
     readonly Dictionary<EventReference, SoundEvent> events = [];
     readonly Dictionary<string, float> lengths = [];
-    readonly Dictionary<string, SoundClip?> clips = [];
+    readonly ConcurrentDictionary<string, Lazy<SoundClip?>> clips = [];
     readonly HashSet<EventReference> missed = [];
     readonly List<SoundInstance> playing = [];
     readonly float[] volumes = [1, 1, 1, 1, 1];
@@ -47,6 +49,14 @@ public sealed class SoundSystem
     public event Action<SoundInstance>? OnStarted;
 
     public void Add(SoundEvent what) => events[what.Reference] = what;
+
+    /// <summary>Reads all short sounds in the background: decoding one takes longer than the frame in which it is first heard.</summary>
+    public void LoadAhead()
+    {
+        if (Files == null) return;
+        string[] files = [.. events.Values.Where(what => !what.IsStreamed).SelectMany(what => what.Pieces.Count > 0 ? what.Pieces.Values.SelectMany(piece => piece.Files) : what.Files)];
+        Task.Run(() => { foreach (string file in files) ClipOf(Path.Combine(Folder, file)); });
+    }
 
     // ---- events ----
 
@@ -147,16 +157,17 @@ public sealed class SoundSystem
         string path = Path.Combine(Folder, file);
         var reader = what.IsStreamed ? Files!.Open(path) : null;
         var stream = reader == null ? null : new MusicStream(reader, piece.Loop);
-        if (stream == null && !clips.ContainsKey(path)) clips[path] = Files!.Load(path);
-        var clip = stream == null ? clips[path] : null;
+        var clip = stream == null ? ClipOf(path) : null;
         if (stream != null || clip != null) Mixer.Start(voice, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far));
     }
+
+    SoundClip? ClipOf(string path) => clips.GetOrAdd(path, static (path, files) => new(() => files.Load(path)), Files!).Value;
 
     float LengthOf(string file)
     {
         if (lengths.TryGetValue(file, out float known)) return known;
         string path = Path.Combine(Folder, file);
-        float seconds = clips.GetValueOrDefault(path) is { } clip ? clip.Frames / (float)Mixer.Rate : OggLength.Read(path);
+        float seconds = clips.GetValueOrDefault(path) is { IsValueCreated: true, Value: { } clip } ? clip.Frames / (float)Mixer.Rate : OggLength.Read(path);
         if (seconds == 0) Log.Warning($"[SoundSystem] The sound '{file}' is missing or no sound.");
         return lengths[file] = seconds;
     }

@@ -19,6 +19,7 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
     protected override void OnRegister()
     {
         foreach (var sound in GameDataCenter.Assets.All<SoundEventSO>()) World.Sound.Add(sound.ToEvent());
+        World.Sound.LoadAhead();
         if (sounds != null) return;
         sounds = soundSo;
         Singletons.Forget += static () => sounds = null;

@@ -30,6 +30,26 @@ public sealed class WholeGameSoundTests
         Assert.Contains("UI_START_GAME", recorder.Names);
         Assert.Equal("UI_CHARACTER_SELECTION", recorder.Music);
         Assert.Single(game.World.Sound.Playing, sound => sound.Event!.Bus == SoundBus.Music);
+        Assert.DoesNotContain("UI_SELECT", recorder.Names);    // nobody has chosen anything yet
+    }
+
+    [Fact]
+    public void The_dance_has_its_music_once_and_leaves_it_behind()
+    {
+        using var game = new TestGame(scene: "CharacterSelection");
+        game.Arrive("CharacterSelection");
+        game.Run(1);
+        for (int i = 0; i < 2; i++) ActionManager.OnPlayerSpectralWardenDanceStart?.Invoke();
+        game.Run(2);
+        Assert.Single(game.World.Sound.Playing, IsDance);
+        Assert.Equal(0.2f, SoundManager.GetMusicVolume(), 0.01f);
+        SceneLoader.Instance.LoadScene("MainMenu");
+        game.Arrive("MainMenu");
+        game.Run(2);
+        Assert.DoesNotContain(game.World.Sound.Playing, IsDance);
+        Assert.Equal(SoundManager.UserMusicVolume, SoundManager.GetMusicVolume(), 0.01f);
+
+        static bool IsDance(SoundInstance sound) => sound.Event!.Name == "SPECTRAL_WARDEN_DANCE_MUSIC";
     }
 
     [Fact]
