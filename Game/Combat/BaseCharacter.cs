@@ -159,6 +159,14 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         else if (!effect.HasExists) running.ResetStatus(Object);
     }
 
+    /// <summary>The same for so many seconds, whatever the effect was written for.</summary>
+    public void ApplyStatusEffect(BaseStatusEffectSO effect, float duration)
+    {
+        var copy = effect.CloneFresh();
+        copy.Duration = duration;
+        ApplyStatusEffect(copy);
+    }
+
     public virtual void RemoveStatusEffect(BaseStatusEffectSO effect)
     {
         if (FindStatus(effect) is not { } running) return;

@@ -133,6 +133,15 @@ public abstract class BaseAugmentComponent : Component
 
     protected override void OnDestroy() => End();
 
+    /// <summary>A gain that stays when the chamber is over.</summary>
+    protected void AddStatForRun(CharacterStatType type, float value)
+    {
+        var core = CoreGameManager.Instance;
+        float given = core.PlayerData.AddUnstableStat(type, value, calWithMod: true);
+        core.RunProgressionData?.AddItemSaveStat(type, given);    // what earned it is not replayed
+        Player.AddUnstableStatValue(type, value, calWithMod: true);
+    }
+
     /// <summary>Takes it out of its weapon, once.</summary>
     internal void End()
     {

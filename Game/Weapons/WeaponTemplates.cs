@@ -29,6 +29,7 @@ public static class WeaponTemplates
         ["W001"] = HammerTemplate.Template,
         ["W002"] = SpearTemplate.Template,
         ["W003"] = FrostTemplate.Template,
+        ["W004"] = BloodTemplate.Template,
         ["W008"] = BowTemplate.Template,
         ["W011"] = StaffTemplate.Template,
         ["W015"] = RuneTemplate.Template,

@@ -193,9 +193,6 @@ public sealed class W001_ThornOnKillAugment : BaseAugmentComponent
     {
         if (currentStacks >= maxStacks || ++killCount < killThreshold) return;
         (killCount, currentStacks) = (0, currentStacks + 1);
-        var core = CoreGameManager.Instance;
-        float given = core.PlayerData.AddUnstableStat(thornModifier.statType, thornModifier.value, calWithMod: true);
-        core.RunProgressionData?.AddItemSaveStat(thornModifier.statType, given);    // kills are not replayed
-        Player.AddUnstableStatValue(thornModifier.statType, thornModifier.value, calWithMod: true);
+        AddStatForRun(thornModifier.statType, thornModifier.value);
     }
 }

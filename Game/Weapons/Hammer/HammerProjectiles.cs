@@ -90,12 +90,7 @@ public sealed class W001_BurningStarProjectile : Component
         if (target.Alive() is { Object.ActiveInHierarchy: true } enemy)
         {
             enemy.TakeDamage(new(CoreGameManager.Instance.Player, damage, isWeapon: true));
-            if (burnEffect != null)
-            {
-                var burn = burnEffect.CloneFresh();
-                burn.Duration = BurnSeconds;
-                enemy.ApplyStatusEffect(burn);
-            }
+            if (burnEffect != null) enemy.ApplyStatusEffect(burnEffect, BurnSeconds);
         }
 
         World.Single<Drawables>().Burst("star_impact", Object.Position);

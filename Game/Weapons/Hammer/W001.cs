@@ -222,13 +222,7 @@ public sealed class W001 : BaseWeapon
     /// <summary>Some strikes stun whom they hit.</summary>
     public void SetStunChance(W001A hammer) { if (World.Random.Value < stunChance) hammer.OnHit += ApplyStun; }
 
-    public void ApplyStun(EnemyCharacter enemy)
-    {
-        if (stunEffect == null) return;
-        var stun = stunEffect.CloneFresh();
-        stun.Duration = duration;
-        enemy.ApplyStatusEffect(stun);
-    }
+    public void ApplyStun(EnemyCharacter enemy) { if (stunEffect != null) enemy.ApplyStatusEffect(stunEffect, duration); }
 
     public void FireIceFangs(Vector3 spawnPoint, Vector3 direction)
     {

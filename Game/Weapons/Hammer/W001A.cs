@@ -10,7 +10,7 @@ namespace Kelvara.Weapons;
 public sealed class W001A : Component, IAttackAugment
 {
     const int StrikesPerTreasure = 11;
-    const float TwinChance = 0.2f, TwinDelay = 0.25f, ChainChance = 0.5f, SwingAt = 0.8f, Slant = 24;
+    const float TwinChance = 0.2f, TwinDelay = 0.25f, ChainChance = 0.5f, Slant = 24;
 
     readonly List<EnemyCharacter> enemyCharacters = [];
     WeaponAnimation? swing;
@@ -131,33 +131,16 @@ public sealed class W001A : Component, IAttackAugment
         Object.Position = from;
     }
 
-    float GetFlightSeconds(Vector3 to) => Math.Clamp(Vector3.Distance(Object.Position, to) / maxDistance, 0, 1);
+    float GetFlightSeconds(Vector3 to) => Thrown.GetSeconds(Object.Position, to, maxDistance);
 
     void Fly(SceneObject? target, Vector3 point, float seconds)
     {
         flight?.Stop();
-        flight = Run(Follow(target, point, seconds));
+        flight = Run(Thrown.Fly(Object, target, point, seconds, Swing));
     }
 
-    IEnumerator<Wait> Follow(SceneObject? target, Vector3 point, float seconds)
+    void Swing()
     {
-        var from = Object.Position;
-        bool isSwinging = false;
-        for (float elapsed = 0; elapsed < seconds; elapsed += Time.Delta)
-        {
-            if (target.Alive() is { ActiveInHierarchy: true } followed) point = followed.Position;
-            Object.Position = Vector3.Lerp(from, point, elapsed / seconds);
-            if (!isSwinging && elapsed / seconds > SwingAt) Swing(ref isSwinging);
-            yield return Wait.Frame;
-        }
-
-        if (!isSwinging) Swing(ref isSwinging);
-        Object.Position = point;
-    }
-
-    void Swing(ref bool isSwinging)
-    {
-        isSwinging = true;
         swing?.Attack();
         ActionManager.OnAttackAugment?.Invoke(this);
     }

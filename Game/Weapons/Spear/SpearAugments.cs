@@ -29,9 +29,7 @@ public sealed class W002_BloodJavelin : OnHitEffect
     protected override void Hit(EnemyCharacter enemy)
     {
         if (bleedEffect == null) return;
-        var bleed = bleedEffect.CloneFresh();
-        bleed.Duration = bleedDuration;
-        enemy.ApplyStatusEffect(bleed);
+        enemy.ApplyStatusEffect(bleedEffect, bleedDuration);
         ActionManager.OnAttackAugmentString?.Invoke(W002.EVENT_BLOOD, enemy.Object);
     }
 }

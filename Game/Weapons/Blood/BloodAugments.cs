@@ -1,0 +1,173 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>Every sixth attack hits harder and throws enemies back.</summary>
+public sealed class W004_BonusDamageAugment : BaseAugmentComponent<W004>
+{
+    protected override void Switch(W004 blood, bool on) => blood.augmentOneEnabled = on;
+}
+
+/// <summary>Being hit lets the player drain life.</summary>
+public sealed class W004_LifeDrainAugment : BaseAugmentComponent<W004>
+{
+    protected override void Switch(W004 blood, bool on)
+    {
+        blood.augmentTwoEnabled = on;
+        if (on) ActionManager.OnPlayerAfterTakeDamage += blood.BuffWhenAttacked;
+        else ActionManager.OnPlayerAfterTakeDamage -= blood.BuffWhenAttacked;
+    }
+}
+
+/// <summary>Who hits a player with thorns bleeds.</summary>
+public sealed class W004_BleedOnThornAugment : BaseAugmentComponent<W004>
+{
+    protected override void Switch(W004 blood, bool on)
+    {
+        blood.augmentThreeEnabled = on;
+        if (on) ActionManager.OnPlayerAfterTakeDamage += blood.ApplyBleedOnThorn;
+        else ActionManager.OnPlayerAfterTakeDamage -= blood.ApplyBleedOnThorn;
+    }
+}
+
+/// <summary>The star frightens some of those whom it hits.</summary>
+public sealed class W004_FearAugment : BaseAugmentComponent<W004>
+{
+    protected override void Switch(W004 blood, bool on) => blood.augmentFourEnabled = on;
+}
+
+/// <summary>Every twentieth kill drives the player wild.</summary>
+public sealed class W004_BerserkerAugment : BaseAugmentComponent<W004>
+{
+    protected override void Switch(W004 blood, bool on)
+    {
+        blood.augmentFiveEnabled = on;
+        if (on) ActionManager.OnKillEnemy += blood.OnEnemyKilled;
+        else ActionManager.OnKillEnemy -= blood.OnEnemyKilled;
+    }
+}
+
+/// <summary>Some of those who die bleeding burst.</summary>
+public sealed class W004_BleedExplosionAugment : BaseAugmentComponent<W004>
+{
+    protected override void Switch(W004 blood, bool on)
+    {
+        blood.augmentSixEnabled = on;
+        if (on) ActionManager.OnKillEnemy += blood.OnBleedingEnemyKilled;
+        else ActionManager.OnKillEnemy -= blood.OnBleedingEnemyKilled;
+    }
+}
+
+/// <summary>The star leaves tokens, for which the spikes of blood hurt more.</summary>
+public sealed class W004_TormentAugment : BaseAugmentComponent<W004>
+{
+    protected override void Switch(W004 blood, bool on) => blood.augmentSevenEnabled = on;
+}
+
+/// <summary>Some attacks splash blood on all around the target.</summary>
+public sealed class W004_AsunderBloodAugment : BaseAugmentComponent<W004>
+{
+    const float SplashDelay = 0.3f;
+
+    public float chance { get; init; } = 0.25f;
+    public float radius { get; init; } = 7;
+    public float baseDamage { get; init; } = 100;
+    /// <summary>For each point of physical damage.</summary>
+    public float physicalDamageRatio { get; init; } = 1.5f;
+    public ObjectTemplate? vfxPrefab { get; init; }
+
+    protected override void Switch(W004 blood, bool on)
+    {
+        if (on) ActionManager.OnAttack += HandleAttack;
+        else ActionManager.OnAttack -= HandleAttack;
+    }
+
+    public void HandleAttack(IAttackable attacker)
+    {
+        if (attacker != OwningWeapon || World.Random.Value >= chance || attacker is not W004 blood) return;
+        if (blood.CurrentTarget.Alive() is { } target) Run(ApplyBloodSplash(blood, target.Position));
+    }
+
+    IEnumerator<Wait> ApplyBloodSplash(W004 blood, Vector3 position)
+    {
+        yield return Wait.Seconds(SplashDelay);
+        float damage = baseDamage + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE) * physicalDamageRatio;
+        blood.Burst(vfxPrefab, position, radius, bleedSeconds: 0, _ => damage);
+    }
+}
+
+/// <summary>Killing a bleeding enemy heals. Works with any weapon.</summary>
+public sealed class W004_BloodThirsterAugment : BaseAugmentComponent
+{
+    public BleedEffectSO? bleedEffect { get; init; }
+
+    public override void Activate()
+    {
+        if (bleedEffect == null) Log.Error("BleedEffectSO is not assigned in W004_BloodThirsterAugment. Please assign it in the prefab.");
+        else ActionManager.OnKillEnemy += HandleEnemyKill;
+    }
+
+    public override void Deactivate() => ActionManager.OnKillEnemy -= HandleEnemyKill;
+
+    public void HandleEnemyKill(DamageInfo hit, EnemyCharacter enemy) { if (enemy.IsStatusEffectActive(bleedEffect!)) Player.HealCurrentHp(1); }
+}
+
+/// <summary>Every third attack costs a little HP and hits with madness.</summary>
+public sealed class W004_SpecterOfMadnessAugment : BaseAugmentComponent<W004>
+{
+    int attackCount;
+
+    public int attackThreshold { get; init; } = 3;
+    /// <summary>A share of the current HP.</summary>
+    public float hpCostPercent { get; init; } = 0.02f;
+    public float bonusDamage { get; init; } = 1000;
+    /// <summary>For each point of the stat, like the two below.</summary>
+    public float physicalDamageRatio { get; init; } = 5;
+    public float thornDamageRatio { get; init; } = 0.5f;
+    public float lifeStealDamageRatio { get; init; } = 3;
+
+    protected override void Switch(W004 blood, bool on) => blood.SpecterOfMadnessAugment = on ? this : null;
+
+    public DamageInfo ModifyDamageInfo(DamageInfo hit)
+    {
+        if (++attackCount < attackThreshold) return hit;
+        attackCount = 0;
+        PayWithBlood();
+        hit.damage += bonusDamage + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE) * physicalDamageRatio
+            + Player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageRatio
+            + Player.GetFinalStatValue(CharacterStatType.LIFE_STEAL) * lifeStealDamageRatio;
+        return hit;
+    }
+
+    void PayWithBlood()
+    {
+        if (Player.CurrentHp <= 1) return;    // every hit costs at least 1 HP, and nobody dies of the own weapon
+        Player.TakeDamage(new(Player, Player.CurrentHp * hpCostPercent, isEvadable: false, isBlockable: false, isIgnoreInvulnerability: true,
+            isFixedDamageValue: true, isIgnoreNulltifier: true));
+    }
+}
+
+/// <summary>Every thirtieth kill makes the player stronger for the rest of the run, twenty times in a chamber. Works with any weapon.</summary>
+public sealed class W004_WarmongersSoulAugment : BaseAugmentComponent
+{
+    int killCount, currentStacks;
+
+    public int killThreshold { get; init; } = 30;
+    public int maxStacks { get; init; } = 20;
+    public float physicalDamageBonus { get; init; } = 2;
+    public float lifeStealBonus { get; init; } = 1;
+
+    public override void Activate() => ActionManager.OnKillEnemy += HandleEnemyKill;
+    public override void Deactivate() => ActionManager.OnKillEnemy -= HandleEnemyKill;
+
+    public void HandleEnemyKill(DamageInfo hit, EnemyCharacter enemy)
+    {
+        if (currentStacks >= maxStacks || ++killCount < killThreshold) return;
+        (killCount, currentStacks) = (0, currentStacks + 1);
+        AddStatForRun(CharacterStatType.PHYSICAL_DAMAGE, physicalDamageBonus);
+        AddStatForRun(CharacterStatType.LIFE_STEAL, lifeStealBonus);
+    }
+}

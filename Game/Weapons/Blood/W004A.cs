@@ -1,0 +1,96 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Items;
+using Kelvara.Presentation;
+
+namespace Kelvara.Weapons;
+
+/// <summary>One throw of the blood star: it flies from the player to its target, comes down there and hurts all around.</summary>
+public sealed class W004A : Component, IAttackable, IAttackAugment
+{
+    const int MostHits = 500;
+    static readonly int propInteractMask = Layers.Mask(Layers.PropInteract);
+
+    WeaponAnimation? swing;
+    AttackInfo attackInfo;
+    FearEffectSO? fearEffect;
+    TormentTokenEffectSO? tormentTokenEffect;
+    ObjectTemplate? hitEffectPrefab;
+    float fearChance, fearDuration, tormentTokenDuration;
+    int tormentMaxStacks;
+
+    /// <summary>The distance that takes a full second.</summary>
+    public float maxDistance { get; init; } = 50;
+
+    /// <summary>From the swing to the blow.</summary>
+    public float animationTime { get; init; } = 0.2f;
+    public int enemyLayer { get; init; } = LayerMasks.Enemy;
+    public float bombRadius { get; init; } = 100;
+
+    /// <summary>Nothing rides on the star: it hits by its area.</summary>
+    public event Action<EnemyCharacter>? OnHit { add { } remove { } }
+
+    protected override void OnCreate() => swing = Object.Get<WeaponAnimation>();
+    protected override void OnDisable() => (fearEffect, tormentTokenEffect) = (null, null);
+
+    // ---- what the augments add to this throw ----
+
+    public void SetHitEffect(ObjectTemplate? effect) => hitEffectPrefab = effect;
+    public void SetFearData(FearEffectSO? effect, float chance, float duration) => (fearEffect, fearChance, fearDuration) = (effect, chance, duration);
+
+    public void SetTormentData(TormentTokenEffectSO? effect, float duration, int maxStacks) =>
+        (tormentTokenEffect, tormentTokenDuration, tormentMaxStacks) = (effect, duration, maxStacks);
+
+    // ---- the throw ----
+
+    public void Attack(AttackInfo atkInfo)
+    {
+        attackInfo = atkInfo;
+        if (atkInfo.target.Alive() is not { } target || atkInfo.player.Alive() is not { } player) return;
+        Vector3 from = player.Object.Position, to = target.Position;
+        Object.Rotation = Maths.Turn(Maths.Yaw(to - from) + 90);    // it strikes to its side
+        Object.Position = from;
+        Run(Thrown.Fly(Object, target, to, Thrown.GetSeconds(from, to, maxDistance), Swing));
+    }
+
+    void Swing()
+    {
+        swing?.Attack();
+        After(animationTime, ApplyDamageInSphere);
+    }
+
+    void ApplyDamageInSphere()
+    {
+        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, hitEffectPrefab, Object.Position);
+        using var colliders = GlobalBuffers.ColliderBuffer;
+        int count = World.Physics.OverlapSphere(Object.Position, bombRadius, colliders.Value, enemyLayer | propInteractMask);
+        for (int i = 0; i < count && i < MostHits; i++)
+        {
+            if (colliders.Value[i].Get<EnemyCharacter>() is { } enemy) Hit(enemy);
+            else colliders.Value[i].Get<BaseObjectInteraction>()?.ActivateInteraction();
+        }
+    }
+
+    void Hit(EnemyCharacter enemy)
+    {
+        enemy.TakeDamage(attackInfo.dmgInfo);
+        if (enemy.isDie) return;
+        if (fearEffect != null && World.Random.Value < fearChance) enemy.ApplyStatusEffect(fearEffect, fearDuration);
+        if (tormentTokenEffect != null) AddTorment(enemy, tormentTokenEffect);
+    }
+
+    void AddTorment(EnemyCharacter enemy, TormentTokenEffectSO effect)
+    {
+        if (enemy.GetStatus<TormentTokenEffectSO>() is { } running)
+        {
+            running.AddStack(tormentTokenDuration);
+            return;
+        }
+
+        var token = (TormentTokenEffectSO)effect.CloneFresh();
+        token.Initialize(enemy.Object, tormentMaxStacks);
+        token.AddStack(tormentTokenDuration);
+        enemy.ApplyStatusEffect(token);
+    }
+}
