@@ -183,7 +183,7 @@ public abstract class DoDamageInstance
         {
             if (_colliders[i].Get<PlayerCharacter>() is not { } player || isInside?.Invoke(player) == false) continue;
             isHit = true;
-            player.TakeDamage(_damageInfo);
+            if (_damageInfo.damage > 0) player.TakeDamage(_damageInfo);    // else it is a mere sign
             _onDamageHit?.Invoke(player);
             ShowHitParticle(_particleOnHitTemplate);
         }

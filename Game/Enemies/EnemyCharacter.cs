@@ -25,7 +25,6 @@ public class EnemyCharacter : BaseCharacter
     internal readonly EnemyMovement.Way way = new();
     NavAgent? agent;
     Routine? hitFlash, knockback;
-    string enemyGUID = "";
     EnemyCharacterConfigSO? enemyConfig;
     AuraEffectManager? auraEffectManager;
     SceneObject? auraEffectObj;
@@ -39,6 +38,9 @@ public class EnemyCharacter : BaseCharacter
     public bool flyableEnemy { get; init; }
     /// <summary>False: the body stays for the scene after the fight.</summary>
     public bool hideOnDie { get; init; } = true;
+
+    /// <summary>The same through all its lives.</summary>
+    protected string enemyGUID { get; private set; } = "";
 
     // ---- this life ----
 
@@ -176,7 +178,17 @@ public class EnemyCharacter : BaseCharacter
     }
 
     public void AnimPlayByHash(int hash, float fade = 0.06f, float from = 0) => GetAnimator()?.Play(hash, fade, from);
+    protected void AnimTrigger(string trigger) => GetAnimator()?.Trigger(trigger);
     public void AnimBlend(float value) => GetAnimator()?.Set(ANIM_BLEND, value);
+
+    /// <summary>A free copy out of the run's pool, switched off, among what enemies throw and light. Null outside a run.</summary>
+    protected static SceneObject? TakeEffect(ObjectTemplate template, string key)
+    {
+        if (CoreGameManager.Instance.GameplaySceneManager is not { } run) return null;
+        var effect = run.EnemyPooling.GetPoolingObject(template.Create, key);
+        if (run.EnemyEffectPoolingContainer is { } container && effect.Parent != container) effect.Parent = container;
+        return effect;
+    }
 
     /// <summary>The shock of an arrival that an effect announced.</summary>
     public virtual void OnFinishSpawnWithSpawnVFX()

@@ -19,6 +19,9 @@ public static class EnemyTemplates
         SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>(config),
         BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>(config),
         EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),
+        SpicySpiderConfigSO => SpicySpiderCharacter.Build(config),
+        ChiliSpiritConfigSO => ChiliSpiritCharacter.Build(config),
+        ChiliTentacleConfigSO => ChiliTentacleCharacter.Build(config),
         DummyConfigSO => DummyCharacter.Build(config),
         _ => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),    // a kind without moves of its own bites
     };

@@ -167,3 +167,16 @@ public abstract class StateController : Component
 
     Quaternion? LookTo(Vector3 target) => Maths.LookAlong(Maths.Flat(target - Object.Position));
 }
+
+/// <summary>Drives a kind that has one class for each of the four common states.</summary>
+public abstract class StateController<TIdle, TMoving, TAttack, TDie> : StateController
+    where TIdle : BaseState, new() where TMoving : BaseState, new() where TAttack : BaseState, new() where TDie : BaseState, new()
+{
+    protected override void InitializeState(Dictionary<string, BaseState> states)
+    {
+        states.Add(Idle, new TIdle());
+        states.Add(Moving, new TMoving());
+        states.Add(Attack, new TAttack());
+        states.Add(Die, new TDie());
+    }
+}

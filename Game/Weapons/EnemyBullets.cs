@@ -56,6 +56,8 @@ public class NormalBullet : BaseBullet
     IEnumerator<Wait> Impact()
     {
         isMove = false;
+        if (view != null) view.Visible = false;
+        if (thisCollider != null) thisCollider.Enabled = false;    // what is no longer seen must not hurt
         StopParticles();
         if (hitParticleEffect.Alive() is { } hit)
         {

@@ -5,7 +5,7 @@ public sealed class BlazeBehemothCharacter : MeleeEnemyCharacter;
 
 public sealed record BlazeBehemothConfigSO : EnemyCharacterConfigSO;
 
-public sealed class BlazeBehemothState : MeleeState<BlazeBehemothIdleState, BlazeBehemothMovingState, BlazeBehemothAttackState, BlazeBehemothDieState>;
+public sealed class BlazeBehemothState : StateController<BlazeBehemothIdleState, BlazeBehemothMovingState, BlazeBehemothAttackState, BlazeBehemothDieState>;
 public sealed class BlazeBehemothIdleState : MeleeIdleState;
 public sealed class BlazeBehemothMovingState : MeleeMovingState;
 public sealed class BlazeBehemothAttackState : MeleeAttackState;

@@ -27,7 +27,7 @@ public sealed class EnigmaCharacter : MeleeEnemyCharacter
 
 public sealed record EnigmaConfigSO : EnemyCharacterConfigSO;
 
-public sealed class EnigmaState : MeleeState<EnigmaIdleState, EnigmaMovingState, EnigmaAttackState, EnigmaDieState>;
+public sealed class EnigmaState : StateController<EnigmaIdleState, EnigmaMovingState, EnigmaAttackState, EnigmaDieState>;
 public sealed class EnigmaIdleState : MeleeIdleState;
 public sealed class EnigmaMovingState : MeleeMovingState;
 public sealed class EnigmaAttackState : MeleeAttackState;

@@ -2,19 +2,6 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Registers the four states of a melee enemy.</summary>
-public abstract class MeleeState<TIdle, TMoving, TAttack, TDie> : StateController
-    where TIdle : MeleeIdleState, new() where TMoving : MeleeMovingState, new() where TAttack : MeleeAttackState, new() where TDie : DieState, new()
-{
-    protected override void InitializeState(Dictionary<string, BaseState> states)
-    {
-        states.Add(Idle, new TIdle());
-        states.Add(Moving, new TMoving());
-        states.Add(Attack, new TAttack());
-        states.Add(Die, new TDie());
-    }
-}
-
 public abstract class MeleeIdleState : IdleState
 {
     float attackRange;

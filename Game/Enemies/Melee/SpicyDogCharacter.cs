@@ -5,7 +5,7 @@ public sealed class SpicyDogCharacter : MeleeEnemyCharacter;
 
 public sealed record SpicyDogConfigSO : EnemyCharacterConfigSO;
 
-public sealed class SpicyDogState : MeleeState<SpicyDogIdleState, SpicyDogMovingState, SpicyDogAttackState, SpicyDogDieState>;
+public sealed class SpicyDogState : StateController<SpicyDogIdleState, SpicyDogMovingState, SpicyDogAttackState, SpicyDogDieState>;
 public sealed class SpicyDogIdleState : MeleeIdleState;
 public sealed class SpicyDogMovingState : MeleeMovingState;
 public sealed class SpicyDogAttackState : MeleeAttackState;

@@ -1,0 +1,53 @@
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Enemies;
+
+/// <summary>Shows on the ground round an enemy where its next blow lands, and fills until it does. Halts while the enemy is held.</summary>
+public sealed class AttackWarning : Component
+{
+    readonly GroundSign sign = new(SignShape.Circle) { Enabled = false };
+    StateController? carrier;
+    float passed, duration;
+
+    public static AttackWarning AddTo(SceneObject enemy)
+    {
+        var o = new SceneObject("Warning");
+        enemy.Add(o);
+        return o.Add(new AttackWarning());
+    }
+
+    public void Circle(float radius, float seconds)
+    {
+        (sign.Shape, sign.Radius) = (SignShape.Circle, radius);
+        Begin(seconds);
+    }
+
+    public void Arrow(float width, float length, float seconds) => Line(SignShape.Arrow, width, length, seconds);
+    public void Strip(float width, float length, float seconds) => Line(SignShape.Strip, width, length, seconds);
+
+    public void Hide() => sign.Enabled = false;
+
+    protected override void OnCreate()
+    {
+        carrier = Object.GetInParents<StateController>();
+        Object.Add(sign);
+    }
+
+    protected override void OnDisable() => Hide();
+
+    protected override void OnFrame()
+    {
+        if (!sign.Enabled || carrier is { IsStopState: true }) return;
+        passed += Time.Delta;
+        sign.Fill = passed / duration;
+        if (passed >= duration) Hide();
+    }
+
+    void Line(SignShape shape, float width, float length, float seconds)
+    {
+        (sign.Shape, sign.Width, sign.Length) = (shape, width, length);
+        Begin(seconds);
+    }
+
+    void Begin(float seconds) => (passed, duration, sign.Fill, sign.Enabled) = (0, MathF.Max(0.01f, seconds), 0, true);
+}

@@ -1,0 +1,98 @@
+using System.Globalization;
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Ui;
+
+namespace Kelvara.Enemies;
+
+/// <summary>What all bosses share: a health bar on the HUD, and a body that stays for the scene after the fight.</summary>
+public abstract class BossCharacter : EnemyCharacter, IBossDeath
+{
+    protected BossCharacter() => hideOnDie = false;
+
+    /// <summary>One for the ordinary bosses, three for the last one.</summary>
+    public required IReadOnlyList<ParticleEffect> dieVFX { get; init; }
+
+    public virtual bool IsFinalBoss => false;
+    public string NameId => $"enemy.{enemyId}";
+
+    static BossUIController? Bars =>
+        UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)?.BossUIController : null;
+
+    string BarId => Object.InstanceId.ToString(CultureInfo.InvariantCulture);
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        if (model != null) model.Object.Active = true;
+        Bars?.InitEnemyHealthBar(configSO, GetFinalStatClampedValue(CharacterStatType.MAX_HP), BarId);
+    }
+
+    public override void ApplyDamage(int effectiveDamage, DamageInfo damageInfo)
+    {
+        base.ApplyDamage(effectiveDamage, damageInfo);
+        Bars?.UpdateHP(BarId, currentHp);
+        if (currentHp <= 0) Bars?.HideHpWithCharacter(BarId);
+    }
+
+    public override float GetDieDelayDuration() => 10;
+
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        base.Die(cause);
+        Bars?.HideHpWithCharacter(BarId);
+    }
+
+    public void HideBody() { if (model != null) model.Object.Active = false; }
+
+    /// <summary>A boss with a single effect plays it whatever the number.</summary>
+    public void PlayDieVFX(int index)
+    {
+        if (dieVFX.Count > 0) dieVFX[Math.Min(index, dieVFX.Count - 1)].Alive()?.Restart();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Bars?.HideHpWithCharacter(BarId);
+    }
+
+    /// <summary>Stays where it is, whatever drove it.</summary>
+    public virtual void StopMoving()
+    {
+        stateController?.ResetPath();
+        stateController?.SetVelocity(Vector3.Zero);
+    }
+
+    /// <summary>A pooled effect, started afresh.</summary>
+    protected static SceneObject? PlayEffect(string effect, string key, Vector3 position, Quaternion rotation)
+    {
+        if (effect.Length == 0 || TakeEffect(EffectTemplates.Burst(effect), key) is not { } shown) return null;
+        (shown.Position, shown.Rotation) = (position, rotation);
+        shown.Active = true;
+        return shown;
+    }
+
+    // ---- for the templates ----
+
+    protected static ParticleEffect AddEffect(SceneObject enemy, string effect, Vector3 at = default)
+    {
+        var o = new SceneObject(effect) { LocalPosition = at };
+        enemy.Add(o);
+        return o.Add(new ParticleEffect(effect) { PlaysOnEnable = false });
+    }
+
+    /// <summary>Grows out of the ground and hardly gives way to blows. Its death is an animation, after which the body stays.</summary>
+    protected static EnemyFeedbacks AddFeedbacks(SceneObject enemy, ModelView model)
+    {
+        var body = model.Object;
+        return enemy.Add(new EnemyFeedbacks
+        {
+            birth = enemy.Add(new FeedbackPlayer(new MoveStep(share => body.LocalScale = new(0.6f + 0.4f * share, 0.1f + 0.9f * share, 0.6f + 0.4f * share), Ease.OutBack) { Seconds = 0.6f })),
+            takeDamage = enemy.Add(new FeedbackPlayer(new MoveStep(share => body.LocalScale = new(1.03f - 0.03f * share, 0.97f + 0.03f * share, 1.03f - 0.03f * share), Ease.OutQuad) { Seconds = 0.12f })),
+        });
+    }
+}
