@@ -29,6 +29,8 @@ public static class GameScenes
         [RunScene.Name] = RunScene.Build,
         ["QuickRun"] = QuickRun.Build,
         ["HudRoom"] = HudRoomScene.Build,
+        ["SpiderRoom"] = BossRoomScene.BuildSpider,
+        ["SpiritRoom"] = BossRoomScene.BuildSpirit,
     };
 
     public static void Register(World world, string afterBoot = First)

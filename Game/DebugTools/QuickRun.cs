@@ -9,6 +9,9 @@ sealed class QuickRun(string character = "PC001", string weapon = "W001", string
 {
     static CoreGameManager Core => CoreGameManager.Instance;
 
+    /// <summary>Changes the realm of the difficulty for this run.</summary>
+    public Func<GameplayDataConfigSO, GameplayDataConfigSO> Realm { get; init; } = static realm => realm;
+
     public static void Build(Scene scene) => scene.Add(new SceneObject("QuickRun") { new QuickRun() });
 
     protected override IEnumerator<Wait> SceneInitRoutine()
@@ -39,7 +42,7 @@ sealed class QuickRun(string character = "PC001", string weapon = "W001", string
         ActionManager.OnGodSelection?.Invoke(GameDataCenter.GodsTrailsConfigDatabase.GetById(god)!.GodType);
         Core.PlayerData.ResultGameData.SetSelectCharacterDataLog(character, weapon, god);
 
-        var realm = Core.GameConfig.GetDifficultyConfig(difficulty).GameplayData!.Value;
+        var realm = Realm(Core.GameConfig.GetDifficultyConfig(difficulty).GameplayData!.Value);
         (Core.CurrentGameplayData, Core.DifficultyLevel, Core.MaxFloor) = (realm, difficulty, realm.PathData.Value.MaxFloor);
         yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.ChamberSelection, map => (map as UIChamberSelection)?.GenerateNewPathUI(realm.PathData.Value)));
         (run.IsCompleted, run.IsCompletedChamber, run.DifficultyLevel, run.PlayerData) = (false, false, difficulty, Core.PlayerData.ToDTO());

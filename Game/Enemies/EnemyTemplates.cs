@@ -16,11 +16,11 @@ public static class EnemyTemplates
 
     static SceneObject BuildKind(EnemyCharacterConfigSO config) => config switch
     {
+        SpicySpiderConfigSO => SpicySpiderCharacter.Build(config),
+        ChiliSpiritConfigSO => ChiliSpiritCharacter.Build(config),
         SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>(config),
         BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>(config),
         EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),
-        SpicySpiderConfigSO => SpicySpiderCharacter.Build(config),
-        ChiliSpiritConfigSO => ChiliSpiritCharacter.Build(config),
         ChiliTentacleConfigSO => ChiliTentacleCharacter.Build(config),
         DummyConfigSO => DummyCharacter.Build(config),
         _ => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),    // a kind without moves of its own bites
@@ -40,5 +40,40 @@ public static class EnemyTemplates
         enemy.Add(new CharacterShaderController());
         enemy.Add(new EnemyStatusVFX());
         return (enemy, model, collider);
+    }
+
+    /// <summary>A warning on the ground below the enemy, hidden for now.</summary>
+    internal static GroundSign AddSign(SceneObject enemy, GroundSign sign, Vector3 at = default)
+    {
+        var ground = new SceneObject("Sign") { LocalPosition = at };
+        enemy.Add(ground);
+        ground.Add(sign);
+        sign.Enabled = false;
+        return sign;
+    }
+
+    /// <summary>An effect on the enemy that waits to be played.</summary>
+    internal static ParticleEffect AddEffect(SceneObject enemy, string effect, Vector3 at = default)
+    {
+        var o = new SceneObject(effect) { LocalPosition = at };
+        enemy.Add(o);
+        return o.Add(new ParticleEffect(effect) { PlaysOnEnable = false });
+    }
+
+    /// <summary>An effect that burns on the enemy while its object is active.</summary>
+    internal static SceneObject AddGlow(SceneObject enemy, string effect)
+    {
+        var o = new SceneObject(effect) { Active = false };
+        enemy.Add(o);
+        o.Add(new ParticleEffect(effect));
+        return o;
+    }
+
+    /// <summary>A volume that hurts the player while it is switched on.</summary>
+    internal static DamageDealerAttack AddStrike(SceneObject enemy, Shape shape, Vector3 at)
+    {
+        var o = new SceneObject("Strike") { Active = false, LocalPosition = at };
+        enemy.Add(o);
+        return o.Add(new DamageDealerAttack { sphereCollider = o.Add(new Collider(shape) { IsTrigger = true }) });
     }
 }

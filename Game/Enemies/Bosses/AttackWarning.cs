@@ -22,8 +22,11 @@ public sealed class AttackWarning : Component
         Begin(seconds);
     }
 
-    public void Arrow(float width, float length, float seconds) => Line(SignShape.Arrow, width, length, seconds);
-    public void Strip(float width, float length, float seconds) => Line(SignShape.Strip, width, length, seconds);
+    public void Arrow(float width, float length, float seconds)
+    {
+        (sign.Shape, sign.Width, sign.Length) = (SignShape.Arrow, width, length);
+        Begin(seconds);
+    }
 
     public void Hide() => sign.Enabled = false;
 
@@ -41,12 +44,6 @@ public sealed class AttackWarning : Component
         passed += Time.Delta;
         sign.Fill = passed / duration;
         if (passed >= duration) Hide();
-    }
-
-    void Line(SignShape shape, float width, float length, float seconds)
-    {
-        (sign.Shape, sign.Width, sign.Length) = (shape, width, length);
-        Begin(seconds);
     }
 
     void Begin(float seconds) => (passed, duration, sign.Fill, sign.Enabled) = (0, MathF.Max(0.01f, seconds), 0, true);

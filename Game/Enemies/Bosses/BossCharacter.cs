@@ -1,5 +1,4 @@
 using System.Globalization;
-using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using Kelvara.Player;
@@ -16,6 +15,9 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
     /// <summary>One for the ordinary bosses, three for the last one.</summary>
     public required IReadOnlyList<ParticleEffect> dieVFX { get; init; }
 
+    /// <summary>One of its attacks runs.</summary>
+    public bool IsAttacking { get; protected set; }
+
     public virtual bool IsFinalBoss => false;
     public string NameId => $"enemy.{enemyId}";
 
@@ -27,7 +29,7 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
-        if (model != null) model.Object.Active = true;
+        if (model != null) (model.Object.Active, model.RevealsPlayer) = (true, true);
         Bars?.InitEnemyHealthBar(configSO, GetFinalStatClampedValue(CharacterStatType.MAX_HP), BarId);
     }
 
@@ -36,6 +38,14 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
         base.ApplyDamage(effectiveDamage, damageInfo);
         Bars?.UpdateHP(BarId, currentHp);
         if (currentHp <= 0) Bars?.HideHpWithCharacter(BarId);
+    }
+
+    /// <summary>Too heavy to be thrown about: a blow moves it a little, and never while it strikes.</summary>
+    public override void ApplyKnockback(DamageInfo damageInfo)
+    {
+        if (IsAttacking) return;
+        damageInfo.knockback *= 0.25f;
+        base.ApplyKnockback(damageInfo);
     }
 
     public override float GetDieDelayDuration() => 10;
@@ -77,13 +87,6 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
     }
 
     // ---- for the templates ----
-
-    protected static ParticleEffect AddEffect(SceneObject enemy, string effect, Vector3 at = default)
-    {
-        var o = new SceneObject(effect) { LocalPosition = at };
-        enemy.Add(o);
-        return o.Add(new ParticleEffect(effect) { PlaysOnEnable = false });
-    }
 
     /// <summary>Grows out of the ground and hardly gives way to blows. Its death is an animation, after which the body stays.</summary>
     protected static EnemyFeedbacks AddFeedbacks(SceneObject enemy, ModelView model)

@@ -45,6 +45,9 @@ public sealed class ChiliSpiritCharacter : BossCharacter
 {
     public enum AttackType { Basic = 0, FireBall = 1, Tentacles = 2, SwingLims = 3 }
 
+    /// <summary>Comes that close and no closer: it would hide the player.</summary>
+    public const float Nearest = 3;
+
     const string CHILLI_SPIRIT_FIRE_BALL = "CHILLI_SPIRIT_FIRE_BALL";
     const float SwingRadius = 6, ComboRadius = 8, CallWindUp = 1.5f, FireBallSize = 2;
 
@@ -69,7 +72,6 @@ public sealed class ChiliSpiritCharacter : BossCharacter
 
     public AttackType CurrentAttackType { get; private set; }
     public AttackType SelectedAttackType { get; private set; }
-    public bool IsAttacking { get; private set; }
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
@@ -84,7 +86,7 @@ public sealed class ChiliSpiritCharacter : BossCharacter
             animationFeedbacks = AddFeedbacks(enemy, model),
             muzzle = muzzle,
             warning = AttackWarning.AddTo(enemy),
-            dieVFX = [AddEffect(enemy, "boss_burst")],
+            dieVFX = [EnemyTemplates.AddEffect(enemy, "boss_burst")],
         });
         return enemy;
     }

@@ -57,7 +57,7 @@ public sealed class ChiliSpiritAttackState : AttackState
     {
         if (attackTime >= targetAttackTime) return;
         if (lookAtTarget) sc.LookAtTarget();
-        if (shouldMoveToTarget) sc.MoveToTarget(-1);
+        if (shouldMoveToTarget) sc.MoveToTarget(ChiliSpiritCharacter.Nearest);
         attackTime += sc.Time.Delta;
     }
 

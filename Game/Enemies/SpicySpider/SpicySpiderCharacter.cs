@@ -12,6 +12,9 @@ public sealed class SpicySpiderCharacter : BossCharacter
     public enum AttackType { Basic = 0, DashStunt = 1, SpiderWeb = 2, GroundSmash = 3 }
     public enum WebPositionMode { AroundPlayer = 0, RandomInMapArea = 1 }
 
+    /// <summary>Comes that close and no closer: its legs would hide the player.</summary>
+    public const float Nearest = 2.8f;
+
     public const string SPIDER_WEB_POOL_KEY = "SPIDER_WEB_POOL_KEY";
 
     const string FAKE_SPIDER_WEB_POOL_KEY = "FAKE_SPIDER_WEB_POOL_KEY", NORMAL_ATTACK_KEY = "NORMAL_ATTACK_KEY", GROUND_SMASH_KEY = "GROUND_SMASH_KEY";
@@ -42,7 +45,6 @@ public sealed class SpicySpiderCharacter : BossCharacter
 
     public AttackType CurrentAttackType { get; private set; }
     public AttackType SelectedAttackType { get; private set; }
-    public bool IsAttacking { get; private set; }
 
     float Damage => GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE);
 
@@ -64,8 +66,8 @@ public sealed class SpicySpiderCharacter : BossCharacter
             body = enemy.Add(new Body { UseGravity = false, Bounce = 0, Friction = 0, Radius = 1, Offset = new(0, 1.2f, 0) }),
             warning = AttackWarning.AddTo(enemy),
             webSpawnPoint = spinneret,
-            imprisonEffectSo = GameDataCenter.Assets.Get<ImprisonEffectSO>("imprison"),
-            dieVFX = [AddEffect(enemy, "boss_burst")],
+            imprisonEffectSo = (ImprisonEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("imprison"),
+            dieVFX = [EnemyTemplates.AddEffect(enemy, "boss_burst")],
         });
         return enemy;
     }
@@ -332,7 +334,7 @@ public sealed class SpicySpiderCharacter : BossCharacter
         GetAnimator()?.ResetTrigger("Overloaded");
         yield return Wait.EndOfFrame;
         Play(ANIME_MOVE004_SS_GHARGE);
-        stateController?.MoveToTarget(-1);
+        stateController?.MoveToTarget(Nearest);
         warning.Circle(SmashRadius, _spicySpiderConfig.Move4ChargeDuration + _spicySpiderConfig.Move4TempAttackSpeed);
         yield return Wait.For(this.PausableWait(_spicySpiderConfig.Move4ChargeDuration));
         if (isDie) yield break;
@@ -343,7 +345,7 @@ public sealed class SpicySpiderCharacter : BossCharacter
         float period = _spicySpiderConfig.Move4TempAttackSpeed, count = _spicySpiderConfig.Move4AttackDuration / period;
         for (int smashes = 0; smashes < count; smashes++)
         {
-            stateController?.MoveToTarget(-1);
+            stateController?.MoveToTarget(Nearest);
             OnAttackPrepare?.Invoke(period, this);
             if (smashes > 0) warning.Circle(SmashRadius, period);
             yield return Wait.For(this.PausableWait(period));

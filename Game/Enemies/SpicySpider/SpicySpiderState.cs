@@ -36,7 +36,7 @@ public sealed class SpicySpiderMovingState : MovingState
         if (spider.IsAttacking) return;
         if (!_isRunning) character.AnimPlayByHash(EnemyCharacter.ANIM_RUN, fade: 0.15f);
         _isRunning = true;
-        sc.MoveToTarget(-1);
+        sc.MoveToTarget(SpicySpiderCharacter.Nearest);
     }
 
     public override BaseState? GetNextState() =>

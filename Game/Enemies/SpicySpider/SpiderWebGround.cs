@@ -37,7 +37,7 @@ public sealed class SpiderWebGround : Component
         view.Add(new ModelView("spider_web") { CastsShadow = false });
         growing.Add(view);
         web.Add(growing);
-        web.Add(new SpiderWebGround { unStableEffect = GameDataCenter.Assets.Get<UnStableEffectSO>("spider_web"), modelTransform = growing });
+        web.Add(new SpiderWebGround { unStableEffect = (UnStableEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("spider_web"), modelTransform = growing });
         return web;
     }
 

@@ -1,0 +1,60 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>A run that begins before a boss, with a player as strong as at its end. The key k takes a tenth of the boss's HP.</summary>
+public static class BossRoomScene
+{
+    public static void BuildSpider(Scene scene) => Build(scene, MapType.MiniBoss, "spicy_spider", DifficultyLevel.Normal);
+    public static void BuildSpirit(Scene scene) => Build(scene, MapType.MiniBoss, "chili_spirit", DifficultyLevel.Normal);
+
+    static void Build(Scene scene, MapType map, string wave, DifficultyLevel difficulty)
+    {
+        scene.Add(new SceneObject("QuickRun") { new QuickRun(difficulty: difficulty) { Realm = realm => Shorten(realm, map, wave) } });
+        scene.Add(new SceneObject("BossRoom") { new BossRoom() }).KeepAcrossScenes();
+    }
+
+    /// <summary>The same realm with that single chamber.</summary>
+    internal static GameplayDataConfigSO Shorten(GameplayDataConfigSO realm, MapType map, string wave)
+    {
+        BossKindFloorConfig recipe = map == MapType.Boss ? realm.BaseFloorConfigs.OfType<BossFloorConfig>().First() : realm.BaseFloorConfigs.OfType<MiniBossFloorConfig>().First();
+        return realm with
+        {
+            PathData = new ChamberPathDataSO { FloorData = [new() { Chambers = new Dictionary<MapType, int> { [map] = 1 } }] },
+            FloorConfigs = new FloorConfigSetSO { Fallback = recipe, Configs = [recipe with { PresetEnemies = [GameDataCenter.Assets.Get<PresetEnemyConfigSO>(wave)] }] },
+        };
+    }
+}
+
+/// <summary>Arms the player for the fight, and hurts the boss on demand.</summary>
+sealed class BossRoom : Component
+{
+    static readonly (CharacterStatType Type, float Amount)[] growth =
+        [(CharacterStatType.MAX_HP, 160), (CharacterStatType.PHYSICAL_DAMAGE, 30), (CharacterStatType.ARMOR, 10), (CharacterStatType.HP_REGENERATION, 6), (CharacterStatType.REVIVALS, 3)];
+
+    bool isHurting;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected override void OnStart() => Run(Arm());
+
+    IEnumerator<Wait> Arm()
+    {
+        yield return Wait.Until(static () => Core.RunProgressionData is { PlayerData: not null } && Core.AbilityManager.CurrentWeaponData != null);
+        foreach (var (type, amount) in growth) Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, amount), calWithMod: false);
+        string weapon = Core.AbilityManager.CurrentWeaponData!.Id;
+        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo(weapon)).Take(4)) Core.AbilityManager.AddAugment(augment);
+    }
+
+    protected override void OnFrame()
+    {
+        bool isPressed = World.Input.Devices.Any(device => device.IsPressed("k"));
+        if (isPressed && !isHurting && Core.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive().FirstOrDefault(e => e is BossCharacter) is { } boss)
+        {
+            boss.TakeDamage(new DamageInfo(Core.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) * 0.1f) { isIgnoreArmor = true, ignoreArmor = 100 });
+        }
+
+        isHurting = isPressed;
+    }
+}

@@ -1,0 +1,169 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.Enemies;
+
+public sealed record ChiliTentacleConfigSO : EnemyCharacterConfigSO;
+
+/// <summary>Rooted in the ground: turns after the player and slams down before itself.</summary>
+public sealed class ChiliTentacleCharacter : EnemyCharacter
+{
+    const string PoolKey = "POOL_HIT_EFFECT";
+    const float WindUp = 0.8f, SlamTime = 0.025f, Rest = 0.5f, Length = 5, Width = 2.2f;
+    const int Impacts = 4;
+
+    Routine? slam;
+
+    /// <summary>With the seconds until the slam lands.</summary>
+    public event Action<float, ChiliTentacleCharacter>? OnAttackPrepare;
+    public event Action<ChiliTentacleCharacter>? OnAttackReady;
+
+    public required DamageDealerAttack damageDealerAttack { get; init; }
+    public required GroundSign hitIncicator { get; init; }
+    public ObjectTemplate hitEffect { get; init; } = EffectTemplates.Burst("tentacle_slam");
+
+    public static SceneObject Build(EnemyCharacterConfigSO config)
+    {
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config);
+        enemy.Add(new ChiliTentacleState());
+        enemy.Add(new ChiliTentacleCharacter
+        {
+            model = model,
+            enemyCollider = collider,
+            animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
+            damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Box(new(Width, 2, Length)), new(0, 1, Length / 2)),
+            hitIncicator = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Strip) { Width = Width, Length = Length }),
+        });
+        return enemy;
+    }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        damageDealerAttack.SetDamage(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
+    }
+
+    public void SetIndicatorActive(bool isActive) => hitIncicator.Enabled = isActive;
+    public void FillIndicator(float fill) => hitIncicator.Fill = fill;
+
+    public void Attack(Action onComplete)
+    {
+        StopAttack();
+        slam = Run(Slam(onComplete));
+    }
+
+    void StopAttack()
+    {
+        slam?.Stop();
+        SetIndicatorActive(false);
+        damageDealerAttack.SetDamageDealerActive(false);
+    }
+
+    IEnumerator<Wait> Slam(Action onComplete)
+    {
+        AnimPlayByHash(ANIM_ATK);
+        OnAttackPrepare?.Invoke(WindUp, this);
+        yield return Wait.Seconds(WindUp);
+
+        OnAttackReady?.Invoke(this);
+        for (int i = 0; i < Impacts; i++)
+        {
+            if (TakeEffect(hitEffect, PoolKey) is not { } effect) break;
+            effect.Position = Object.Position + Object.Forward * (Length * i / Impacts);
+            effect.Active = true;
+        }
+
+        damageDealerAttack.SetDamageDealerActive(true);
+        yield return Wait.Seconds(SlamTime);
+        damageDealerAttack.SetDamageDealerActive(false);
+        yield return Wait.Seconds(Rest);
+        onComplete();
+    }
+
+    public override void ApplyKnockback(DamageInfo damageInfo) { }    // it has roots
+
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        StopAttack();
+        base.Die(cause);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        StopAttack();
+    }
+}
+
+public sealed class ChiliTentacleState : StateController<ChiliTentacleIdleState, ChiliTentacleMovingState, ChiliTentacleAttackState, ChiliTentacleDieState>;
+
+public sealed class ChiliTentacleIdleState : IdleState
+{
+    float attackRange;
+
+    /// <summary>Seconds until it may slam again.</summary>
+    public float Countdown { get; set; }
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        attackRange = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+    }
+
+    public override void OnUpdate()
+    {
+        sc.LookAtTarget();
+        Countdown -= sc.Time.Delta;
+    }
+
+    public override BaseState? GetNextState() => Countdown <= 0 && character.PlayerDistance(attackRange, isLessThan: true) ? sc.GetState(StateController.Attack) : this;
+}
+
+public sealed class ChiliTentacleMovingState : MovingState;
+
+public sealed class ChiliTentacleAttackState : AttackState
+{
+    ChiliTentacleCharacter tentacle = null!;    // set on entry
+    float targetAttackTime, attackTime;
+    bool isAttackComplete;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        tentacle = (ChiliTentacleCharacter)character;
+        (isAttackComplete, attackTime) = (false, 0);
+        tentacle.OnAttackPrepare += Warn;
+        tentacle.OnAttackReady += EndWarning;
+        tentacle.Attack(() => isAttackComplete = true);
+    }
+
+    public override void OnUpdate()
+    {
+        if (attackTime >= targetAttackTime) return;
+        attackTime += sc.Time.Delta;
+        tentacle.FillIndicator(attackTime / targetAttackTime);
+    }
+
+    public override void OnExit()
+    {
+        tentacle.OnAttackPrepare -= Warn;
+        tentacle.OnAttackReady -= EndWarning;
+        tentacle.SetIndicatorActive(false);
+        if (sc.GetState(StateController.Idle) is ChiliTentacleIdleState idle) idle.Countdown = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
+    }
+
+    public override BaseState? GetNextState() => isAttackComplete ? sc.GetState(StateController.Idle) : this;
+
+    void Warn(float seconds, ChiliTentacleCharacter who)
+    {
+        (attackTime, targetAttackTime) = (0, seconds);
+        who.FillIndicator(0);
+        who.SetIndicatorActive(true);
+    }
+
+    void EndWarning(ChiliTentacleCharacter who) => who.SetIndicatorActive(false);
+}
+
+public sealed class ChiliTentacleDieState : DieState;
