@@ -1,6 +1,8 @@
 using System.Text.Json.Serialization;
 using Kelvara.Audio;
 using Kelvara.Items;
+using Kelvara.Player;
+using Kelvara.Presentation;
 using Kelvara.Ui;
 
 namespace Kelvara.Core;
@@ -27,6 +29,8 @@ public sealed record PlayerCharacterConfigSO : BaseCharacterConfigSO, ISlotInfo,
     /// <summary>Where this character's stats end elsewhere than the game's.</summary>
     public IReadOnlyList<StatBound> CustomStatBounds { get; init; } = [];
 
+    /// <summary>What the passive throws; null for most.</summary>
+    [JsonIgnore] public ObjectTemplate? SpecialEffectTemplate => SpecialEffectTriggerFactory.FindTemplate(CharacterId);
     [JsonIgnore] public string SpecialEffectDescription => LocalizeManager.Get($"character.{Id}_passive");
     [JsonIgnore] public string? SlotBackground => null;
     [JsonIgnore] public string? SlotDisplayImage => GetSprite();

@@ -1,0 +1,72 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Gods;
+
+namespace Kelvara.Player;
+
+/// <summary>The wolf fights with his dash: the more fates act on it, the stronger he is. A kill may heal him.</summary>
+public sealed class PC015SpecialEffectTrigger : CharacterPassive
+{
+    const int DamagePerFate = 10, FatesPerCharge = 3;
+    const float QuickSeconds = 1, DashDamagePerPoint = 3, DashKnockback = 10, HealChance = 0.25f;
+
+    float _lastBonusDamage;
+    int _lastBonusDashCharge;
+
+    static PlayerCharacter? Player => CoreGameManager.Instance.Player;
+
+    public override void Initialize(PlayerData playerData)
+    {
+        base.Initialize(playerData);
+        ActionManager.OnPlayerDashPerform += Quicken;
+        ActionManager.OnCalculateDashDamage += Strengthen;
+        ActionManager.OnFateSelected += CountFates;
+        ActionManager.OnKillEnemy += MaybeHeal;
+    }
+
+    public override void ClearData()
+    {
+        ActionManager.OnPlayerDashPerform -= Quicken;
+        ActionManager.OnCalculateDashDamage -= Strengthen;
+        ActionManager.OnFateSelected -= CountFates;
+        ActionManager.OnKillEnemy -= MaybeHeal;
+        base.ClearData();
+    }
+
+    public override void TriggerSpecialEffect(SpecialEffectTriggerEvent playerEvent)
+    {
+        base.TriggerSpecialEffect(playerEvent);
+        if (playerEvent == SpecialEffectTriggerEvent.WhenAddDashRelate) CountFates("");
+    }
+
+    protected override void LevelUp() => Grant(2, CharacterStatType.PHYSICAL_DAMAGE);
+
+    /// <summary>The character of this chamber does not have it yet; the next one will.</summary>
+    void CountFates(string fateId)
+    {
+        int fates = FateManager.GetFateDashCount();
+        float damage = DamagePerFate * fates;
+        _playerData?.AddUnstableStat(CharacterStatType.PHYSICAL_DAMAGE, damage - _lastBonusDamage, calWithMod: true);
+        _lastBonusDamage = damage;
+
+        int charges = fates / FatesPerCharge;
+        if (charges <= _lastBonusDashCharge) return;
+        _playerData?.AddUnstableStat(CharacterStatType.DASH_CHARGE, charges - _lastBonusDashCharge, calWithMod: true);
+        _lastBonusDashCharge = charges;
+    }
+
+    static void Quicken(PlayerController controller) => Player?.ActiveBuff(BuffType.QuickStepII, QuickSeconds);
+
+    /// <summary>Nobody's hit any more, so that nothing else adds to it.</summary>
+    static void Strengthen(DashDamageInfo hit)
+    {
+        float physicalDamage = Player?.GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE) ?? 0;
+        hit.DamageInfo = new(damage: DashDamagePerPoint * physicalDamage + hit.DamageInfo.damage, knockback: hit.DamageInfo.knockback + DashKnockback);
+    }
+
+    static void MaybeHeal(DamageInfo hit, EnemyCharacter enemy)
+    {
+        if (World.Current.Random.Value <= HealChance) Player?.HealCurrentHp(1);
+    }
+}

@@ -1,0 +1,149 @@
+using Kelvara.Core;
+using Kelvara.Items;
+
+namespace Kelvara.Player;
+
+/// <summary>The wanderer learns and earns faster.</summary>
+public sealed class PC001SpecialEffectTrigger : CharacterPassive
+{
+    protected override void LevelUp() => Grant(1, CharacterStatType.NORSE_COIN_GAIN_RATE, CharacterStatType.EXP_GAIN_RATE);
+}
+
+/// <summary>The huntress reaches further.</summary>
+public sealed class PC002SpecialEffectTrigger : CharacterPassive
+{
+    protected override void LevelUp() => Grant(3, CharacterStatType.ATTACK_RANGE);
+}
+
+/// <summary>The seeress's spells grow.</summary>
+public sealed class PC003SpecialEffectTrigger : CharacterPassive
+{
+    protected override void LevelUp() => Grant(2, CharacterStatType.SPELL_DAMAGE);
+}
+
+/// <summary>The bear: the more HP, the harder the blows. Herbs do him more good.</summary>
+public sealed class PC004SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.MAX_HP, 3, CharacterStatType.EXTRA_DAMAGE, 1)
+{
+    const float ADD_HEALING_AMOUNT = 3;
+
+    public override void Initialize(PlayerData playerData)
+    {
+        base.Initialize(playerData);
+        var herb = playerData.ItemEffects.OfType<HealOnInteractionItemEffect>().FirstOrDefault();
+        herb?.AddHealingStatModifier(new(CharacterStatType.MAX_HP, StatModifierType.FLAT, ADD_HEALING_AMOUNT));
+    }
+
+    protected override void LevelUp() => Grant(3, CharacterStatType.MAX_HP);
+}
+
+/// <summary>The raven: the harder to hit, the harder he hits.</summary>
+public sealed class PC005SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.EVASION, 3, CharacterStatType.EXTRA_DAMAGE, 1)
+{
+    protected override void LevelUp() => Grant(3, CharacterStatType.EVASION);
+}
+
+/// <summary>The spectral warden strikes as hard as he is fast, and dashes ever further.</summary>
+public sealed class PC006SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.MOVEMENT_SPEED, 1, CharacterStatType.EXTRA_DAMAGE, 1)
+{
+    const int LevelsPerBonus = 5, _maxDashChargeBonus = 3;
+
+    int _dashChargeBonusCounter, _levelsSinceLastBonus;
+
+    protected override void LevelUp()
+    {
+        Grant(1, CharacterStatType.MOVEMENT_SPEED);
+        if (++_levelsSinceLastBonus < LevelsPerBonus) return;
+        _levelsSinceLastBonus = 0;
+        Grant(5, CharacterStatType.DASH_RANGE);
+        if (_dashChargeBonusCounter >= _maxDashChargeBonus) return;
+        _dashChargeBonusCounter++;
+        Grant(1, CharacterStatType.DASH_CHARGE);
+    }
+}
+
+/// <summary>The gambler's luck is in the weapon.</summary>
+public sealed class PC007SpecialEffectTrigger : CharacterPassive
+{
+    const float LuckAsDamagePercent = 150;
+
+    public override void Initialize(PlayerData playerData)
+    {
+        base.Initialize(playerData);
+        CoreGameManager.Instance.AbilityManager.AddCharacterDamageStat(new(CharacterStatType.LUCK, StatModifierType.PERCENT, LuckAsDamagePercent));
+    }
+
+    protected override void LevelUp() => Grant(5, CharacterStatType.LUCK);
+}
+
+/// <summary>The risen king comes back stronger each time.</summary>
+public sealed class PC011SpecialEffectTrigger : CharacterPassive
+{
+    const int LevelsPerBonus = 5, MostLevels = 30;
+
+    /// <summary>At a revival, for each level.</summary>
+    static readonly (CharacterStatType Type, float PerLevel)[] revivalBonus =
+    [
+        (CharacterStatType.MAX_HP, 1), (CharacterStatType.ARMOR, 1), (CharacterStatType.EXTRA_DAMAGE, 1),
+        (CharacterStatType.ATTACK_SPEED, 2), (CharacterStatType.EVASION, 2), (CharacterStatType.MOVEMENT_SPEED, 1),
+    ];
+
+    int _levelsSinceLastBonus;
+
+    public override void TriggerSpecialEffect(SpecialEffectTriggerEvent playerEvent)
+    {
+        base.TriggerSpecialEffect(playerEvent);
+        if (playerEvent == SpecialEffectTriggerEvent.WhenRevived) Rise();
+    }
+
+    protected override void LevelUp()
+    {
+        if (++_levelsSinceLastBonus < LevelsPerBonus) return;
+        _levelsSinceLastBonus = 0;
+        Grant(1, CharacterStatType.DAMAGE_NULLIFIER);
+    }
+
+    void Rise()
+    {
+        if (_playerData is not { } data) return;
+        float level = Math.Min(data.CurrentLevel, MostLevels);
+        foreach (var (type, perLevel) in revivalBonus) data.AddUnstableStat(type, perLevel * level, calWithMod: true);
+        if (CoreGameManager.Instance.Player is not { } player) return;
+        foreach (var (type, perLevel) in revivalBonus) player.AddUnstableStatValue(type, perLevel * level, calWithMod: true);
+    }
+}
+
+/// <summary>The ram: who hits her is sorry, and sometimes the blow leaves a shield behind.</summary>
+public sealed class PC018SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.MAX_HP, 20, CharacterStatType.THORN, 100)
+{
+    const float SHIELD_CHANCE = 0.1f, SHIELD_PERCENT = 0.2f, SHIELD_COOLDOWN = 5;
+
+    float _cooldownTimer;
+
+    public override void Initialize(PlayerData playerData)
+    {
+        base.Initialize(playerData);
+        ActionManager.OnPlayerAfterTakeDamage += MaybeShield;
+        ActionManager.OnTickUpdate += CoolDown;
+    }
+
+    public override void ClearData()
+    {
+        ActionManager.OnPlayerAfterTakeDamage -= MaybeShield;
+        ActionManager.OnTickUpdate -= CoolDown;
+        base.ClearData();
+    }
+
+    protected override void LevelUp() => Grant(50, CharacterStatType.THORN);
+
+    void CoolDown()
+    {
+        if (_cooldownTimer > 0) _cooldownTimer -= World.Current.Time.Delta;
+    }
+
+    void MaybeShield(DamageInfo hit, PlayerCharacter player)
+    {
+        if (_cooldownTimer > 0 || World.Current.Random.Value > SHIELD_CHANCE || _playerCharacter.Alive() is not { } owner) return;
+        owner.IncreaseShield(SHIELD_PERCENT * owner.GetFinalStatClampedValue(CharacterStatType.MAX_HP));
+        _cooldownTimer = SHIELD_COOLDOWN;
+    }
+}
