@@ -127,7 +127,7 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
     void BleedWithPoison(EnemyCharacter enemy, BaseStatusEffectSO applied)
     {
         if (applied is not PoisonEffectSO || enemy.GetStatus<PoisonEffectSO>() is not { } poison) return;
-        bleedEffect ??= FateTools.Manager != null ? FateManager.GetEffectSOInstance(FateEffectType.Bleed) as BleedEffectSO : null;
+        bleedEffect ??= FateManager.GetEffectSOInstance(FateEffectType.Bleed) as BleedEffectSO;
         float seconds = TimeLeft(poison);
         if (bleedEffect == null || seconds == 0) return;
         if (enemy.GetStatus<BleedEffectSO>() is { } running)
