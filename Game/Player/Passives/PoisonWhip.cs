@@ -3,7 +3,6 @@ using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 using Kelvara.Weapons;
 
