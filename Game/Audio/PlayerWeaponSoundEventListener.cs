@@ -21,18 +21,18 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
     enum Tie { At, On, Here, None }
 
     /// <summary>By the class of what is launched; the hammer chooses for itself.</summary>
-    static readonly Dictionary<string, (EventReference Sound, Tie Tie)> attackCues = new()
+    static readonly Dictionary<Type, (EventReference Sound, Tie Tie)> attackCues = new()
     {
-        ["W002A"] = (Sounds.SFX_WEAPON_SPEAR, Tie.On),
-        ["W003Bullet"] = (Sounds.SFX_WEAPON_SHARD_FIRE, Tie.At),
-        ["W003A1Bullet"] = (Sounds.SFX_WEAPON_SHARD_FREEZE, Tie.At),
-        ["W003A2Bullet"] = (Sounds.SFX_WEAPON_SHARD_TORNADO, Tie.On),
-        ["W004A"] = (Sounds.SFX_WEAPON_MORNINGSTAR_BASE, Tie.Here),
-        ["W008Bullet"] = (Sounds.SFX_WEAPON_ARROW_SHOOT, Tie.On),
-        ["W008A1Bullet"] = (Sounds.SFX_WEAPON_ARROW_SHOOT_STUNT, Tie.On),
-        ["W011Bullet"] = (Sounds.SFX_WEAPON_MAGIC_BULLET_BASE, Tie.Here),
-        ["W011IceBullet"] = (Sounds.SFX_WEAPON_MAGIC_BULLET_ICE, Tie.On),
-        ["W015FlameAura"] = (Sounds.SFX_WEAPON_VEX_BASE, Tie.On),
+        [typeof(W002A)] = (Sounds.SFX_WEAPON_SPEAR, Tie.On),
+        [typeof(W003Bullet)] = (Sounds.SFX_WEAPON_SHARD_FIRE, Tie.At),
+        [typeof(W003A1Bullet)] = (Sounds.SFX_WEAPON_SHARD_FREEZE, Tie.At),
+        [typeof(W003A2Bullet)] = (Sounds.SFX_WEAPON_SHARD_TORNADO, Tie.On),
+        [typeof(W004A)] = (Sounds.SFX_WEAPON_MORNINGSTAR_BASE, Tie.Here),
+        [typeof(W008Bullet)] = (Sounds.SFX_WEAPON_ARROW_SHOOT, Tie.On),
+        [typeof(W008A1Bullet)] = (Sounds.SFX_WEAPON_ARROW_SHOOT_STUNT, Tie.On),
+        [typeof(W011Bullet)] = (Sounds.SFX_WEAPON_MAGIC_BULLET_BASE, Tie.Here),
+        [typeof(W011IceBullet)] = (Sounds.SFX_WEAPON_MAGIC_BULLET_ICE, Tie.On),
+        [typeof(W015FlameAura)] = (Sounds.SFX_WEAPON_VEX_BASE, Tie.On),
     };
 
     /// <summary>By what weapons and augments say.</summary>
@@ -177,7 +177,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
     {
         if (!IsMapLoaded()) return;
         if (attack is W001A hammer) PlayHammer(hammer);
-        else if (attackCues.TryGetValue(attack.GetType().Name, out var cue)) Play(cue, (attack as Component)?.Object);
+        else if (attackCues.TryGetValue(attack.GetType(), out var cue)) Play(cue, (attack as Component)?.Object);
     }
 
     void PlayHammer(W001A hammer)
@@ -198,7 +198,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
     void OnBulletHit(IBulletHitArg hit)
     {
         if (hit is not CharacterBulletHitArg { Character: EnemyCharacter enemy }) return;
-        if (hit.BaseBullet?.GetType().Name == "W011Bullet") SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_BULLET_BASE_HIT, enemy.Object.Position);
+        if (hit.BaseBullet is W011Bullet) SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_BULLET_BASE_HIT, enemy.Object.Position);
         else if (hit is { BaseBullet: null, BulletString: OrbHit }) SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_ORB_HIT, enemy.Object.Position);
     }
 
