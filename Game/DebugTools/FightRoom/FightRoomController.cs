@@ -10,7 +10,7 @@ namespace Kelvara.DebugTools;
 /// <summary>Lets waves come on their cadence for a minute, sweeps in what they left, and begins again.</summary>
 sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint) : GameController
 {
-    const float FightTime = 60;
+    const float FightTime = 60, GuestDistance = 9;
 
     /// <summary>Enough for a crowd by the end of the minute.</summary>
     static readonly (string Enemy, int Amount)[][] waves =
@@ -21,6 +21,7 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
         [("MUSP_ENEMY_002", 4), ("MUSP_ENEMY_003", 2), ("MUSP_ENEMY_003E", 1)],
     ];
 
+    (EnemyCharacterConfigSO Kind, int Amount)? guests;
     float spawnTime;
 
     public float TimeLeft { get; private set; }
@@ -49,6 +50,13 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
         Run(SetUpPlayer());
     }
 
+    /// <summary>Only this kind from now on, so many at a time.</summary>
+    public void Invite(EnemyCharacterConfigSO kind, int amount)
+    {
+        guests = (kind, amount);
+        EnemySpawner!.SetEnemyInactive(force: true);
+    }
+
     protected override void OnStart()
     {
         player.OnDie += Revive;
@@ -62,6 +70,12 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
         player.ActiveStatus();
         TimeLeft -= Time.Delta;
         spawnTime -= Time.Delta;
+        if (guests is { } invited)
+        {
+            if (!EnemySpawner!.HasEnemySpawned()) for (int i = 0; i < invited.Amount; i++) EnemySpawner.SpawnObject(invited.Kind, player.Object.Position + GuestDistance * Maths.Forward(i * 70));
+            return;
+        }
+
         if (spawnTime > 0 || TimeLeft < 3) return;
         spawnTime = FloorConfig.SpawnTime;
         EnemySpawner!.ExecuteSpawningStrategy(MapSpawnType.GROUP);

@@ -48,6 +48,7 @@ public static class FightRoomScene
         };
         run.CurrentController = place.Add(fight);
         place.Add(new FightRoomArms(fight));
+        place.Add(new FightRoomFoes(fight));
         place.Add(new FightRoomGods());
         core.CurrentSceneManager = run;
         scene.Add(place);
