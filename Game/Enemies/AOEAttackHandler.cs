@@ -1,4 +1,5 @@
 using Kelvara.Engine.Drawing;
+using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
@@ -44,8 +45,27 @@ public sealed class AOEExplosionHandler : AOEAttackHandler
     Tween? activeTween;
     Routine? applyDamageCoroutine;
 
-    public event Action? OnFillIndicatorDone;
-    public event Action? OnActiveDone;
+    public static readonly ObjectTemplate Template = new("AOEExplosion", static () =>
+    {
+        var o = new SceneObject("AOEExplosion");
+        SceneObject volume = new("Volume") { Active = false }, sign = new("Sign"), blast = new("Blast") { Active = false };
+        o.Add(volume);
+        o.Add(sign);
+        o.Add(blast);
+        var sphere = volume.Add(new Collider(Shape.Sphere(1)) { IsTrigger = true });
+        o.Add(new AOEExplosionHandler
+        {
+            damageDealerAttack = volume.Add(new DamageDealerAttack { sphereCollider = sphere }),
+            attackIndicator = sign.Add(new GroundSign(SignShape.Circle) { Enabled = false }),
+            vfxExplosion = blast.Add(new ParticleEffect("body_blast") { PlaysOnEnable = false }),
+        });
+        return o;
+    });
+
+    /// <summary>The circle was full.</summary>
+    public Action? OnFillIndicatorDone { get; set; }
+    /// <summary>The last smoke has gone.</summary>
+    public Action? OnActiveDone { get; set; }
 
     public required ParticleEffect vfxExplosion { get; init; }
 
@@ -86,8 +106,7 @@ public sealed class AOEExplosionHandler : AOEAttackHandler
         damageDealerAttack.SetDamageDealerActive(true);
         yield return Wait.Frame;
         damageDealerAttack.SetDamageDealerActive(false);
-        yield return Wait.Seconds(0.7f * vfxExplosion.Duration);
-        vfxExplosion.Stop();
+        yield return Wait.Until(() => !vfxExplosion.HasParticles);
         vfxExplosion.Object.Active = false;
         Object.Active = false;
         OnActiveDone?.Invoke();

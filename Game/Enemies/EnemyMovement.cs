@@ -60,7 +60,7 @@ public static class EnemyMovement
     {
         var from = enemy.player.Alive()?.Object.Position ?? TargetOf(enemy);
         var point = NavMeshUtility.GetOppositeNavPositionWithLength(from, enemy.Object.Position, enemy.GetKeepDistance() + 2);
-        enemy.way.RunAwayPosition = point == Vector3.Zero ? AnyPoint(enemy) : point;
+        enemy.way.RunAwayPosition = point == Vector3.Zero ? enemy.GetRandomPoint() : point;
     }
 
     public static Vector3 GetKeepAwayPosition(this EnemyCharacter enemy) => enemy.way.RunAwayPosition;
@@ -69,7 +69,7 @@ public static class EnemyMovement
 
     /// <summary>The nearest point that one can walk on, however far.</summary>
     public static Vector3 GetNavPosition(this EnemyCharacter enemy, Vector3 position) =>
-        enemy.World.Navigation.Nearest(position, 2000, out var found) ? found : AnyPoint(enemy);
+        enemy.World.Navigation.Nearest(position, 2000, out var found) ? found : enemy.GetRandomPoint();
 
     /// <summary>The last walkable point in a direction; without one, the way the enemy looks.</summary>
     public static Vector3 GetEndMapPosition(this EnemyCharacter enemy, float bulletHeight, Vector3 direction)
@@ -168,6 +168,7 @@ public static class EnemyMovement
 
     static Vector3 TargetOf(EnemyCharacter enemy) => enemy.stateController?.GetTargetPosition() ?? enemy.Object.Position;
 
-    static Vector3 AnyPoint(EnemyCharacter enemy) =>
+    /// <summary>Anywhere in the chamber.</summary>
+    public static Vector3 GetRandomPoint(this EnemyCharacter enemy) =>
         CoreGameManager.Instance.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? enemy.Object.Position;
 }

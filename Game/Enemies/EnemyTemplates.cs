@@ -21,7 +21,18 @@ public static class EnemyTemplates
         SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>(config),
         BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>(config),
         EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),
+        FlameFiendConfigSO => FlameFiendCharacter.Build(config),
+        FiremelonSpecterConfigSO => FiremelonSpecterCharacter.Build(config),
+        CherryAssassinConfigSO => CherryAssassinCharacter.Build(config),
+        EmberPearConfigSO => EmberPearCharacter.Build(config),
+        BjornFlameConfigSO => BjornFlameCharacter.Build(config),
+        PepperTitanConfigSO => PepperTitanCharacter.Build(config),
+        TreasureBoxConfigSO => TreasureBoxCharacter.Build(config),
+        HotOfTamerConfigSO => HotOfTamerCharacter.Build(config),
+        EggCharacterConfigSO egg => EggCharacter.Build(egg),
         ChiliTentacleConfigSO => ChiliTentacleCharacter.Build(config),
+        TanngrisnirpepConfigSO => TanngrisnirpepCharacter.Build(config),
+        PepperElementalConfigSO => PepperElementalCharacter.Build(config),
         DummyConfigSO => DummyCharacter.Build(config),
         _ => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),    // a kind without moves of its own bites
     };

@@ -33,6 +33,22 @@ public class IdleState : BaseState
 
 public class MovingState : BaseState;
 
+/// <summary>Runs after the target until it is in range.</summary>
+public abstract class ChasingState : MovingState
+{
+    float attackRange;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        attackRange = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+        character.AnimPlayByHash(EnemyCharacter.ANIM_RUN);
+    }
+
+    public override void OnUpdate() => sc.MoveToTarget(attackRange);
+    public override BaseState? GetNextState() => character.PlayerDistance(attackRange, isLessThan: true) ? sc.GetState(StateController.Attack) : this;
+}
+
 public class AttackState : BaseState
 {
     protected float attackRange;

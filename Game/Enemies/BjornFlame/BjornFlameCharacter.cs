@@ -1,0 +1,193 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.Enemies;
+
+public sealed record BjornFlameConfigSO : EnemyCharacterConfigSO
+{
+    /// <summary>The effect of a blow.</summary>
+    public string VfxAttack { get; init; } = "claw_fire";
+    /// <summary>Seconds of walking between two changes of stance.</summary>
+    [Between(0.1, 60)] public float SwitchStateInterval { get; init; } = 8;
+    public float ValueStateSpeed { get; init; }
+    public float ValueStateArmor { get; init; }
+    public float AggressiveAddAttackRange { get; init; } = 2;
+    public bool ShowAttackVFX { get; init; } = true;
+    public bool ShowDamageVisual { get; init; }
+}
+
+/// <summary>A bear of embers, by turns aggressive, then fast and with a long reach, and defensive, then armoured.</summary>
+public sealed class BjornFlameCharacter : EnemyCharacter
+{
+    public enum StateType { AGRESSIVE = 0, DEFENSIVE = 1 }
+    public enum AnimationType { CHANGE_STATE_AGRESSIVE = 0, CHANGE_STATE_DEFENSIVE = 1 }
+
+    const float ChangeTime = 0.005f;
+
+    BjornFlameConfigSO config = null!;    // set at the start of each life
+    Routine? stance;
+    StateType currentState;
+    float damage, attackRange, switchStateTimer;
+    int currentStateIndex;
+    bool isStateAdded;
+
+    /// <summary>"AGRESSIVE" or "DEFENSIVE": the stance changes.</summary>
+    public event Action<string>? OnStateActionEvent;
+    public event Action? OnAttack;
+
+    /// <summary>The middle of its blows.</summary>
+    public required SceneObject attackOffset { get; init; }
+    public required GroundSign warning { get; init; }
+    public bool IsAllowedMove { get; private set; } = true;
+
+    float Reach => currentState == StateType.AGRESSIVE ? attackRange + config.AggressiveAddAttackRange : attackRange;
+
+    public static SceneObject Build(EnemyCharacterConfigSO config)
+    {
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "bjorn_flame");
+        var center = new Vector3(0, 0, 1.2f);
+        var attackOffset = new SceneObject("Blow") { LocalPosition = center };
+        enemy.Add(attackOffset);
+        enemy.Add(new BjornFlameState());
+        enemy.Add(new BjornFlameCharacter
+        {
+            model = model,
+            enemyCollider = collider,
+            animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
+            attackOffset = attackOffset,
+            warning = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Circle) { Alpha = 0.7f }, center),
+        });
+        return enemy;
+    }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        config = (BjornFlameConfigSO)configSO;
+        (currentStateIndex, switchStateTimer, isStateAdded, IsAllowedMove) = (0, 0, false, true);
+        stance?.Stop();
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        damage = GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE);
+        attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+        SetStateType((StateType)World.Random.Range(0, 2));
+    }
+
+    public void SetStateType(StateType type)
+    {
+        stance?.Stop();
+        stance = Run(ChangeStance(type));
+    }
+
+    IEnumerator<Wait> ChangeStance(StateType type)
+    {
+        OnStateActionEvent?.Invoke(type.ToString());
+        SetAnimation(type == StateType.AGRESSIVE ? AnimationType.CHANGE_STATE_AGRESSIVE : AnimationType.CHANGE_STATE_DEFENSIVE);
+        IsAllowedMove = false;
+        if (isStateAdded) RemoveStatValue(BonusOf(currentState));
+        isStateAdded = false;
+        yield return Wait.Seconds(ChangeTime);
+        currentState = type;
+        AddStatValue(BonusOf(type));
+        isStateAdded = IsAllowedMove = true;
+    }
+
+    StatModifier BonusOf(StateType type) => type == StateType.AGRESSIVE
+        ? new(CharacterStatType.MOVEMENT_SPEED, StatModifierType.FLAT, config.ValueStateSpeed)
+        : new(CharacterStatType.ARMOR, StatModifierType.FLAT, config.ValueStateArmor);
+
+    public void SetAnimation(AnimationType type)
+    {
+        GetAnimator()?.Set("PHASE_NUM", type == AnimationType.CHANGE_STATE_AGRESSIVE ? 1 : 2);
+        AnimTrigger("PHASE");
+    }
+
+    /// <summary>Once in each frame of walking. The first one makes it aggressive.</summary>
+    public void UpdateStateSwitch()
+    {
+        switchStateTimer -= Time.Delta;
+        if (switchStateTimer > 0) return;
+        switchStateTimer = config.SwitchStateInterval;
+        SetStateType((StateType)(currentStateIndex++ % 2));
+    }
+
+    public bool CanAttack() => this.PlayerDistance(Reach, isLessThan: true);
+
+    /// <summary>Fills the sign of the next blow; 0 hides it.</summary>
+    public void Warn(float share)
+    {
+        warning.Radius = Reach;
+        warning.Fill = share;
+        warning.Enabled = share > 0;
+    }
+
+    public void Attack()
+    {
+        AnimPlayByHash(ANIM_ATK, fade: 0.05f, from: 0.4f);
+        var blow = this.DoSphereDamage(0.2f, damage, attackOffset.Position, Reach).ShowDamageVisual(config.ShowDamageVisual);
+        if (config.ShowAttackVFX) blow.SetDamageRotation(Object.Rotation).SetParticle(EffectTemplates.Playing(config.VfxAttack), 3, ParticleMode.OnInit);
+        OnAttack?.Invoke();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        warning.Enabled = false;
+    }
+}
+
+public sealed class BjornFlameState : StateController<BjornFlameIdleState, BjornFlameMovingState, BjornFlameAttackState, BjornFlameDieState>;
+
+public sealed class BjornFlameIdleState : IdleState
+{
+    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
+}
+
+public sealed class BjornFlameMovingState : MovingState
+{
+    BjornFlameCharacter Bear => (BjornFlameCharacter)character;
+
+    public override void OnUpdate()
+    {
+        if (!Bear.IsAllowedMove) return;
+        sc.MoveToTarget(-1);
+        Bear.UpdateStateSwitch();
+    }
+
+    public override BaseState? GetNextState() => Bear.CanAttack() ? sc.GetState(StateController.Attack) : this;
+}
+
+/// <summary>Strikes for as long as the player is within reach, each time after a warning.</summary>
+public sealed class BjornFlameAttackState : AttackState
+{
+    const float WarningTime = 0.6f;
+
+    BjornFlameCharacter bear = null!;    // set on entry
+    float attackTimer, attackDelay;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        bear = (BjornFlameCharacter)character;
+        attackDelay = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
+        attackTimer = attackDelay - WarningTime;
+        sc.ResetPath();
+    }
+
+    public override void OnUpdate()
+    {
+        attackTimer += sc.Time.Delta;
+        float left = attackDelay - attackTimer;
+        if (left > WarningTime) sc.LookAtTarget();    // then the sign lies still
+        bear.Warn(left > 0 ? 1 - left / WarningTime : 0);
+        if (left > 0) return;
+        attackTimer = 0;
+        bear.Attack();
+    }
+
+    public override void OnExit() => bear.Warn(0);
+    public override BaseState? GetNextState() => bear.CanAttack() ? this : sc.GetState(StateController.Moving);
+}
+
+public sealed class BjornFlameDieState : DieState;

@@ -1,0 +1,240 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Weapons;
+
+namespace Kelvara.Enemies;
+
+public sealed record EmberPearConfigSO : EnemyCharacterConfigSO
+{
+    /// <summary>After the first leg it heads for the player instead of bouncing off.</summary>
+    public bool BounceToPlayer { get; init; }
+    /// <summary>The model of what an elder one bursts into.</summary>
+    public string Bullet { get; init; } = "ember";
+    [Between(1, 100)] public float BulletSpeed { get; init; } = 12;
+    /// <summary>As many bullets as it took hits, up to <see cref="BulletAmount"/>.</summary>
+    public bool EnableBulletAmountByHitCount { get; init; }
+    public int BulletAmount { get; init; }
+    public float BulletRange { get; init; }
+    public int BounceTime { get; init; } = 3;
+    [Between(0.5, 20)] public float BounceSpeedScale { get; init; } = 6;
+}
+
+/// <summary>Takes aim for a second, then shoots off and bounces from wall to wall. An elder one bursts when it dies.</summary>
+public sealed class EmberPearCharacter : EnemyCharacter
+{
+    public enum EmberPearAnimationType { RUN = 0, CHARGE = 1, ATTACK = 2, DEAD = 3 }
+
+    const float ChargeTime = 1, EyeHeight = 0.5f, LongestRay = 1000, SlowestLeg = 0.5f;
+    static readonly Vector3 markerSize = new(1.7f, 1, 16);
+
+    EmberPearConfigSO config = null!;    // set at the start of each life
+    Routine? routine;
+    Tween? leg;
+    DoDamageInstance? marker;
+    Vector3 dashDirection;
+    float attackRange;
+    int hitByPlayerCount;
+
+    /// <summary>"charg", "dash", "bounce" and "explode".</summary>
+    public event Action<string>? onAttackEvent;
+
+    public required DamageDealerAttack damageDealer { get; init; }
+    public required SceneObject chargeVfx { get; init; }
+    public required SceneObject attackVFX { get; init; }
+    public ObjectTemplate bounceVfx { get; init; } = EffectTemplates.Playing("pear_bounce");
+    public ObjectTemplate explodeVfx { get; init; } = EffectTemplates.Playing("body_blast");
+    public int obstacleLayerMask { get; init; } = LayerMasks.Obstruction;
+
+    public bool IsMoving { get; private set; }
+    public bool IsCharging { get; private set; }
+    public bool IsDashing { get; private set; }
+
+    public static SceneObject Build(EnemyCharacterConfigSO config)
+    {
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "ember_pear");
+        enemy.Add(new EmberPearState());
+        enemy.Add(new EmberPearCharacter
+        {
+            model = model,
+            enemyCollider = collider,
+            animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
+            damageDealer = EnemyTemplates.AddStrike(enemy, Shape.Sphere(0.95f), new(0, 0.8f, 0)),
+            chargeVfx = EnemyTemplates.AddGlow(enemy, "pear_charge"),
+            attackVFX = EnemyTemplates.AddGlow(enemy, "dash_fire"),
+        });
+        return enemy;
+    }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        config = (EmberPearConfigSO)configSO;
+        hitByPlayerCount = 1;
+        if (model != null) model.Visible = true;
+        Calm();
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+        damageDealer.SetDamage(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
+        if (!isDie) routine = Run(Walk());
+    }
+
+    public override void TakeDamage(DamageInfo damageInfo)
+    {
+        hitByPlayerCount = Math.Clamp(hitByPlayerCount + 1, 0, config.BulletAmount);
+        base.TakeDamage(damageInfo);
+    }
+
+    /// <summary>Nothing pushes it off its way.</summary>
+    public override void ApplyKnockback(DamageInfo damageInfo)
+    {
+        if (!IsDashing) base.ApplyKnockback(damageInfo);
+    }
+
+    void SetAnimation(EmberPearAnimationType type) => AnimTrigger(type.ToString());
+
+    // ---- its round: walk, take aim, dash ----
+
+    IEnumerator<Wait> Walk()
+    {
+        SetAnimation(EmberPearAnimationType.RUN);
+        IsMoving = true;
+        yield return Wait.Until(() => this.PlayerDistance(attackRange, isLessThan: true));
+        IsMoving = false;
+        yield return Wait.For(Charge());
+        yield return Wait.For(Dash());
+        routine = Run(Walk());
+    }
+
+    IEnumerator<Wait> Charge()
+    {
+        SetAnimation(EmberPearAnimationType.CHARGE);
+        stateController?.ResetPath();
+        dashDirection = Vector3.Zero;
+        IsCharging = true;
+        chargeVfx.Active = true;
+        marker = this.DoArrowDamage(0.2f, 0, Object.Position, markerSize)
+            .SetFollowTransform(Object)
+            .ShowDamageIndicator(ChargeTime)
+            .OnComplete(() => dashDirection = DirectionToPlayer());
+        onAttackEvent?.Invoke("charg");
+        yield return Wait.Seconds(ChargeTime);
+        IsCharging = false;
+        chargeVfx.Active = false;
+    }
+
+    IEnumerator<Wait> Dash()
+    {
+        onAttackEvent?.Invoke("dash");
+        SetAnimation(EmberPearAnimationType.ATTACK);
+        IsDashing = true;
+        attackVFX.Active = true;
+        damageDealer.SetDamageDealerActive(true);
+        for (int i = 0; i < config.BounceTime; i++)
+        {
+            var direction = i == 0 ? dashDirection : config.BounceToPlayer ? DirectionToPlayer() : BounceDirection();
+            bool isLast = i == config.BounceTime - 1;
+            var from = Object.Position;
+            var to = from + (isLast ? 0.7f : 0.95f) * (Maths.Flat(this.GetEndMapPosition(EyeHeight, direction)) - from);
+            float seconds = this.GetTravelTime(from, to, out _, MathF.Max(SlowestLeg, config.BounceSpeedScale - (isLast ? 2 : 0)));
+            if (Maths.LookAlong(Maths.Flat(direction)) is { } ahead) Object.Rotation = ahead;
+            if (i > 0)
+            {
+                this.DoSphereDamage(0.2f, 0, from + new Vector3(0, 0.3f, 0), 1).SetDamageRotation(Object.Rotation).SetParticle(bounceVfx, 3, ParticleMode.OnInit);
+                onAttackEvent?.Invoke("bounce");
+            }
+
+            leg = Object.MoveTo(to, seconds).Ease(isLast ? Ease.OutQuad : Ease.Linear);
+            yield return Wait.Seconds(seconds);
+        }
+
+        damageDealer.SetDamageDealerActive(false);
+        attackVFX.Active = false;
+        IsDashing = false;
+    }
+
+    Vector3 DirectionToPlayer() => Maths.Normalize(Maths.Flat(stateController!.GetTargetPosition() - Object.Position));
+
+    Vector3 BounceDirection()
+    {
+        var eye = Object.Position with { Y = EyeHeight };
+        return World.Physics.Raycast(eye, Object.Forward, LongestRay, out var hit, obstacleLayerMask)
+            ? Maths.Flat(Vector3.Reflect(Object.Forward, hit.Normal))
+            : DirectionToPlayer();
+    }
+
+    // ---- its end ----
+
+    public void StopAttackCoroutine()
+    {
+        leg?.Stop();
+        routine?.Stop();
+        if (marker is { IsDone: false }) marker.Cancel();
+        marker = null;
+    }
+
+    void Calm()
+    {
+        StopAttackCoroutine();
+        damageDealer.SetDamageDealerActive(false);
+        chargeVfx.Active = attackVFX.Active = false;
+        IsMoving = IsCharging = IsDashing = false;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Calm();
+    }
+
+    public void OnDead()
+    {
+        Calm();
+        if (GetEnemyType() != EnemyType.ELITE)
+        {
+            SetAnimation(EmberPearAnimationType.DEAD);
+            return;
+        }
+
+        if (model != null) model.Visible = false;
+        this.DoSphereDamage(0.2f, 0, Object.Position, 1).SetParticle(explodeVfx, 4, ParticleMode.OnInit);
+        Launch(config.EnableBulletAmountByHitCount ? hitByPlayerCount : config.BulletAmount);
+        onAttackEvent?.Invoke("explode");
+    }
+
+    void Launch(int amount)
+    {
+        var hit = new DamageInfo(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
+        var from = Object.Position with { Y = EyeHeight };
+        for (int i = 0; i < amount; i++)
+        {
+            if (TakeEffect(EnemyBulletTemplates.Of(config.Bullet), config.Bullet) is not { } ember) return;
+            float angle = amount == 1 ? 0 : 360f / (amount - 1) * i - 180;
+            var bullet = ember.Require<BaseBullet>();
+            bullet.Initialize(hit, from, from + Maths.Flat(Vector3.Transform(Object.Forward * config.BulletRange * 3, Maths.Turn(angle))), config.BulletSpeed);
+            bullet.StartMove();
+        }
+    }
+}
+
+/// <summary>The pear's own routines lead it; it only stays idle and is steered there.</summary>
+public sealed class EmberPearState : StateController<EmberPearIdleState, MovingState, AttackState, EmberPearDieState>;
+
+public sealed class EmberPearIdleState : IdleState
+{
+    public override void OnUpdate()
+    {
+        var pear = (EmberPearCharacter)character;
+        if (pear.IsMoving) sc.MoveToTarget(-1);
+        else if (pear.IsCharging) sc.LookAtTarget();
+    }
+}
+
+public sealed class EmberPearDieState : DieState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        ((EmberPearCharacter)character).OnDead();
+    }
+}

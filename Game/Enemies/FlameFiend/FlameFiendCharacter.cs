@@ -1,0 +1,123 @@
+using Kelvara.Core;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.Enemies;
+
+public sealed record FlameFiendConfigSO : EnemyCharacterConfigSO
+{
+    [Between(0.5, 20)] public float ExplosionRadius { get; init; } = 4.5f;
+}
+
+/// <summary>Runs up to the player, lights its fuse and blows itself up. Killed in time it does no harm and pays.</summary>
+public sealed class FlameFiendCharacter : EnemyCharacter
+{
+    const string PoolKey = "FLAME_FIEND_AOE_ATTACK_HANDLER_";
+
+    AOEExplosionHandler? tmpAOEAttackHandler;    // while the fuse burns
+    float explosionRadius;
+    bool ignoreKnockback;
+
+    /// <summary>The fuse is lit.</summary>
+    public event Action<FlameFiendCharacter>? OnExplode;
+
+    public ObjectTemplate aoeExplosionHandler { get; init; } = AOEExplosionHandler.Template;
+
+    public static SceneObject Build(EnemyCharacterConfigSO config)
+    {
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config);
+        enemy.Add(new FlameFiendState());
+        enemy.Add(new FlameFiendCharacter { model = model, enemyCollider = collider, animationFeedbacks = EnemyFeedbacks.Build(enemy, model) });
+        return enemy;
+    }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        explosionRadius = ((FlameFiendConfigSO)configSO).ExplosionRadius;
+        tmpAOEAttackHandler = null;
+        ignoreKnockback = false;
+    }
+
+    /// <summary>The blast stays where the fuse was lit.</summary>
+    public void Explosion()
+    {
+        if (tmpAOEAttackHandler != null || TakeEffect(aoeExplosionHandler, PoolKey + enemyGUID) is not { } blast) return;
+        AnimPlayByHash(ANIM_CHARGE);
+        ignoreKnockback = true;
+        blast.Position = Object.Position;
+        tmpAOEAttackHandler = blast.Require<AOEExplosionHandler>();
+        tmpAOEAttackHandler.SetRadiusVFXExplosion(explosionRadius);
+        tmpAOEAttackHandler.Initialize(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE), explosionRadius);
+        tmpAOEAttackHandler.OnFillIndicatorDone = BlowUp;
+        tmpAOEAttackHandler.Active(GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY));
+        OnExplode?.Invoke(this);
+    }
+
+    /// <summary>Gone with the blast: nobody killed it, so it pays nothing.</summary>
+    void BlowUp()
+    {
+        isCanDrop = false;
+        isDie = true;
+        tmpAOEAttackHandler = null;
+        if (enemyCollider != null) enemyCollider.Enabled = false;
+        ActiveOnDead();
+        foreach (var effect in statusEffects.ToArray()) effect.OnPop(Object);
+        DropStatusEffects();
+        Object.Active = false;
+    }
+
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        isCanDrop = true;
+        base.Die(cause);
+        PutOut();
+    }
+
+    /// <summary>Also when the chamber is cleared.</summary>
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        PutOut();
+    }
+
+    void PutOut()
+    {
+        tmpAOEAttackHandler.Alive()?.Cancel();
+        tmpAOEAttackHandler = null;
+    }
+
+    public override void ApplyKnockback(DamageInfo damageInfo)
+    {
+        if (!ignoreKnockback) base.ApplyKnockback(damageInfo);
+    }
+}
+
+public sealed class FlameFiendState : StateController<FlameFiendIdleState, FlameFiendMovingState, FlameFiendAttackState, FlameFiendDieState>;
+
+public sealed class FlameFiendIdleState : IdleState
+{
+    public override BaseState? GetNextState() => sc.GetState(character.IsInAttackRange() ? StateController.Attack : StateController.Moving);
+}
+
+public sealed class FlameFiendMovingState : ChasingState;
+
+public sealed class FlameFiendAttackState : AttackState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        isAttacking = false;
+    }
+
+    public override void OnUpdate()
+    {
+        if (isAttacking) return;
+        isAttacking = true;
+        sc.ResetPath();
+        sc.SetVelocity(Vector3.Zero);
+        ((FlameFiendCharacter)character).Explosion();
+    }
+}
+
+public sealed class FlameFiendDieState : DieState;

@@ -1,0 +1,202 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+
+namespace Kelvara.Enemies;
+
+public sealed record PepperTitanConfigSO : EnemyCharacterConfigSO
+{
+    // It charges for a random time between these two.
+    [Between(0, 10)] public float MinAttackSpeed { get; init; } = 0.8f;
+    [Between(0, 10)] public float MaxAttackSpeed { get; init; } = 1.4f;
+}
+
+/// <summary>Plants itself before the player, and charges along the line that it showed.</summary>
+public sealed class PepperTitanCharacter : EnemyCharacter
+{
+    PepperTitanConfigSO titanConfig = null!;    // set at the start of each life
+
+    public event Action? OnStartAttackDash;
+
+    public required GroundSign lineRegion { get; init; }
+    public required DamageDealerAttack damageDealerAttack { get; init; }
+    public required SceneObject vfxAttack { get; init; }
+    public required Body rb { get; init; }
+
+    public float MinAttackSpeed => titanConfig.MinAttackSpeed;
+    public float MaxAttackSpeed => titanConfig.MaxAttackSpeed;
+    public bool IsDashing { get; private set; }
+
+    /// <summary>From the start of its charge to the end of its dash nothing pushes it.</summary>
+    public bool ignoreKnockback { get; set; }
+
+    public static SceneObject Build(EnemyCharacterConfigSO config)
+    {
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "pepper_titan");
+        float radius = collider.Shape.Radius;
+        var rb = enemy.Add(new Body { UseGravity = false, Bounce = 0, Friction = 0, Radius = radius, Offset = new(0, radius + 0.3f, 0), Solids = LayerMasks.Obstruction });
+        enemy.Add(new PepperTitanState());
+        enemy.Add(new PepperTitanCharacter
+        {
+            model = model,
+            enemyCollider = collider,
+            animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
+            lineRegion = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Strip) { Width = 2 * radius + 0.8f }),
+            damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Sphere(radius + 0.4f), new(0, radius + 0.3f, 0.3f)),
+            vfxAttack = EnemyTemplates.AddGlow(enemy, "dash_fire"),
+            rb = rb,
+        });
+        return enemy;
+    }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        titanConfig = (PepperTitanConfigSO)configSO;
+        ignoreKnockback = false;
+        SetActiveIndicator(false);
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        StopDash();
+    }
+
+    public void StartDash()
+    {
+        float seconds = GetFinalStatClampedValue(CharacterStatType.DASH_DURATION);
+        rb.Velocity = Object.Forward * (seconds > 0 ? GetFinalStatClampedValue(CharacterStatType.DASH_RANGE) / seconds : 0);
+        damageDealerAttack.SetDamage(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
+        damageDealerAttack.SetDamageDealerActive(true);
+        vfxAttack.Active = IsDashing = true;
+        OnStartAttackDash?.Invoke();
+    }
+
+    public void StopDash()
+    {
+        rb.Velocity = Vector3.Zero;
+        stateController?.SetVelocity(Vector3.Zero);
+        damageDealerAttack.SetDamageDealerActive(false);
+        vfxAttack.Active = IsDashing = false;
+    }
+
+    public void FillIndicator(float fill) => lineRegion.Fill = fill;
+
+    public void SetActiveIndicator(bool isActive)
+    {
+        if (isActive) (lineRegion.Fill, lineRegion.Length) = (0, GetFinalStatClampedValue(CharacterStatType.DASH_RANGE));
+        lineRegion.Enabled = isActive;
+    }
+
+    public override void ApplyKnockback(DamageInfo damageInfo)
+    {
+        if (!ignoreKnockback) base.ApplyKnockback(damageInfo);
+    }
+
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        StopDash();
+        base.Die(cause);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        StopDash();
+        SetActiveIndicator(false);
+    }
+}
+
+public sealed class PepperTitanState : StateController<PepperTitanIdleState, PepperTitanMovingState, PepperTitanAttackState, PepperTitanDieState>;
+
+public sealed class PepperTitanIdleState : IdleState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        character.AnimBlend(0);
+    }
+
+    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
+}
+
+/// <summary>Walks until the player stands before it, near enough and with nothing in between.</summary>
+public sealed class PepperTitanMovingState : MovingState
+{
+    const float HalfView = 20;
+
+    float attackRange;
+    bool isSeePlayer, canAttack;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        isSeePlayer = canAttack = false;
+        attackRange = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+        character.AnimBlend(0.25f);
+    }
+
+    public override void OnUpdate()
+    {
+        var target = sc.GetTargetPosition();
+        canAttack = sc.World.Navigation.Reaches(sc.Object.Position, target, out _, sc.World.Navigation.Area("Walkable"));
+        isSeePlayer = sc.GetTarget().Alive() is { } seen
+            && EnemyMovement.IsCharacterInFrontWithAngle(sc.Object, seen, HalfView)
+            && sc.GetSqrMagnitude(target) < attackRange * attackRange;
+        if (!isSeePlayer || !canAttack) sc.MoveToTarget(-1);
+    }
+
+    public override BaseState? GetNextState() => canAttack && isSeePlayer ? sc.GetState(StateController.Attack) : this;
+}
+
+public sealed class PepperTitanAttackState : AttackState
+{
+    PepperTitanCharacter titan = null!;    // set on entry
+    float attackTimer, stopDashTimer, attackDelay;
+    bool isDashCompleted;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        titan = (PepperTitanCharacter)character;
+        titan.StopDash();
+        (attackTimer, stopDashTimer, isAttacking, isDashCompleted) = (0, 0, false, false);
+        titan.ignoreKnockback = true;
+        titan.SetActiveIndicator(true);
+        sc.ResetPath();
+        attackDelay = sc.World.Random.Range(titan.MinAttackSpeed, titan.MaxAttackSpeed);
+    }
+
+    public override void OnUpdate()
+    {
+        if (isAttacking) Dash();
+        else WindUp();
+    }
+
+    void WindUp()
+    {
+        attackTimer += sc.Time.Delta;
+        float fill = attackDelay > 0 ? Math.Clamp(attackTimer / attackDelay, 0, 1) : 1;
+        titan.FillIndicator(fill);
+        titan.AnimBlend(0.5f + 0.5f * fill);
+        if (fill < 1) return;
+        isAttacking = true;
+        titan.StartDash();
+        titan.SetActiveIndicator(false);
+    }
+
+    void Dash()
+    {
+        stopDashTimer += sc.Time.Delta;
+        if (stopDashTimer < titan.GetFinalStatClampedValue(CharacterStatType.DASH_DURATION)) return;
+        titan.StopDash();
+        isDashCompleted = true;
+    }
+
+    public override void OnExit()
+    {
+        titan.ignoreKnockback = false;
+        titan.SetActiveIndicator(false);
+        titan.StopDash();
+    }
+
+    public override BaseState? GetNextState() => isDashCompleted ? sc.GetState(StateController.Moving) : this;
+}
+
+public sealed class PepperTitanDieState : DieState;

@@ -1,0 +1,261 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using Kelvara.Weapons;
+
+namespace Kelvara.Enemies;
+
+public sealed record TanngrisnirpepConfigSO : EnemyCharacterConfigSO
+{
+    /// <summary>The way between two strips of lava, and the length of each.</summary>
+    [Between(0.5, 20)] public float SpawnLavaMoveDist { get; init; } = 2;
+    public float LavaSize { get; init; } = 3;
+    public float LavaDuration { get; init; } = 8;
+    /// <summary>The effect of the ground that burns behind it.</summary>
+    public string VFXLava { get; init; } = "lava_track";
+    public bool ShowLavaVisual { get; init; }
+    /// <summary>What a hit adds to its speed, as a share of it.</summary>
+    public float SpeedBuffOnHitScale { get; init; } = 0.3f;
+    public float SpeedBuffDuration { get; init; } = 2;
+    public float SpeedBuffCooldown { get; init; } = 5;
+    /// <summary>The model of what an elder one throws.</summary>
+    public string BulletFur { get; init; } = "burning_fur";
+    [Between(1, 100)] public float BulletSpeed { get; init; } = 20;
+}
+
+/// <summary>A goat that sets the ground on fire wherever it runs. An elder one keeps its distance and throws burning fur.</summary>
+public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
+{
+    public enum MovePatternType { RANDOM = 0, KEEP_DISTANCT_FROM_PLAYER = 1 }
+    public enum AnimationType { NONE = 0, IDLE = 1, WALK = 2, RUN = 3 }
+
+    public const string EVENT_LAVA_SPAWN = "LavaSpawn";
+
+    const float PauseTime = 1, ShotTime = 0.5f, ShotHeight = 0.5f;
+
+    readonly SimpleCooldown _stateCooldown = new();
+    TanngrisnirpepConfigSO _config = null!;    // set at the start of each life
+    Routine? attack;
+    SceneObject? _lavalObj;
+    Vector3 _lastSpawnLavaPoint;
+    AnimationType _currentAnimation;
+    float _keepDistance, _attackRange, _lavaDamage, _lavaDamageInterval, _modifiedState;
+    bool _isStateModified, isSetUp;
+
+    public event Action<string>? onAttackEvent;
+
+    public MovePatternType MovePattern { get; private set; }
+
+    public static SceneObject Build(EnemyCharacterConfigSO config)
+    {
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "tanngrisnirpep");
+        enemy.Add(new TanngrisnirpepState());
+        enemy.Add(new TanngrisnirpepCharacter { model = model, enemyCollider = collider, animationFeedbacks = EnemyFeedbacks.Build(enemy, model) });
+        return enemy;
+    }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        _config = (TanngrisnirpepConfigSO)configSO;
+        MovePattern = configSO.EnemyType == EnemyType.NORMAL ? MovePatternType.RANDOM : MovePatternType.KEEP_DISTANCT_FROM_PLAYER;
+        (_isStateModified, _currentAnimation) = (false, AnimationType.NONE);
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        _attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+        _keepDistance = _attackRange * 0.8f;
+        _modifiedState = GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED) * _config.SpeedBuffOnHitScale;
+        _lavaDamage = GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE);
+        _lavaDamageInterval = GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
+        _lastSpawnLavaPoint = Object.Position;
+        SetAnimation(AnimationType.WALK);
+        InitLava();
+        isSetUp = true;
+    }
+
+    public override float GetKeepDistance() => _keepDistance;
+
+    // ---- lava ----
+
+    void InitLava()
+    {
+        _lavalObj = TakeEffect(EffectTemplates.Lasting(_config.VFXLava), _config.VFXLava);
+        if (_lavalObj == null) return;
+        _lavalObj.Position = Object.Position;
+        _lavalObj.Active = true;
+        _lavalObj.Require<ParticleEffect>().Play();
+    }
+
+    /// <summary>What burns goes on burning for as long as it hurts.</summary>
+    void LeaveLava()
+    {
+        if (!_lavalObj.IsAlive()) return;
+        var (trail, particle) = (_lavalObj, _lavalObj.Require<ParticleEffect>());
+        particle.Stop();
+        particle.After(_config.LavaDuration, () => trail.Active = false);
+        _lavalObj = null;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!isSetUp || isDie) return;
+        if (Vector3.Distance(Object.Position, _lastSpawnLavaPoint) >= _config.SpawnLavaMoveDist)
+        {
+            _lastSpawnLavaPoint = Object.Position;
+            SpawnLavaTrailDamage();
+        }
+
+        if (_lavalObj.IsAlive()) (_lavalObj.Position, _lavalObj.Rotation) = (Object.Position, Object.Rotation);
+        ProcessAnimation();
+    }
+
+    void SpawnLavaTrailDamage()
+    {
+        this.DoAreaDamage(_config.LavaDuration, _lavaDamage, Object.Position, new(_config.LavaSize, _config.LavaSize, _config.SpawnLavaMoveDist))
+            .ShowDamageVisual(_config.ShowLavaVisual)
+            .SetDamageRotation(Object.Rotation)
+            .SetDamageDelay(_lavaDamageInterval);
+        onAttackEvent?.Invoke(EVENT_LAVA_SPAWN);
+    }
+
+    // ---- looks ----
+
+    void ProcessAnimation()
+    {
+        bool stands = MovePattern == MovePatternType.KEEP_DISTANCT_FROM_PLAYER && this.GetDistanceType() == EnemyMovement.DistanceType.IN_RANGE;
+        SetAnimation(stands ? AnimationType.IDLE : _isStateModified ? AnimationType.RUN : AnimationType.WALK);
+    }
+
+    public void SetAnimation(AnimationType animationType)
+    {
+        if (animationType == _currentAnimation) return;
+        _currentAnimation = animationType;
+        if (animationType != AnimationType.NONE) AnimTrigger(animationType.ToString());
+    }
+
+    // ---- a hit makes it bolt ----
+
+    public override void TakeDamage(DamageInfo damageInfo)
+    {
+        base.TakeDamage(damageInfo);
+        if (!isDie && !IsBuffStateCooldown()) AddStateModifier();
+    }
+
+    bool IsBuffStateCooldown()
+    {
+        if (_stateCooldown.IsCooldown()) return true;
+        _stateCooldown.SetCooldown(_config.SpeedBuffCooldown);
+        return false;
+    }
+
+    void AddStateModifier()
+    {
+        if (_isStateModified) return;
+        AddFlatStatValue(CharacterStatType.MOVEMENT_SPEED, _modifiedState);
+        _isStateModified = true;
+        After(_config.SpeedBuffDuration, ClearCurrentStateModifier);
+    }
+
+    void ClearCurrentStateModifier()
+    {
+        if (!_isStateModified) return;
+        RemoveFlatStatValue(CharacterStatType.MOVEMENT_SPEED, _modifiedState);
+        _isStateModified = false;
+    }
+
+    // ---- the elder one's pause ----
+
+    public void Attack(Action onComplete)
+    {
+        attack?.Stop();
+        attack = Run(Pause(onComplete));
+    }
+
+    IEnumerator<Wait> Pause(Action onComplete)
+    {
+        AnimPlayByHash(ANIM_ATK);
+        yield return Wait.Seconds(ShotTime);
+        if (!isDie) FireProjectile();
+        yield return Wait.Seconds(PauseTime - ShotTime);
+        onComplete();
+    }
+
+    /// <summary>At where the player will be.</summary>
+    public void FireProjectile()
+    {
+        if (TakeEffect(EnemyBulletTemplates.Of(_config.BulletFur), _config.BulletFur) is not { } fur) return;
+        var ahead = player.Alive()?.PlayerController.CalculateMovementDirection() ?? Vector3.Zero;
+        var way = Maths.Normalize(Maths.Flat(stateController!.GetTargetPosition() + World.Random.Range(1f, 5f) * ahead - Object.Position));
+        var from = Object.Position with { Y = ShotHeight };
+        var bullet = fur.Require<BaseBullet>();
+        bullet.Initialize(new DamageInfo(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE)), from + 1.5f * way, from + _attackRange * way, _config.BulletSpeed);
+        bullet.StartMove();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        isSetUp = false;
+        LeaveLava();
+        ClearCurrentStateModifier();
+    }
+}
+
+public sealed class TanngrisnirpepState : StateController<TanngrisnirpepIdleState, TanngrisnirpepMovingState, TanngrisnirpepAttackState, TanngrisnirpepDieState>;
+
+public sealed class TanngrisnirpepIdleState : TimedIdleState;
+
+public sealed class TanngrisnirpepMovingState : TimedMovingState
+{
+    const float Arrived = 5;
+
+    Vector3 _moveTarget;
+
+    bool IsWandering => ((TanngrisnirpepCharacter)enemy).MovePattern == TanngrisnirpepCharacter.MovePatternType.RANDOM;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        _moveTarget = enemy.GetRandomPoint();
+    }
+
+    public override void OnUpdate()
+    {
+        if (!IsWandering)
+        {
+            base.OnUpdate();
+            return;
+        }
+
+        enemy.ProcessAttackDelay();
+        if (sc.GetSqrMagnitude(_moveTarget) < Arrived * Arrived) _moveTarget = enemy.GetRandomPoint();
+        sc.MoveToTarget(_moveTarget, -1);
+    }
+
+    public override BaseState? GetNextState()
+    {
+        var distance = enemy.GetDistanceType();
+        if (IsWandering || distance == EnemyMovement.DistanceType.TOO_FAR) return this;
+        if (enemy.IsReadyToAttack()) return sc.GetState(StateController.Attack);
+        return distance == EnemyMovement.DistanceType.IN_RANGE ? sc.GetState(StateController.Idle) : this;
+    }
+}
+
+public sealed class TanngrisnirpepAttackState : AttackState
+{
+    bool _isAttackComplete;
+
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        _isAttackComplete = false;
+        sc.ResetPath();
+        ((TanngrisnirpepCharacter)character).Attack(() => _isAttackComplete = true);
+    }
+
+    public override void OnUpdate() => sc.LookAtTarget();
+    public override void OnExit() => ((TimedEnemyCharacter)character).ResetReadyToAttack();
+    public override BaseState? GetNextState() => _isAttackComplete ? sc.GetState(StateController.Moving) : this;
+}
+
+public sealed class TanngrisnirpepDieState : DieState;
