@@ -29,8 +29,8 @@ public class FoeTests : Arena
         }
 
         Assert.Empty(log.Errors);
-        Assert.Empty(World.FindAll<GroundSign>().Where(sign => sign.IsLive));
-        Assert.Empty(World.FindAll<BaseBullet>().Where(bullet => bullet.IsLive));
+        Assert.DoesNotContain(World.FindAll<GroundSign>(), sign => sign.IsLive);
+        Assert.DoesNotContain(World.FindAll<BaseBullet>(), bullet => bullet.IsLive);
         Assert.Equal(kind != "MUSP_ENEMY_014", Player.CurrentHp < health);
     }
 }

@@ -1,7 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
-using Kelvara.Player;
 using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
