@@ -1,5 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Core;
+using Kelvara.Gods;
 using Kelvara.Tests.Core;
 
 namespace Kelvara.Tests.Audio;
@@ -63,6 +64,10 @@ public sealed class WholeGameSoundTests
         Assert.Contains("SFX_PLAYER_BIRTH", recorder.Names);
         Assert.Contains("AMBIENCE_LAVA_AND_FIRE", recorder.Names);
         var music = Assert.Single(game.World.Sound.Playing, sound => sound.Event!.Bus == SoundBus.Music);
+
+        GodTrailsManager.OnGodStatus?.Invoke(new(unlock: true, ready: true));
+        game.Run(0.1);
+        Assert.Contains("UI_SIGN_GO1, SFX_GODTRIAL_ACTIVE_1", recorder.Names);
 
         recorder.Heard.Clear();
         CoreGameManager.Instance.PauseManager.Pause();
