@@ -36,6 +36,8 @@ public class SpearTests : ArmedFight
     {
         Target();
         Wield(Spear, 5, 6);
+        NextChamber();    // a new weapon, with the same spears
+        Assert.Equal(3, Driver.weapon!.Require<W002>().SlotCount);
         var strikes = new List<(double At, string Spear)>();
         void Note(IAttackAugment spear) => strikes.Add((World.Time.Now, ((W002A)spear).Object.Name));
         ActionManager.OnAttackAugment += Note;
