@@ -62,6 +62,7 @@ public class RuneTests : ArmedFight
         Player.Object.Active = false;
         Player.Object.Active = true;
         NextChamber();
+        Run(0.6);
         Assert.Single(World.FindAll<W015FlameAura>(), aura => aura.Object.Active);
         Assert.Single(World.FindAll<W15SkillVFX>());
         Driver.ClearAllData();

@@ -71,7 +71,7 @@ static class RuneTemplate
 
     static SceneObject BuildEffects()
     {
-        var o = new SceneObject("WardEffects");
+        var o = new SceneObject("WardEffects") { Active = false };    // unfolds with the first attack
         o.Add(new SnapTarget());
         var edge = new SceneObject("Edge") { LocalPosition = new(0, 0.04f, 0), LocalScale = default };
         edge.Add(new GroundSign(SignShape.Ring) { Hole = 0.985f, Fill = 1, Color = Color.Hex(0x24a79a), Alpha = 0.4f });
@@ -110,7 +110,7 @@ static class RuneTemplate
     {
         var o = new SceneObject("RuneFragment");
         o.Add(new W015_RunarFragment { attackVfxPrefab = EffectTemplates.Burst("fragment_strike") });
-        var stone = new SceneObject("Model") { LocalScale = new(1.8f) };
+        var stone = new SceneObject("Model") { LocalScale = new(1.35f) };
         stone.Add(new ModelView("ward_stone_4"));
         stone.Add(new ParticleEffect("fragment_glow"));
         o.Add(stone);

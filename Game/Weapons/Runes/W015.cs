@@ -12,7 +12,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     const string A08AugLightning = "A0A8ug";
     const float ShieldSeconds = 5, StandingShield = 10, AmplifiedDamage = 50, ReflectedDamage = 100, ReflectRadius = 7;
 
-    static readonly ObjectTemplate tokenCountingUIPrefab = TokenCounting.Template("Icon_W015AA", most: 6);
+    static readonly ObjectTemplate tokenCountingUIPrefab = TokenCounting.Template("Part_W015AA", most: 6);
 
     PlayerCharacter player = null!;    // set by StartAbility, like the two below
     W15SkillVFX vfx = null!;
@@ -98,7 +98,6 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         player = character;
         vfx = World.Add(vfxObj.Create()).Require<W15SkillVFX>();
         vfx.Object.Require<SnapTarget>().SetUp(player.Object, Vector3.Zero);
-        vfx.SetSize(ability.Range);
         SpawnWeapon();
     }
 
@@ -137,6 +136,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
             wAura.DamageTick();
         }
 
+        vfx.Object.Active = true;
         vfx.SetSize(ability.Range);
         if (augmentFourProc) vfx.PlayW015A4();
         else vfx.PlayW015A0();

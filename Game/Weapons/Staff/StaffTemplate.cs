@@ -123,7 +123,7 @@ static class StaffTemplate
         var o = new SceneObject("BombOrb");
         // It flies above their heads, so it reaches down.
         var touch = o.Add(new Collider(Shape.Sphere(0.9f)) { IsTrigger = true, Offset = new(0, -1, 0) });
-        var body = new SceneObject("Model") { LocalScale = new(1.8f) };
+        var body = new SceneObject("Model") { LocalScale = new(1.35f) };
         body.Add(new ModelView("orb"));
         body.Add(new Trail { Width = 0.22f, Seconds = 0.12f, Color = Color.Hex(0x8a5cf0), Glow = 1.8f });
         o.Add(new W011A4 { col = touch, body = body, explosionPrefab = orbBurst });
