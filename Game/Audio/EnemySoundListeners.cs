@@ -10,9 +10,21 @@ public static class EnemySounds
 {
     public static BaseEnemyCharacterStateListener For(EnemyCharacter enemy) => enemy switch
     {
+        BjornFlameCharacter => new BjornFlameSoundListenerListener(),
         BlazeBehemothCharacter => new BlazeBehemothSoundListener(),
+        CherryAssassinCharacter => new CherryAssassinSoundListener(),
+        ChiliTentacleCharacter => new ChiliTentacleSoundListener(),
+        EggCharacter => new EggSoundListener(),
+        EmberPearCharacter => new EmberPearSoundListener(),
         EnigmaCharacter => new EnigmaSoundListener(),
+        FiremelonSpecterCharacter => new FiremelonSpecterSoundListener(),
+        FlameFiendCharacter => new FlameFiendSoundListener(),
+        HotOfTamerCharacter => new HotOfTamerSoundListener(),
+        PepperElementalCharacter => new PepperElementalSoundListener(),
+        PepperTitanCharacter => new PepperTitanSoundListener(),
         SpicyDogCharacter => new SpicyRattatouilleSoundListener(),
+        TanngrisnirpepCharacter => new TanngrisnirpepSoundListener(),
+        TreasureBoxCharacter => new TreasureBoxSoundListener(),
         _ => new EnemySoundListener(),
     };
 }

@@ -39,7 +39,7 @@ public sealed record EggCharacterConfigSO : EnemyCharacterConfigSO
 /// <summary>Stands in the way until it is hit. Then it cracks, and explodes or pays. It belongs to its chamber, no spawner sets it up.</summary>
 public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : EnemyCharacter
 {
-    const float RemovalTime = 0.4f, BlastTime = 0.2f, BlastRadius = 4, Attempts = 100;
+    const float RemovalTime = 0.4f, BlastTime = 0.2f, BlastRadius = 4;
 
     float timer, eggDamage;
     bool isExplosion;
@@ -56,6 +56,8 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
     public float explosionTime { get; init; } = 1.5f;
     public float shakeDuration { get; init; } = 1;
     public float strength { get; init; } = 10;
+    /// <summary>Seconds in which what was in it must find its place.</summary>
+    public float timeOut { get; init; } = 5;
 
     SceneObject eggModel => model!.Object;
 
@@ -137,11 +139,11 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
 
     IEnumerator<Wait> Place(Action<Vector3> spawn)
     {
-        int tried = 0;
+        NavigationBaker.Bake();    // until then there is no ground below the egg
+        double end = Time.Now + timeOut;
         Vector3 ground;
-        while (!World.Navigation.Nearest(Object.Position, 1, out ground) && ++tried < Attempts) yield return Wait.Frame;
-        if (tried < Attempts) spawn(ground + Vector3.UnitY);
-        else Log.Warning("Max attempts reached. Exiting coroutine to prevent crash.");
+        while (!World.Navigation.Nearest(Object.Position, 1, out ground) && Time.Now < end) yield return Wait.Frame;
+        if (Time.Now < end) spawn(ground + Vector3.UnitY);
         Run(Remove());
     }
 
