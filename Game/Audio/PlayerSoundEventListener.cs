@@ -1,5 +1,6 @@
 using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Enemies;
 using Kelvara.Items;
 using Kelvara.Player;
 using static Kelvara.Audio.HeroEmitterManager;
@@ -12,18 +13,18 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
     const float HEARTBEAT_INTERVAL = 0.6f;
 
     /// <summary>By the class of the attacker. All others hit like anybody.</summary>
-    static readonly Dictionary<string, EventReference> attackers = new()
+    static readonly Dictionary<Type, EventReference> attackers = new()
     {
-        ["PlayerCharacter"] = Sounds.SFX_PLAYER_DAMAGE_SELF,
-        ["PepperElementalCharacter"] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
-        ["HotOfTamerCharacter"] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
-        ["FlameFiendCharacter"] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
-        ["ChiliTentacleCharacter"] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
-        ["EggCharacter"] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
-        ["BjornFlameCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
-        ["PepperTitanCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
-        ["CherryAssassinCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
-        ["EmberPearCharacter"] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+        [typeof(PlayerCharacter)] = Sounds.SFX_PLAYER_DAMAGE_SELF,
+        [typeof(PepperElementalCharacter)] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
+        [typeof(HotOfTamerCharacter)] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
+        [typeof(FlameFiendCharacter)] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
+        [typeof(ChiliTentacleCharacter)] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
+        [typeof(EggCharacter)] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
+        [typeof(BjornFlameCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+        [typeof(PepperTitanCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+        [typeof(CherryAssassinCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
+        [typeof(EmberPearCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
     };
 
     PlayerCharacter _playerCharacter = null!;    // set in OnCreate
@@ -119,7 +120,7 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
 
     void OnTakeDamage(DamageInfo hit, PlayerCharacter player)
     {
-        if (hit.character.IsAlive() && attackers.TryGetValue(hit.character.GetType().Name, out var sound)) PlayHere(sound);
+        if (hit.character.IsAlive() && attackers.TryGetValue(hit.character.GetType(), out var sound)) PlayHere(sound);
         else PlayHere(hit.damageCauseType == DamageCauseType.LAVA ? Sounds.SFX_PLAYER_DAMAGE_LAVA : Sounds.SFX_PLAYER_DAMAGE);
     }
 

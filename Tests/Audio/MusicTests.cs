@@ -80,6 +80,23 @@ public sealed class MusicTests : SoundWorld
         Assert.Equal(music, Recorder.Music);
     }
 
+    [Theory]
+    [InlineData(MapType.Normal, "PLAYER_CHARACTER_PC001, ENEMY_MINI_BOSS, PLAYER_CHARACTER_PC001")]
+    [InlineData(MapType.MiniBoss, "PLAYER_CHARACTER_PC001")]
+    public void A_guardian_among_others_brings_its_own_music_for_its_life(MapType kind, string music)
+    {
+        Enter(kind);
+        var guardian = World.Add(EnemyTemplates.Build(new SpicySpiderConfigSO())).Require<EnemyCharacter>();
+        foreach (var happens in new Action[] { () => ActionManager.OnStartChamber?.Invoke(), () => ActionManager.OnEnemySpawned?.Invoke(guardian), () => ActionManager.OnKillEnemy?.Invoke(new(Player), guardian) })
+        {
+            happens();
+            World.Step(0.02f);
+        }
+
+        Assert.Equal(music, Recorder.Music);
+        Assert.Contains("SFX_ENEMY_DEATH, SFX_BOSS_DEFEAT_SPICY_SPIDER", Recorder.Names);
+    }
+
     [Fact]
     public void Of_two_delayed_pieces_only_the_later_plays_and_its_listener_takes_it_along()
     {
