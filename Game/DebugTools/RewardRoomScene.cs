@@ -22,6 +22,7 @@ sealed class RewardRoomStart : Component
     protected override void OnStart()
     {
         UICanvasManager.Instance.Activate();
+        CoreGameManager.Instance.SaveLoadSystem.LoadGame();
         GrowthRoomScene.FillRun();
         var menu = new UIRewardRoom();
         UICanvasManager.Instance.AddSceneScreen(menu);

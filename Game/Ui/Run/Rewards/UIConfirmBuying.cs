@@ -35,7 +35,7 @@ public sealed class UIConfirmBuying : UIBehaviourCanvasGroup
         RemoveListeners();
         confirmBtn.OnClick += Confirm;
         cancelBtn.OnClick += Cancel;
-        Canvas?.Events.Select(Canvas.Events.Input.UsesPointer ? null : confirmBtn);
+        Canvas?.Events.Select(confirmBtn);
     }
 
     protected override void ExecuteBeforeHide()

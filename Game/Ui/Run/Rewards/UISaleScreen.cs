@@ -265,6 +265,7 @@ public abstract class UISaleScreen : UIInterlude
 
         if (Array.TrueForAll(uiSaleItems, static c => !c.IsShowing)) SetupSaleItems();
         else UpdateNavigation();
+        MarkFresh();    // keys are on another card now
         if (Canvas?.Events is { Input.UsesPointer: false } events) events.Select(First);
     }
 

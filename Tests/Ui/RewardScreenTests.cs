@@ -1,0 +1,378 @@
+using Kelvara.Core;
+using Kelvara.DebugTools;
+using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+/// <summary>The screens between two fights, in a run that has come far: seventh floor, 412 coins, a hammer with four augments.</summary>
+public class RewardScreenTests
+{
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static PlayerData Player => Core.PlayerData;
+
+    static TestUi Start(int width = 1920, int height = 1080)
+    {
+        var ui = new TestUi(ScreenTable.Registry, width, height, GameDataCenter.GameConfig);
+        ui.World.Add(GrowthRoomScene.BuildGods());
+        ui.World.Add(GrowthRoomScene.BuildRun());
+        GrowthRoomScene.FillRun();
+        Core.SaveLoadSystem.CreateNewSave();
+        return ui;
+    }
+
+    static T Open<T>(TestUi ui, UIKey key) where T : UIBehaviourInputAction
+    {
+        var screen = ui.Get<T>(key);
+        screen.Show();
+        ui.Run(0.8f);
+        return screen;
+    }
+
+    /// <summary>Copies left in the pools, -1 for an item without limit.</summary>
+    static int Left(string id) => Core.ItemCollector.GetItemInPools().Count(item => item.ItemID == id);
+
+    // ---- shop and smith ----
+
+    [Fact]
+    public void A_purchase_pays_once_and_what_cannot_be_paid_stays()
+    {
+        using var ui = Start();
+        var shop = Open<UIShop>(ui, UIKey.Shop);
+        var results = new List<bool>();
+        shop.OnPurchaseItem += result => results.Add(result.IsSuccess);
+        var card = shop.UISaleItems[1];
+        var (item, price) = ((ItemConfigSO)card.ItemData!, card.Price);
+        int owned = Player.TryGetItemSlotFromInventory(item, out var before) ? before.Amount : 0;
+
+        ui.Click(card.Button);
+        ui.Click(card.Button);
+        Assert.Equal(412 - price, Player.CurrentNorseCoin);
+        Assert.True(Player.TryGetItemSlotFromInventory(item, out var slot) && slot.Amount == owned + 1);
+
+        Player.SetCoin(shop.UISaleItems[2].Price - 1);
+        ui.Click(shop.UISaleItems[2].Button);
+        Assert.Equal(shop.UISaleItems[2].Price - 1, Player.CurrentNorseCoin);
+        Assert.NotNull(shop.UISaleItems[2].ItemData);
+        Assert.Equal([true, false], results);
+    }
+
+    [Fact]
+    public void The_last_card_sold_brings_new_ones_that_a_double_click_does_not_take()
+    {
+        using var ui = Start();
+        Player.IncreaseCoin(100_000);
+        var shop = Open<UIShop>(ui, UIKey.Shop);
+        foreach (var card in shop.UISaleItems)
+        {
+            ui.Click(card.Button);
+            float coins = Player.CurrentNorseCoin;
+            ui.Mouse.Tap("leftButton");
+            ui.Step();
+            Assert.Equal(coins, Player.CurrentNorseCoin);
+        }
+
+        Assert.All(shop.UISaleItems, card => Assert.True(card is { IsShowing: true, ItemData: not null }));
+    }
+
+    [Fact]
+    public void A_weapon_is_asked_about_and_nothing_else_happens_meanwhile()
+    {
+        using var ui = Start();
+        Player.IncreaseCoin(1000);
+        var shop = Open<UIShop>(ui, UIKey.Shop);
+        var offer = Core.ItemCollector.RequestWeaponInPoolsByItemId("W002")!;
+        shop.TrySetDataToSaleItem(shop.UISaleItems[0], offer);
+        ui.Run(0.3f);
+        float coins = Player.CurrentNorseCoin;
+
+        ui.Click(shop.UISaleItems[0].Button);
+        ui.Run(0.3f);
+        ui.Tap("r", "c", "q");                                   // reroll, continue, lock
+        ui.Click(shop.UISaleItems[1].Button);
+        Assert.True(shop.IsShowing && !shop.UISaleItems[0].IsLock);
+        Assert.Equal((coins, "W001"), (Player.CurrentNorseCoin, Core.AbilityManager.CurrentWeaponData!.ItemID));
+
+        ui.Tap("escape");                                        // says no, and does not open the pause menu
+        ui.Run(0.3f);
+        Assert.False(shop.Object.GetInChildren<UIConfirmBuying>().Single().IsShowing);
+        Assert.False(Core.PauseManager.IsPaused);
+        Assert.Equal((coins, "W001"), (Player.CurrentNorseCoin, Core.AbilityManager.CurrentWeaponData!.ItemID));
+
+        int price = shop.UISaleItems[0].Price;
+        ui.Canvas.Events.Select(shop.UISaleItems[0].Button);
+        ui.Tap("space");
+        ui.Run(0.3f);
+        ui.Tap("space", "space");
+        ui.Run(0.3f);
+        Assert.Equal((coins - price, "W002"), (Player.CurrentNorseCoin, Core.AbilityManager.CurrentWeaponData!.ItemID));
+    }
+
+    [Fact]
+    public void A_locked_card_keeps_offer_and_price_through_rerolls_floors_and_a_saved_run()
+    {
+        using var ui = Start();
+        Player.IncreaseCoin(10_000);
+        var shop = Open<UIShop>(ui, UIKey.Shop);
+        var card = shop.UISaleItems[3];
+        ui.Canvas.Events.Select(card.Button);
+        ui.Tap("q");
+        Assert.True(card.IsLock);
+        var (id, price) = (card.ItemData!.ItemID, card.Price);
+        int left = Left(id);
+        ui.Tap("r");
+        ui.Run(0.3f);
+        Assert.Equal((id, price, left), (card.ItemData!.ItemID, card.Price, Left(id)));
+
+        ui.Tap("c");
+        ui.Run(1);
+        Assert.False(shop.IsShowing);
+        var saved = Core.RunProgressionData!.DeepClone().LockedShopSaleItems;
+        Assert.Equal([3], saved.Keys);
+
+        shop.ClearData();                                        // another start of the program
+        Core.ItemCollector.InitializePools();
+        Core.CurrentFloor = 9;
+        saved[17] = new() { ItemId = "T1001" };                  // a damaged record costs only its own entry
+        saved[0] = new() { ItemId = "X", Price = -5, IsLock = true };
+        Core.RunProgressionData.LockedShopSaleItems = saved;
+        shop.LoadLockedState();
+        shop.Show();
+        ui.Run(0.5f);
+        Assert.Equal((id, price, true), (card.ItemData!.ItemID, card.Price, card.IsLock));
+        Assert.False(shop.UISaleItems[0].IsLock);
+    }
+
+    [Theory]
+    [InlineData(45, 30, 32)]      // 31.5, half to even
+    [InlineData(30, 25, 22)]      // 22.5
+    [InlineData(32, 20, 26)]
+    [InlineData(40, 0, 40)]
+    [InlineData(40, 23.7f, 31)]
+    public void A_discount_comes_off_the_price_that_was_locked(int locked, float discount, int expected)
+    {
+        using var ui = Start();
+        var card = ui.Show(new UISaleItem());
+        card.SetDisplayData(Core.ItemCollector.RequestItemInPoolsByItemId("T1007")!);
+        card.ForceUpdatePrice(locked);
+        card.SetLock(true);
+        card.ApplyDiscount(discount);
+        Assert.Equal(expected, card.Price);
+    }
+
+    [Theory]
+    [InlineData(1, 54.4f)]
+    [InlineData(2, 34.5f)]
+    [InlineData(3, 19.7f)]
+    [InlineData(4, 9.6f)]
+    [InlineData(5, 3.5f)]
+    [InlineData(6, 0.6f)]
+    public void Augments_get_rarer_in_the_shop(int owned, float percent) => Assert.Equal(percent, MathF.Round(UIShop.GetAugmentChance(owned, floor: 7) * 100, 1));
+
+    [Theory]
+    [InlineData(0, 5, 5)]
+    [InlineData(25, 39, 41.5f)]
+    [InlineData(650, 5, 70)]
+    [InlineData(-380, 20, 1)]
+    public void Luck_softens_the_smith(float luck, int roll, float expected) => Assert.Equal(expected, UIBlacksmith.GetDiscount(luck, roll));
+
+    [Fact]
+    public void A_smith_without_augments_lets_the_player_go()
+    {
+        using var ui = Start();
+        var smith = ui.Get<UIBlacksmith>(UIKey.Blacksmith);
+        smith.IsNotShowAugment = true;
+        bool isLeft = false;
+        smith.OnClickedContinue += () => isLeft = true;
+        smith.Show();
+        ui.Run(0.5f);
+        Assert.DoesNotContain(smith.UISaleItems, card => card.IsShowing);
+        ui.Tap("buttonSouth", "buttonSouth");
+        Assert.True(isLeft);
+    }
+
+    [Fact]
+    public void Rerolls_cost_a_token_first_then_coins_and_a_double_press_pays_once()
+    {
+        using var ui = Start();
+        Player.SetReroll(1);
+        Open<UIShop>(ui, UIKey.Shop);
+        ui.Tap("r", "r");
+        Assert.Equal((0, 412), (Player.CurrentReroll, Player.CurrentNorseCoin));
+        ui.Run(0.5f);
+        ui.Tap("r");
+        int price = Core.GameConfig.GetPriceReroll(1, Core.CurrentFloor);
+        Assert.Equal(412 - price, Player.CurrentNorseCoin);
+
+        Assert.Equal([0, 5, 200, 200], ((int[])[-1, 1, 20, 99]).Select(UIRerollButton.GetFertilizerRerollPrice));
+    }
+
+    // ---- found items ----
+
+    [Fact]
+    public void Found_items_are_taken_or_sold_one_by_one()
+    {
+        using var ui = Start();
+        var found = ui.Get<UIItemFound>(UIKey.ItemFound);
+        Player.SetItemInventory([]);
+        Core.ItemCollector.InitializePools();
+        string[] ids = ["T4024", "T4009", "T5001"];              // the second exists once, the last is cursed
+        foreach (string id in ids) found.AddItemFound(id);
+        found.AddItemFound("T9999");
+        Assert.Equal(ids, found.ItemFounds);
+        Assert.Equal(0, Left("T4009"));
+        Player.CurrentTreasureBox = 3;
+        int price = GameDataCenter.ItemConfigDatabase.GetById("T4009")!.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: false);
+
+        ui.Tap("w");                                             // keys from now on
+        found.QueueShow();
+        ui.Run(0.8f);
+        ui.Tap("space", "space");                                // a double press takes one
+        Assert.Equal(ids[2..], found.ItemFounds);
+        ui.Run(0.5f);
+        ui.Tap("a", "space");
+        Assert.Equal(412 + price, Player.CurrentNorseCoin);
+        ui.Run(0.5f);
+        Assert.Single(found.Object.GetInChildren<FramedButton>(), button => !button.Visible);    // nobody buys a curse
+        ui.Tap("space");
+        ui.Run(1.5f);
+
+        Assert.False(found.IsUIActive || found.IsCanActive());
+        Assert.Equal(0, Player.CurrentTreasureBox);
+        Assert.Equal(["T4024", "T5001"], Player.GetInventoryItemSlots().Select(slot => slot.ItemData.ItemID).Where(ids.Contains).Order());
+        Assert.Equal(1, Left("T4009"));
+    }
+
+    // ---- fates ----
+
+    [Fact]
+    public void Each_level_buys_a_fate_and_locked_ones_wait()
+    {
+        using var ui = Start();
+        Player.CurrentLevelUp = 3;
+        var screen = Open<UILevelUpFate>(ui, UIKey.LevelUpFate);
+        var (first, last) = (screen.FateItems[0], screen.FateItems[2]);
+        last.SetLock(true);
+        string locked = last.FateDetail!.Id, chosen = first.FateDetail!.Id;
+        string? taken = null;
+        ActionManager.OnFateSelected += id => taken = id;
+
+        ui.Click(first.Button);
+        ui.Click(first.Button);
+        Assert.Equal((chosen, 2), (taken, Player.CurrentLevelUp));
+        Assert.Equal(locked, last.FateDetail!.Id);
+        Assert.Equal(3, screen.FateItems.Select(card => card.FateDetail!.Id).Distinct().Count());
+
+        for (int i = 0; i < 2; i++)
+        {
+            ui.Run(0.5f);
+            ui.Click(screen.Object.GetInChildren<TextButton>().Single());    // skip
+        }
+
+        ui.Run(1);
+        Assert.False(screen.IsUIActive || screen.IsCanActive());
+        Assert.Equal([2], Core.RunProgressionData!.LockedFateItems.Keys);
+
+        screen.ClearData();
+        Core.RunProgressionData.LockedFateItems[1] = new() { FateDetail = new() { Id = "G99_F01" }, IsLock = true };
+        screen.LoadLockedState();
+        Assert.Equal((locked, true, false), (last.FateDetail?.Id, last.IsLock, screen.FateItems[1].IsLock));
+    }
+
+    [Fact]
+    public void Without_any_fate_left_the_player_can_skip()
+    {
+        using var ui = Start();
+        FateTools.Manager!.FateStore.Clear();
+        Player.CurrentLevelUp = 1;
+        var screen = Open<UILevelUpFate>(ui, UIKey.LevelUpFate);
+        ui.Tap("space", "space");
+        ui.Run(1);
+        Assert.Equal((false, 0), (screen.IsUIActive, Player.CurrentLevelUp));
+    }
+
+    // ---- the prophet ----
+
+    [Fact]
+    public void The_prophet_gives_three_of_nine_once()
+    {
+        using var ui = Start();
+        var prophet = Open<UIProphet>(ui, UIKey.Prophet);
+        var offered = new List<string>();
+        prophet.OnClickClaimRewardButton += prophet.Hide;
+        for (int turn = 0; turn < 3; turn++)
+        {
+            ui.Tap("space");                                     // enough said
+            ui.Run(1.5f);
+            offered.AddRange(prophet.SlotProphets.Select(card => card.ProphetReward!).Where(reward => reward.NoDuplicated).Select(reward => reward.GetRewardId()));
+            ui.Tap("buttonSouth", "buttonSouth");
+            ui.Run(1);
+            Assert.Equal(turn + 1, prophet.RewardTable.GetRewards().Count);
+        }
+
+        Assert.Equal(offered.Distinct(), offered);
+        ui.Tap("space");
+        ui.Run(1.5f);
+        Assert.True(prophet.IsAllRewardSelected);
+        var chosen = prophet.RewardTable.GetRewards().ConvertAll(reward => reward.GetRewardId());
+        ui.Tap("space", "space");
+        ui.Run(2);
+        Assert.False(prophet.IsShowing);
+        Assert.Equal(chosen, Player.ResultGameData.SelectProphetRewards);
+    }
+
+    // ---- stat boosters ----
+
+    [Fact]
+    public void One_elixir_is_kept_and_the_others_go_back()
+    {
+        using var ui = Start();
+        Core.ItemCollector.InitializePools();
+        Core.CurrencyData.AddFertilizer(new(7));
+        Player.SetAbilityToBoostStat(true, 3);
+        var booster = Open<UIStatBooster>(ui, UIKey.StatBooster);
+        ui.Run(0.5f);
+        ui.Tap("r");
+        ui.Run(1);
+        ui.Tap("r");
+        ui.Run(1);
+        ui.Tap("r");                                             // 0, then 5; the third costs 10
+        Assert.Equal(2, Core.CurrencyData.fertilizer.Value);
+
+        Player.SetItemInventory([]);
+        var cards = booster.Cards.Select(card => card.CurrentItemData!).ToList();
+        ui.Click(booster.Cards[1].Button!);
+        ui.Click(booster.Cards[2].Button!);
+        Assert.Equal(cards[1], Player.StatBoosterItem);
+        ui.Run(1);
+        Assert.False(booster.IsShowing);
+        int stock = GameDataCenter.ItemConfigDatabase.GetAll().Count(item => item.IsStatBooster);
+        Assert.InRange(Core.ItemCollector.GetItemInPools().Count(item => item.IsStatBooster), stock - 1, stock);
+    }
+
+    [Fact]
+    public void Without_an_elixir_the_run_begins_all_the_same()
+    {
+        using var ui = Start();
+        Player.SetAbilityToBoostStat(true, 0);
+        Assert.False(Open<UIStatBooster>(ui, UIKey.StatBooster).IsShowing);
+    }
+
+    // ---- all of them ----
+
+    [Theory]
+    [InlineData(UIKey.ItemFound, false)]
+    [InlineData(UIKey.LevelUpFate, true)]
+    [InlineData(UIKey.Shop, false)]
+    [InlineData(UIKey.Blacksmith, true)]
+    public void Keys_and_pad_reach_everything(UIKey key, bool withPad)
+    {
+        using var ui = Start(1024, 768);
+        Player.CurrentLevelUp = 1;
+        ui.Get<UIItemFound>(UIKey.ItemFound).AddItemFound("T1007");
+        Assert.Empty(ui.Unreachable(Open<UIBehaviourInputAction>(ui, key), withPad));
+    }
+}

@@ -1,0 +1,115 @@
+using Kelvara.Core;
+using Kelvara.DebugTools;
+using Kelvara.Engine.Ui;
+using Kelvara.Items;
+using Kelvara.Online;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+/// <summary>What a player sees when a run ends, on the seventh floor.</summary>
+public class RunEndScreenTests
+{
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static float Balance => Core.CurrencyData.fertilizer.Value;
+
+    static TestUi Start()
+    {
+        var ui = new TestUi(ScreenTable.Registry, config: GameDataCenter.GameConfig);
+        ui.World.Add(GrowthRoomScene.BuildGods());
+        ui.World.Add(GrowthRoomScene.BuildRun());
+        GrowthRoomScene.FillRun();
+        Core.SaveLoadSystem.CreateNewSave();
+        return ui;
+    }
+
+    [Theory]
+    [InlineData(499, 0, 0)]
+    [InlineData(500, 1, 0)]
+    [InlineData(9000, 1, 0)]
+    [InlineData(9000, 0, 1)]
+    public void A_revival_is_bought_or_declined_once(float fertilizer, int bought, int declined)
+    {
+        using var ui = Start();
+        Core.CurrencyData.AddFertilizer(new(fertilizer));
+        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
+        end.ShowGameOver();
+        ui.Run(0.5f);
+        ui.World.Time.Scale = 0;                                 // the game stands still
+        var answers = new List<string>();
+        end.ReviveUI(500, () => answers.Add("buy"), () => answers.Add("no"));
+        ui.Run(0.5f);
+        var button = declined > 0 ? (Element)end.Object.GetInChildren<TextButton>().First() : end.Object.GetInChildren<FramedButton>().First();
+        ui.Click(button);
+        ui.Click(button);
+        ui.Run(0.5f);
+        Assert.Equal((bought, declined), (answers.Count(a => a == "buy"), answers.Count(a => a == "no")));
+        Assert.Equal(bought + declined == 0, end.IsShowing);     // too poor: the offer stays
+    }
+
+    [Fact]
+    public void A_run_is_paid_for_once_even_when_it_goes_on_after_its_victory()
+    {
+        using var ui = Start();
+        var result = ui.Get<UIGameResult>(UIKey.GameResult);
+        Core.PlayerData.AddFertilizer(new(30));
+        result.SetGameResult(default);
+        Assert.Equal(30 + 49, Balance);
+        var saved = Core.SaveLoadSystem.GetCurrentGameData();
+        Assert.True(saved.RunProgressionData.IsCompleted);
+        Assert.Equal(79, saved.AllTimeProgressionData.TotalFertilizerReceived.Value);
+
+        Core.RunProgressionData!.IsEndless = true;
+        Core.CurrentFloor = 8;
+        result.SetGameResult(new() { IsFailed = true });
+        Assert.Equal(79 + 64, Balance);
+    }
+
+    [Theory]
+    [InlineData(GameMode.Casual, false)]
+    [InlineData(GameMode.Rank, true)]
+    public void Records_are_shown_after_ranked_runs_only(GameMode mode, bool isShown)
+    {
+        using var ui = Start();
+        Core.CurrentGameMode = mode;
+        var progress = ui.Get<UIGameProgress>(UIKey.GameProgress);
+        var result = ui.Get<UIGameResult>(UIKey.GameResult);
+        progress.ClearData();
+        ActionManager.OnNewRecord?.Invoke(new(RankType.Kill, 900, 1234.7f));
+        result.SetGameResult(new() { IsFailed = true });
+        progress.Bind(Core.UnlockedContentData);
+        progress.Show();
+        ui.Run(1);
+        Assert.Equal((isShown, !isShown), (progress.IsShowing, result.IsShowing));
+        if (!isShown) return;
+        Assert.Contains(progress.Object.GetInChildren<Text>(), text => text.Value == "1,234");
+        ui.Tap("space", "space");
+        ui.Run(1);
+        Assert.True(result.IsShowing && !progress.IsShowing);
+    }
+
+    [Theory]
+    [InlineData(999, "999")]
+    [InlineData(1500, "1.5k")]
+    [InlineData(2_340_000, "2.34M")]
+    public void Large_numbers_are_short(float number, string text) => Assert.Equal(text, UIGameResultLoadoutInfo.FormatNumber(number));
+
+    [Fact]
+    public void After_a_long_run_the_player_is_asked_for_a_review_every_four_days_at_most()
+    {
+        using var ui = Start();
+        Core.CurrentFloor = 11;
+        var result = ui.Get<UIGameResult>(UIKey.GameResult);
+        result.SetGameResult(default);
+        result.Show();
+        ui.Run(2);
+        var question = result.Object.GetInChildren<UIRateGame>().Single();
+        Assert.True(question.IsShowing);
+        ui.Tap("a", "space");                                    // later
+        ui.Run(0.5f);
+        question.Show();
+        ui.Run(0.5f);
+        Assert.False(question.IsShowing);
+        Assert.True(result.IsShowing);
+    }
+}
