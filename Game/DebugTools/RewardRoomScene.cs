@@ -22,7 +22,9 @@ sealed class RewardRoomStart : Component
     protected override void OnStart()
     {
         UICanvasManager.Instance.Activate();
-        CoreGameManager.Instance.SaveLoadSystem.LoadGame();
+        var saves = CoreGameManager.Instance.SaveLoadSystem;
+        if (saves.IsSaveExist()) saves.LoadGame();
+        else saves.CreateNewSave();
         GrowthRoomScene.FillRun();
         var menu = new UIRewardRoom();
         UICanvasManager.Instance.AddSceneScreen(menu);

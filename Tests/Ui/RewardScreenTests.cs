@@ -1,9 +1,7 @@
 using Kelvara.Core;
 using Kelvara.DebugTools;
-using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
-using Kelvara.Persistence;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;

@@ -1,7 +1,6 @@
 using Kelvara.Core;
 using Kelvara.DebugTools;
 using Kelvara.Engine.Ui;
-using Kelvara.Items;
 using Kelvara.Online;
 using Kelvara.Ui;
 

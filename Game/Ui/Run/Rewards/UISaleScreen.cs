@@ -265,8 +265,9 @@ public abstract class UISaleScreen : UIInterlude
 
         if (Array.TrueForAll(uiSaleItems, static c => !c.IsShowing)) SetupSaleItems();
         else UpdateNavigation();
-        MarkFresh();    // keys are on another card now
-        if (Canvas?.Events is { Input.UsesPointer: false } events) events.Select(First);
+        if (Canvas?.Events is not { Input.UsesPointer: false } events) return;
+        events.Select(First);
+        MarkFresh();    // the same key would buy this one as well
     }
 
     void Ask(WeaponConfigSO weapon, int price, Action<bool> answer)
