@@ -161,7 +161,7 @@ public abstract class FateAbility
     protected float Stat(CharacterStatType type) => player?.GetFinalStatValue(type) ?? 0;
 
     /// <summary>Run stats are worked out between fights, those of the character in them.</summary>
-    protected static bool IsCounted(bool isMainStat) => Core.CurrentGameController is { } chamber && chamber.IsInGameplay != isMainStat;
+    protected static bool IsCounted(bool isMainStat) => Core.CurrentGameController is { IsInGameplay: true } != isMainStat;
 
     protected static bool IsLiving([NotNullWhen(true)] EnemyCharacter? enemy) => enemy.Alive() is { isDie: false };
 

@@ -162,8 +162,8 @@ public sealed class AbilityManager : Component
         }
 
         activeAugment.Add(augment);
+        CurrentAbility?.InitAugmentWeapon(augment);    // first: who hears of the change asks the driver for the sum
         foreach (var modifier in augment.StatModifiers) ActionManager.OnWeaponStatChange?.Invoke(modifier.statType);
-        CurrentAbility?.InitAugmentWeapon(augment);
         if (Core.CurrentGameState == GameState.Playing)
             Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(InGameAction.AddAugment, augment.ItemID));
         CurrentAddedAugmentStorage = [.. CurrentAddedAugmentStorage, augment];

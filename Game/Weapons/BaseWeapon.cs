@@ -137,9 +137,9 @@ public abstract class BaseAugmentComponent : Component
     protected void AddStatForRun(CharacterStatType type, float value)
     {
         var core = CoreGameManager.Instance;
-        float given = core.PlayerData.AddUnstableStat(type, value, calWithMod: true);
-        core.RunProgressionData?.AddItemSaveStat(type, given);    // what earned it is not replayed
-        Player.AddUnstableStatValue(type, value, calWithMod: true);
+        var gain = new StatModifier(type, StatModifierType.FLAT, value);
+        core.RunProgressionData?.AddItemSaveStat(type, core.PlayerData.AddStatModifier(gain, calWithMod: true).value);    // what earned it is not replayed
+        Player.AddStatValue(gain, calWithMod: true);
     }
 
     /// <summary>Takes it out of its weapon, once.</summary>

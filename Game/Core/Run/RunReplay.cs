@@ -112,8 +112,6 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         }
 
         Core.CurrentFloor = run.CurrentFloor;
-        // The fight was over, but its chamber is logged as ended only after the rewards.
-        if (!run.IsCompletedChamber && run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) Play(new(InGameAction.EndChamber));
     }
 
     /// <summary>Every chamber counts as a fight here: the set-up's own chamber is one, and the items that pay for chambers listen to it.</summary>
