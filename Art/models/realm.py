@@ -432,7 +432,7 @@ def springing():
     rig = chain((0, 0, 0), (0, 0, 1))
     down, up = {'at:b1': (0, 0, -1.06)}, {'at:b1': (0, 0, 0)}
     rig.clips = {'Idle': clips.Clip(.1, lambda t: down), 'Out': clips.Clip(.1, lambda t: up),
-                 'Ready': clips.Clip(.4, lambda t: {'at:b1': (.01 * sin(t * 40), 0, -.82)}),
+                 'Ready': clips.Clip(.4, lambda t: {'at:b1': (.01 * sin(t * 40), 0, -.62)}),
                  'Attack': clips.Clip(1.6, clips.keyed((0, down), (.06, {'at:b1': (0, 0, .12)}), (.1, up), (.75, up),
                                                        (1, down)))}
     return rig
@@ -440,11 +440,14 @@ def springing():
 
 @model(springing, smooth=20)
 def spikes(m):
-    """A trap of 2 m by 2 m."""
-    m.add(box(2, 2, .08, .02), DARK_STONE, at=(0, 0, .0))
+    """A trap of 2 m by 2 m, with a red frame that warns from afar."""
+    m.add(box(2, 2, .08, .02), ('ink', 'ink'), at=(0, 0, .02))
+    for turn in (0, 90, 180, 270):
+        a = radians(turn)
+        m.add(box(2.1, .12, .12, .02), ('wine', 'crimson'), at=(sin(a), cos(a), .03), rot=(0, 0, -turn), glow=.25)
     for x in range(4):
         for y in range(4):
-            at = V((-.72 + x * .48, -.72 + y * .48, 0))
+            at = V((-.72 + x * .48, -.72 + y * .48, .03))
             m.add(lathe([(.13, .03), (.16, .05), (.13, .06), (.1, .045), (0, .045)], 8), ('ink', 'iron'), at=at)
             m.add(lathe([(.085, -.3), (.09, .1), (.05, .6), (0, .95)], 6),
                   lambda p: mix('iron', 'crimson', (p.z - .55) * 3),

@@ -10,7 +10,8 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
     const float Half = 45, BetweenProps = 5, FromCracks = 2.5f;
 
     readonly Rng random = new(seed);
-    internal readonly List<(Vector2[] Line, float Width)> Cracks = [];
+    /// <summary>Lines of lava in the floor that one can step over.</summary>
+    public List<(Vector2[] Line, float Width)> Cracks { get; } = [];
     internal readonly List<(Vector2 At, float Radius)> Pavements = [];
     internal Footprint? Pools;
 
@@ -19,6 +20,8 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
     /// <summary>Where one can walk: props still stand on it.</summary>
     public Footprint Floor { get; private set; } = floor;
     public List<ChamberProp> Props { get; } = [];
+    /// <summary>Places for what lives a life of its own, by a name that the game knows.</summary>
+    public List<ChamberProp> Reserved { get; } = [];
     public Mood Mood { get; set; } = new();
     public float WallHeight { get; set; } = 4.2f;
     /// <summary>Colours of the stones, RRGGBB.</summary>
@@ -68,14 +71,27 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
     /// <summary>Anywhere free: not near the middle, on a crack or on a pavement.</summary>
     public ChamberPlan Scatter(string model, int count, float clear = 14, float scale = 1)
     {
+        foreach (var p in FindFree(count, clear, Half * 2)) Put(model, p.X, p.Y, random.Range(0f, 360), scale * random.Range(0.85f, 1.25f));
+        return this;
+    }
+
+    /// <summary>Free places in a ring round the middle. Comes last: what is put there later does not know of them.</summary>
+    public ChamberPlan Reserve(string use, int count, float clear, float within)
+    {
+        foreach (var p in FindFree(count, clear, within)) Reserved.Add(new(use, new(p.X, 0, p.Y), random.Range(0f, 360), 1));
+        return this;
+    }
+
+    /// <summary>One after the other: each has to keep away from what was put at the one before.</summary>
+    IEnumerable<Vector2> FindFree(int count, float clear, float within)
+    {
         for (int tries = 0; count > 0 && tries < 4000; tries++)
         {
             var p = new Vector2(random.Range(-Half, Half), random.Range(-Half, Half));
-            if (p.Length() < clear || !IsFree(p)) continue;
-            Put(model, p.X, p.Y, random.Range(0f, 360), scale * random.Range(0.85f, 1.25f));
+            if (p.Length() < clear || p.Length() > within || !IsFree(p)) continue;
+            yield return p;
             count--;
         }
-        return this;
     }
 
     ChamberMesh? Lay()
@@ -89,7 +105,7 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
     }
 
     bool IsFree(Vector2 p) => Floor.Distance(p) < -2.5f
-        && !Props.Exists(q => Vector2.Distance(p, new(q.At.X, q.At.Z)) < BetweenProps)
+        && !Props.Concat(Reserved).Any(q => Vector2.Distance(p, new(q.At.X, q.At.Z)) < BetweenProps)
         && !Pavements.Exists(q => Vector2.Distance(p, q.At) < q.Radius + 1.5f)
         && !Cracks.Exists(k => Footprint.Path(0, k.Line).Distance(p) < FromCracks);
 }

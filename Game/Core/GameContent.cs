@@ -34,6 +34,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("codex", typeof(CodexContentSO)),
         ("statuseffects", typeof(BaseStatusEffectSO)),
         ("buffs", typeof(BuffEffectSO)),
+        ("traps", typeof(TrapConfigSO)),
         ("objectives", typeof(ObjectiveConfigSO)),
         ("objectiverewards", typeof(ObjectiveRewardConfigSO)),
         ("sounds", typeof(SoundEventSO)),

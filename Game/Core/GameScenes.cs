@@ -15,6 +15,7 @@ public static class GameScenes
         ["Gallery"] = GalleryScene.Build,
         ["CombatRoom"] = CombatRoomScene.Build,
         ["FightRoom"] = FightRoomScene.Build,
+        ["TrapRoom"] = TrapRoomScene.Build,
         ["GrowthRoom"] = GrowthRoomScene.Build,
         ["RewardRoom"] = RewardRoomScene.Build,
     };

@@ -22,7 +22,7 @@ public sealed class ChamberTests : IDisposable
 
     ScriptedRun Enter(float blessing = 5000)
     {
-        run = ScriptedRun.New(folder, seed: 3, new(Blessing: blessing));
+        run = ScriptedRun.New(folder, seed: 6, new(Blessing: blessing));
         Assert.True(run.PlayUntil(() => IsFighting, 60));
         return run;
     }
@@ -143,6 +143,7 @@ public sealed class ChamberTests : IDisposable
             "map" => () => UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true },
             _ => () => UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { IsUIActive: true } && Core.CurrentGameController != null,
         };
+        run.Seeks = MapType.Blacksmith;
         Assert.True(run.PlayUntil(isThere, 600));
         Assert.False(giveUp());
         Core.CurrentGameMode = GameMode.Rank;

@@ -41,6 +41,9 @@ sealed class ScriptedRun : IDisposable
     /// <summary>After each frame.</summary>
     public Action? AfterFrame { get; set; }
 
+    /// <summary>The kind of chamber to take wherever the map offers it.</summary>
+    public MapType? Seeks { get; set; }
+
     public static ScriptedRun New(string folder, int seed, Loadout loadout) =>
         new(seed, folder, "NewRun", scene => scene.Add(new SceneObject("NewRun") { new Beginning(loadout) }));
 
@@ -79,7 +82,8 @@ sealed class ScriptedRun : IDisposable
         if (LeaveScreen()) return;
         if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is not { IsShowing: true } map) return;
         GoShopping();
-        map.NodeContainers.SelectMany(row => row.NodeButtons).First(button => button.Interactable).OnSubmit();
+        var open = map.NodeContainers.SelectMany(row => row.NodeButtons).Where(button => button.Interactable).ToList();
+        (open.Find(button => button.Node?.MapType == Seeks) ?? open[0]).OnSubmit();
     }
 
     /// <summary>Two items and an augment for each chamber, whatever they are.</summary>

@@ -9,6 +9,14 @@ static class ChamberScenes
 {
     static readonly Vector3[] aroundTheMiddle = [new(0, 0, 12), new(-9, 0, 9), new(9, 0, 9), new(0, 0, 18)];
 
+    /// <summary>What stands at the reserved places of a plan, with its place in the group.</summary>
+    static readonly Dictionary<string, Func<SceneObject[]>> livingThings = new()
+    {
+        ["spikes"] = static () => [GroundTrap.Build()],
+        ["jars"] = static () => [At(Breakables.Jar(), 0.6f, 0), At(Breakables.Jar("jar_tall"), -0.6f, 0.3f)],
+        ["crates"] = static () => [At(Breakables.Crate(), 0.75f, 0), At(Breakables.Barrel(), -0.7f, 0.4f)],
+    };
+
     public static void Register(World world)
     {
         world.Scenes.Register("Muspelheim_01", scene => BuildFight(scene, MuspelheimChambers.EmberCourt));
@@ -33,10 +41,32 @@ static class ChamberScenes
             playerSpawnPoint = spawn,
             EnemySpawner = chamber.Add(new EnemySpawner { bossSpawnPoints = [.. aroundTheMiddle.Select(at => scene.Add(new SceneObject("BossSpawnPoint") { Position = at }))] }),
             ItemSpawner = chamber.Add(new ItemSpawner()),
-            trapController = chamber.Add(new TrapController()),
+            trapController = chamber.Add(new TrapController { groundTraps = BuildLivingThings(scene, plan) }),
             navigationBaker = chamber.Add(new NavigationBaker()),
         });
         scene.Add(chamber);
+    }
+
+    /// <summary>What breaks, and what hurts. Answers the spikes.</summary>
+    static List<GroundTrap> BuildLivingThings(Scene scene, ChamberPlan plan)
+    {
+        foreach (var (line, width) in plan.Cracks)
+        {
+            for (int i = 1; i < line.Length; i++) scene.Add(LavaTrap.Build(line[i - 1], line[i], width));
+        }
+
+        var traps = new List<GroundTrap>();
+        foreach (var (use, at, turn, _) in plan.Reserved)
+        {
+            foreach (var o in livingThings[use]())
+            {
+                (o.LocalPosition, o.LocalRotation) = (at + Vector3.Transform(o.LocalPosition, Maths.Turn(turn)), Maths.Turn(turn));
+                scene.Add(o);
+                if (o.Get<GroundTrap>() is { } trap) traps.Add(trap);
+            }
+        }
+
+        return traps;
     }
 
     static void BuildVisit(Scene scene, ChamberPlan plan, Func<SceneObject, Component> controller)
@@ -45,6 +75,12 @@ static class ChamberScenes
         chamber.Add(controller(BuildPlace(scene, plan, arrival: new(0, 0, 2))));
         chamber.Add(new NavigationBaker());
         scene.Add(chamber);
+    }
+
+    static SceneObject At(SceneObject o, float x, float z)
+    {
+        o.LocalPosition = new(x, 0, z);
+        return o;
     }
 
     /// <summary>Answers where the player arrives.</summary>

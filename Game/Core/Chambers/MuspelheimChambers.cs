@@ -44,7 +44,8 @@ static class MuspelheimChambers
         .Scatter("barrel", 10, clear: 8)
         .Scatter("floor_bones", 16, clear: 7)
         .Scatter("basalt_low", 9, clear: 16)
-        .Scatter("torch", 9, clear: 14);
+        .Scatter("torch", 9, clear: 14)
+        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 2, clear: 6, within: 24).Reserve("spikes", 7, clear: 7, within: 32);
 
     /// <summary>What grows in the warmth: crystals, caps and trees that remember leaves.</summary>
     public static readonly ChamberPlan GlowingGrove = new ChamberPlan("Glowing Grove", seed: 34,
@@ -66,7 +67,8 @@ static class MuspelheimChambers
         .Scatter("rune_crystals", 16, clear: 8, scale: 1.3f)
         .Scatter("ember_caps", 18, clear: 5, scale: 1.4f)
         .Scatter("dead_tree", 10, clear: 10, scale: 1.1f)
-        .Scatter("ember_moss", 16, clear: 4, scale: 1.3f);
+        .Scatter("ember_moss", 16, clear: 4, scale: 1.3f)
+        .Reserve("jars", 3, clear: 6, within: 24).Reserve("spikes", 6, clear: 7, within: 32);
 
     /// <summary>The ruin of a hall: one fights between what is left of its walls.</summary>
     public static readonly ChamberPlan FallenHall = new ChamberPlan("Fallen Hall", seed: 48, Footprint.Box(0, 0, 94, 78, corner: 5) + Footprint.Box(0, 0, 54, 92, corner: 5))
@@ -89,7 +91,8 @@ static class MuspelheimChambers
         .Ring("brazier", 4, 8.8f, angle: 45)
         .Scatter("floor_rubble", 22, clear: 9, scale: 1.3f)
         .Scatter("pillar_broken", 7, clear: 22)
-        .Scatter("brazier", 8, clear: 18);
+        .Scatter("brazier", 8, clear: 18)
+        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 1, clear: 6, within: 24).Reserve("spikes", 7, clear: 7, within: 32);
 
     /// <summary>A pit with cages round it: something was kept here.</summary>
     public static readonly ChamberPlan GuardiansPit = new ChamberPlan("Guardian's Pit", seed: 55, Footprint.Circle(0, 0, 38))
@@ -107,7 +110,8 @@ static class MuspelheimChambers
         .Ring("torch", 12, 13.4f, angle: 15)
         .Put("gate", 0, 35.5f, scale: 1.7f)
         .Scatter("floor_bones", 18, clear: 13, scale: 1.2f)
-        .Scatter("basalt_wide", 8, clear: 28);
+        .Scatter("basalt_wide", 8, clear: 28)
+        .Reserve("crates", 2, clear: 13, within: 30).Reserve("spikes", 5, clear: 13, within: 30);
 
     /// <summary>Before the throne: nothing to hide behind.</summary>
     public static readonly ChamberPlan ThroneOfFire = new ChamberPlan("Throne of Fire", seed: 66, Footprint.Box(0, 0, 64, 60, corner: 16))
@@ -124,7 +128,8 @@ static class MuspelheimChambers
         .Ring("pillar", 6, 23.5f, angle: 30, scale: 1.3f)
         .Ring("brazier", 10, 19.5f, angle: 18, scale: 1.2f)
         .Put("dragon_skull", -22, -20, turn: 45, scale: 1.7f).Put("dragon_skull", 22, -20, turn: -45, scale: 1.7f)
-        .Scatter("floor_bones", 8, clear: 15);
+        .Scatter("floor_bones", 8, clear: 15)
+        .Reserve("jars", 2, clear: 12, within: 26);
 
     /// <summary>A ring of islands grown together: the fight here has no end.</summary>
     public static readonly ChamberPlan Maelstrom = new ChamberPlan("Maelstrom", seed: 77, Footprint.Circle(0, 0, 46))
@@ -143,7 +148,8 @@ static class MuspelheimChambers
         .Ring("rune_crystals", 6, 30.5f, angle: 12, scale: 1.5f)
         .Scatter("torch", 12, clear: 17)
         .Scatter("basalt_columns", 9, clear: 22)
-        .Scatter("floor_rubble", 14, clear: 12);
+        .Scatter("floor_rubble", 14, clear: 12)
+        .Reserve("jars", 2, clear: 10, within: 26).Reserve("crates", 2, clear: 10, within: 26).Reserve("spikes", 6, clear: 10, within: 32);
 
     /// <summary>The prophet's clearing.</summary>
     public static readonly ChamberPlan ProphetsSeat = new ChamberPlan("Prophet's Seat", seed: 88, Footprint.Circle(0, 0, 15) + Footprint.Circle(0, 7, 12))

@@ -1,0 +1,60 @@
+using Kelvara.Core;
+using Kelvara.Items;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>The fighting pit with all that breaks, falls, stings and burns. Keys: r drops a rock on the player, l calls lava, p takes the next character with their passive.</summary>
+static class TrapRoomScene
+{
+    public static void Build(Scene scene)
+    {
+        FightRoomScene.Build(scene);
+        CoreGameManager.Instance.CurrentFloor = 5;
+        Put(Breakables.Jar(), 4, 2);
+        Put(Breakables.Jar("jar_tall"), 5.2f, 2.4f);
+        Put(Breakables.Jar(), 4.9f, 1.2f);
+        Put(Breakables.Crate(), -5, 3);
+        Put(Breakables.Barrel(), -6.4f, 3.4f);
+        Put(Breakables.Crate(), -5.6f, 4.6f);
+        Put(GroundTrap.Build(), 0, -5);
+        Put(GroundTrap.Build(), 6, -4);
+        scene.Add(LavaTrap.Build(new(-12, 13), new(3, 11), width: 1.2f));
+        scene.Add(new SceneObject("Traps") { new NavigationBaker(), new TrapRoomKeys(), new TrapController() });
+
+        void Put(SceneObject o, float x, float z)
+        {
+            o.LocalPosition = new(x, 0, z);
+            scene.Add(o);
+        }
+    }
+
+    sealed class TrapRoomKeys : Component
+    {
+        int character;
+
+        static CoreGameManager Core => CoreGameManager.Instance;
+
+        protected override void OnFrame()
+        {
+            foreach (var device in World.Input.Devices)
+            {
+                if (device.IsPressed("r")) DropRock();
+                if (device.IsPressed("l") && Core.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy)
+                    Object.Require<TrapController>().PlayLavaTrap(enemy, damage: 3, damageInterval: 0.5f, duration: 5, radius: 4, delay: 0);
+                if (device.IsPressed("p")) TakeNextCharacter();
+            }
+        }
+
+        static void DropRock()
+        {
+            if (Core.Player is { } player) TrapController.ActiveRock(player.Object.Position + player.Object.Forward);
+        }
+
+        void TakeNextCharacter()
+        {
+            var characters = GameDataCenter.CharacterConfigDatabase.GetAll();
+            Core.PlayerData.Initialize(characters[++character % characters.Count]);
+            (Core.CurrentGameController as FightRoomController)?.Arm(GameDataCenter.WeaponConfigDatabase.GetAll()[0]);
+        }
+    }
+}

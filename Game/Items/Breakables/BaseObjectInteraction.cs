@@ -1,0 +1,125 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+
+namespace Kelvara.Items;
+
+/// <summary>Something in the chamber that breaks once, when the player dashes through it or a blow hits it.</summary>
+public abstract class BaseObjectInteraction : Component
+{
+    bool isActivated, interactionEnabled = true;
+
+    /// <summary>Layers whose mere touch breaks it.</summary>
+    public int maskDamage { get; init; }
+
+    /// <summary>A trigger: what notices the touch.</summary>
+    public required Collider collider { get; init; }
+
+    /// <summary>Runs after each break.</summary>
+    public Action? action { get; set; }
+
+    public event Action? OnObjectInteractionActive;
+
+    /// <summary>Breaks it if it can break: whoever hits something may call this.</summary>
+    public void ActivateInteraction()
+    {
+        if (!interactionEnabled || isActivated) return;
+        isActivated = true;
+        Activate();
+        ActionManager.OnObjectInterctivonTrigger?.Invoke();
+        NavigationBaker.Bake();
+        action?.Invoke();
+    }
+
+    public void SetInteractionEnabled(bool isEnabled) => collider.Enabled = interactionEnabled = isEnabled;
+
+    /// <summary>Only what is seen and heard of the break.</summary>
+    public abstract void Activate();
+
+    protected void OnObjectInteractionActiveEvent() => OnObjectInteractionActive?.Invoke();
+
+    protected void DestroyAfter(float seconds, bool isDestroyObject)
+    {
+        if (isDestroyObject) After(seconds, Object.Destroy);
+    }
+
+    protected override void OnEnable()
+    {
+        isActivated = false;
+        collider.Enabled = interactionEnabled;
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!collider.Enabled || isActivated) return;
+        if (other.Get<DashTriggerDamage>() != null || (Layers.Mask(other.Object.Layer) & maskDamage) != 0) ActivateInteraction();
+    }
+}
+
+/// <summary>Is gone in a puff.</summary>
+public sealed class MaterialEffectInteraction : BaseObjectInteraction
+{
+    public ParticleEffect? particle { get; init; }
+    public required ModelView mesh { get; init; }
+    public float dissolveTime { get; init; } = 2;
+    public bool isDestroyObject { get; init; } = true;
+
+    /// <summary>What stands in the way, when that is not part of the mesh's object.</summary>
+    public Collider? supCollider { get; init; }
+
+    public override void Activate()
+    {
+        collider.Enabled = mesh.Object.Active = false;
+        if (supCollider != null) supCollider.Enabled = false;
+        particle?.Play();
+        DestroyAfter(dissolveTime, isDestroyObject);
+        OnObjectInteractionActiveEvent();
+    }
+}
+
+/// <summary>Bursts into pieces that fly and vanish.</summary>
+public sealed class ParticleEffectInteraction : BaseObjectInteraction
+{
+    public required SceneObject mainObj { get; init; }
+    public required ParticleEffect particleObj { get; init; }
+    public bool isDestroyObject { get; init; } = true;
+    public float destroyLifeTime { get; init; } = 3;
+
+    public override void Activate()
+    {
+        collider.Enabled = false;
+        particleObj.Play();
+        mainObj.Active = false;
+        DestroyAfter(destroyLifeTime, isDestroyObject);
+        OnObjectInteractionActiveEvent();
+    }
+}
+
+/// <summary>Bursts, and leaves a heap that sinks away.</summary>
+public sealed class PhysicsDebrisInteraction : BaseObjectInteraction
+{
+    const float SinkSeconds = 0.8f;
+
+    public required SceneObject mainObj { get; init; }
+
+    /// <summary>What lies there afterwards.</summary>
+    public SceneObject? crackObj { get; init; }
+    public ParticleEffect? particleObj { get; init; }
+    public float destroyLifeTime { get; init; } = 4;
+    public bool isDestroyObject { get; init; } = true;
+
+    public override void Activate()
+    {
+        particleObj?.Play();
+        collider.Enabled = mainObj.Active = false;
+        if (crackObj != null) ShowDebris(crackObj);
+        DestroyAfter(destroyLifeTime, isDestroyObject);
+        OnObjectInteractionActiveEvent();
+    }
+
+    void ShowDebris(SceneObject debris)
+    {
+        debris.Active = true;
+        if (isDestroyObject) debris.ScaleTo(0.01f, SinkSeconds).Delay(destroyLifeTime - SinkSeconds);
+    }
+}

@@ -1,0 +1,79 @@
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+using Kelvara.Presentation;
+
+namespace Kelvara.Items;
+
+/// <summary>Ground that burns the player for as long as they stand on it. Whoever runs across is safe.</summary>
+public sealed class LavaTrap : Component
+{
+    const float PlayerRadius = 0.45f, Thinnest = 0.1f;
+
+    static readonly Wait startDelay = Wait.Seconds(0.5f), wait_ = Wait.Seconds(0.5f);
+
+    PlayerCharacter? player;    // who stands in it
+    Collider? playerCollider;
+    Routine? coroutine;
+
+    /// <summary>Shown on the player at each tick.</summary>
+    public ObjectTemplate? particle { get; init; } = EffectTemplates.Burst("lava_burn");
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>The lava in a crack of the floor, from one of its corners to the next.</summary>
+    public static SceneObject Build(Vector2 from, Vector2 to, float width)
+    {
+        var (way, middle) = (to - from, (from + to) / 2);
+        var o = new SceneObject("Lava") { LocalPosition = new(middle.X, 0, middle.Y), LocalRotation = Maths.Turn(Maths.Yaw(new(way.X, 0, way.Y))) };
+        // One burns when the feet stand in it, not when the elbows reach over.
+        o.Add(new Collider(Shape.Box(new(MathF.Max(Thinnest, width - 2 * PlayerRadius), 1, way.Length()))) { IsTrigger = true });
+        o.Add(new LavaTrap());
+        return o;
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.IsTrigger || other.Get<PlayerCharacter>() is not { } character) return;
+        (player, playerCollider) = (character, other);
+        coroutine ??= Run(Damage());
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (other == playerCollider) Forget();
+    }
+
+    /// <summary>Who dashes away leaves without a word.</summary>
+    protected override void OnFrame()
+    {
+        if (player != null && playerCollider is not { IsLive: true }) player = null;
+    }
+
+    protected override void OnDisable() => Forget();
+
+    void Forget()
+    {
+        coroutine?.Stop();
+        (player, playerCollider, coroutine) = (null, null, null);
+    }
+
+    IEnumerator<Wait> Damage()
+    {
+        yield return startDelay;
+        while (player.Alive() is { } victim && Core.CurrentChamberController is { IsInGameplay: true })
+        {
+            if (!victim.isDie) Burn(victim);
+            yield return wait_;
+        }
+
+        (player, coroutine) = (null, null);
+    }
+
+    void Burn(PlayerCharacter victim)
+    {
+        int most = Core.DifficultyLevel == DifficultyLevel.Normal ? 5 : 10;
+        victim.TakeDamage(new DamageInfo(damage: Math.Clamp(Core.CurrentFloor + 1, 1, most), damageCauseType: DamageCauseType.LAVA));
+        if (Core.GameplaySceneManager is { } run) Tools.ShowPooled(run.effectPool, particle, victim.Object.Position);
+    }
+}
