@@ -2,7 +2,6 @@ using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
