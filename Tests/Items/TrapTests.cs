@@ -1,9 +1,7 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Enemies;
 using Kelvara.Engine.Drawing;
 using Kelvara.Items;
-using Kelvara.Player;
 using Kelvara.Tests.Enemies;
 
 namespace Kelvara.Tests.Items;
