@@ -72,6 +72,36 @@ public sealed class ChamberTests : IDisposable
     }
 
     [Fact]
+    public void Each_bought_revival_costs_twice_the_one_before()
+    {
+        var run = Enter(blessing: 0);
+        Core.PlayerData.SetAbilityToUseReviveOffer(true);
+        Core.CurrencyData.AddFertilizer(new(5000));
+        float balance = Core.CurrencyData.fertilizer.Value;
+        foreach (int price in new[] { 500, 1000, 2000 })
+        {
+            Core.Player!.Die();
+            Assert.True(run.PlayUntil(() => run.World.Time.Scale == 0, 20));
+            int time = Fight.GetTime();
+            run.World.Run(1);
+            run.Tap("space");
+            run.World.Run(1);
+            Assert.Equal(balance -= price, Core.CurrencyData.fertilizer.Value);
+            Assert.True(run.PlayUntil(() => !Core.Player!.IsDead(), 10));
+            Assert.Equal(time, Fight.GetTime());
+            Assert.False(Core.PlayerData.ResultGameData.PlayerDead);
+            run.World.Run(0.2);
+        }
+
+        Core.Player!.Die();
+        Assert.True(run.PlayUntil(() => run.World.Time.Scale == 0, 20));
+        run.World.Run(1);
+        run.Tap("space");    // 4000 is too much: the first choice is to decline
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
+        Assert.Equal(500 + 1000 + 2000, Core.CurrencyData.TransientSpentFertilizer);
+    }
+
+    [Fact]
     public void A_fight_ends_once_whoever_asks()
     {
         var run = Enter(blessing: 0);

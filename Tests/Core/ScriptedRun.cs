@@ -34,7 +34,7 @@ sealed class ScriptedRun : IDisposable
     }
 
     public World World { get; }
-    public IReadOnlyList<string> Errors => [.. log.Errors.Where(e => !e.Contains("not found in UI Registry"))];
+    public IReadOnlyList<string> Errors => [.. log.Errors];
     public static CoreGameManager Core => CoreGameManager.Instance;
     public static RunProgression Record => Core.RunProgressionData!;
 
@@ -58,7 +58,12 @@ sealed class ScriptedRun : IDisposable
         {
             World.Step(Frame);
             AfterFrame?.Invoke();
-            if (happened()) return true;
+            if (happened())
+            {
+                Move(default);
+                return true;
+            }
+
             Act();
         }
 
@@ -71,11 +76,7 @@ sealed class ScriptedRun : IDisposable
     void Act()
     {
         bool isFighting = Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
-        double angle = World.Time.Now * 0.7;
-        Hold("d", isFighting && Math.Cos(angle) > 0.4);
-        Hold("a", isFighting && Math.Cos(angle) < -0.4);
-        Hold("w", isFighting && Math.Sin(angle) > 0.4);
-        Hold("s", isFighting && Math.Sin(angle) < -0.4);
+        Move(isFighting ? Maths.Forward((float)World.Time.Now * 40) : default);
         if (isFighting) return;
 
         if (SceneLoader.Instance is not { IsLoading: false }) return;
@@ -104,6 +105,16 @@ sealed class ScriptedRun : IDisposable
     }
 
     static bool IsOpen(UIKey key) => UICanvasManager.Instance.GetUI<UIBehaviourInputAction>(key) is { IsShowing: true };
+
+    public void Tap(string key) => keys.Tap(key);
+
+    void Move(Vector3 way)
+    {
+        Hold("d", way.X > 0.4f);
+        Hold("a", way.X < -0.4f);
+        Hold("w", way.Z > 0.4f);
+        Hold("s", way.Z < -0.4f);
+    }
 
     void Hold(string key, bool on) => keys.Set(key, on ? Vector2.One : default);
 
