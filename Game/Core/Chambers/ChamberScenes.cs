@@ -14,6 +14,7 @@ static class ChamberScenes
     {
         ["spikes"] = static () => [GroundTrap.Build()],
         ["jars"] = static () => [At(Breakables.Jar(), 0.6f, 0), At(Breakables.Jar("jar_tall"), -0.6f, 0.3f)],
+        ["egg"] = static () => [EnemyTemplates.Build(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_ENEMY_015"))],
         ["crates"] = static () => [At(Breakables.Crate(), 0.75f, 0), At(Breakables.Barrel(), -0.7f, 0.4f)],
     };
 
@@ -35,38 +36,40 @@ static class ChamberScenes
     static void BuildFight<T>(Scene scene, ChamberPlan plan) where T : GameController, new()
     {
         var spawn = BuildPlace(scene, plan);
+        var things = BuildLivingThings(scene, plan);
         var chamber = new SceneObject("Chamber");
         chamber.Add(new T
         {
             playerSpawnPoint = spawn,
             EnemySpawner = chamber.Add(new EnemySpawner { bossSpawnPoints = [.. aroundTheMiddle.Select(at => scene.Add(new SceneObject("BossSpawnPoint") { Position = at }))] }),
             ItemSpawner = chamber.Add(new ItemSpawner()),
-            trapController = chamber.Add(new TrapController { groundTraps = BuildLivingThings(scene, plan) }),
+            trapController = chamber.Add(new TrapController { groundTraps = [.. things.Select(o => o.Get<GroundTrap>()).OfType<GroundTrap>()] }),
             navigationBaker = chamber.Add(new NavigationBaker()),
+            eggCharacters = [.. things.Where(o => o.Get<EggCharacter>() != null)],
         });
         scene.Add(chamber);
     }
 
-    /// <summary>What breaks, and what hurts. Answers the spikes.</summary>
-    static List<GroundTrap> BuildLivingThings(Scene scene, ChamberPlan plan)
+    /// <summary>What breaks, and what hurts.</summary>
+    static List<SceneObject> BuildLivingThings(Scene scene, ChamberPlan plan)
     {
         foreach (var (line, width) in plan.Cracks)
         {
             for (int i = 1; i < line.Length; i++) scene.Add(LavaTrap.Build(line[i - 1], line[i], width));
         }
 
-        var traps = new List<GroundTrap>();
+        var things = new List<SceneObject>();
         foreach (var (use, at, turn, _) in plan.Reserved)
         {
             foreach (var o in livingThings[use]())
             {
                 (o.LocalPosition, o.LocalRotation) = (at + Vector3.Transform(o.LocalPosition, Maths.Turn(turn)), Maths.Turn(turn));
                 scene.Add(o);
-                if (o.Get<GroundTrap>() is { } trap) traps.Add(trap);
+                things.Add(o);
             }
         }
 
-        return traps;
+        return things;
     }
 
     static void BuildVisit(Scene scene, ChamberPlan plan, Func<SceneObject, Component> controller)

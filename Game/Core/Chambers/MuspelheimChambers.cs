@@ -45,7 +45,7 @@ static class MuspelheimChambers
         .Scatter("floor_bones", 16, clear: 7)
         .Scatter("basalt_low", 9, clear: 16)
         .Scatter("torch", 9, clear: 14)
-        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 2, clear: 6, within: 24).Reserve("spikes", 7, clear: 7, within: 32);
+        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 2, clear: 6, within: 24).Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
 
     /// <summary>What grows in the warmth: crystals, caps and trees that remember leaves.</summary>
     public static readonly ChamberPlan GlowingGrove = new ChamberPlan("Glowing Grove", seed: 34,
@@ -68,7 +68,7 @@ static class MuspelheimChambers
         .Scatter("ember_caps", 18, clear: 5, scale: 1.4f)
         .Scatter("dead_tree", 10, clear: 10, scale: 1.1f)
         .Scatter("ember_moss", 16, clear: 4, scale: 1.3f)
-        .Reserve("jars", 3, clear: 6, within: 24).Reserve("spikes", 6, clear: 7, within: 32);
+        .Reserve("jars", 3, clear: 6, within: 24).Reserve("egg", 4, clear: 9, within: 26).Reserve("spikes", 6, clear: 7, within: 32);
 
     /// <summary>The ruin of a hall: one fights between what is left of its walls.</summary>
     public static readonly ChamberPlan FallenHall = new ChamberPlan("Fallen Hall", seed: 48, Footprint.Box(0, 0, 94, 78, corner: 5) + Footprint.Box(0, 0, 54, 92, corner: 5))
@@ -92,7 +92,7 @@ static class MuspelheimChambers
         .Scatter("floor_rubble", 22, clear: 9, scale: 1.3f)
         .Scatter("pillar_broken", 7, clear: 22)
         .Scatter("brazier", 8, clear: 18)
-        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 1, clear: 6, within: 24).Reserve("spikes", 7, clear: 7, within: 32);
+        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 1, clear: 6, within: 24).Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
 
     /// <summary>A pit with cages round it: something was kept here.</summary>
     public static readonly ChamberPlan GuardiansPit = new ChamberPlan("Guardian's Pit", seed: 55, Footprint.Circle(0, 0, 38))
@@ -149,7 +149,7 @@ static class MuspelheimChambers
         .Scatter("torch", 12, clear: 17)
         .Scatter("basalt_columns", 9, clear: 22)
         .Scatter("floor_rubble", 14, clear: 12)
-        .Reserve("jars", 2, clear: 10, within: 26).Reserve("crates", 2, clear: 10, within: 26).Reserve("spikes", 6, clear: 10, within: 32);
+        .Reserve("jars", 2, clear: 10, within: 26).Reserve("crates", 2, clear: 10, within: 26).Reserve("egg", 3, clear: 12, within: 30).Reserve("spikes", 6, clear: 10, within: 32);
 
     /// <summary>The prophet's clearing.</summary>
     public static readonly ChamberPlan ProphetsSeat = new ChamberPlan("Prophet's Seat", seed: 88, Footprint.Circle(0, 0, 15) + Footprint.Circle(0, 7, 12))

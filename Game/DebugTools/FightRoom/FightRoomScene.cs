@@ -53,6 +53,13 @@ public static class FightRoomScene
         core.CurrentSceneManager = run;
         scene.Add(place);
 
+        for (int i = 0; i < 6; i++)
+        {
+            var egg = EnemyTemplates.Build(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_ENEMY_015"));
+            egg.LocalPosition = 11 * Maths.Forward(20 + i * 60);
+            scene.Add(egg);
+        }
+
         var canvas = new UiCanvas(1920, 1080);
         canvas.Add(new FightRoomHud(player, fight));
         scene.Add(canvas.Object);

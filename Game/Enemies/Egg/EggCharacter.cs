@@ -182,6 +182,8 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
         ShowModel(on: false);
         yield return Wait.Seconds(RemovalTime);
         NavigationBaker.Bake();
+        foreach (var effect in statusEffects.ToArray()) effect.OnPop(Object);    // nothing else ends them
+        DropStatusEffects();
         yield return Wait.Until(() => !vfxExplosion.HasParticles && !vfxGlow.HasParticles);
         Object.Active = false;
     }
