@@ -327,7 +327,7 @@ public class SceneManagerGameplay : SceneManagerBase
         run.ItemFounds = Screens.GetUI<UIItemFound>(UIKey.ItemFound)?.ItemFounds ?? [];
         if (run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main) && Player.IsAlive()) run.PlayerHealth = Player!.CurrentHp;
         if (entry != InGameAction.None && Core.CurrentGameState == GameState.Playing) run.AddInGameAction(Core.CurrentFloor, new(entry));
-        Core.SaveLoadSystem.SaveGame(true);
+        if (!isRunOver) Core.SaveLoadSystem.SaveGame(true);    // a finished run is saved with its result, together with what it has earned
     }
 
     /// <summary>Clears what an earlier run left in memory.</summary>
@@ -439,12 +439,14 @@ public class SceneManagerGameplay : SceneManagerBase
         yield return Wait.For(Screens.GetOrLoadUI(UIKey.GameProgress, screen => progress = screen as UIGameProgress));
         progress?.ClearData();
         yield return Wait.For(Screens.GetOrLoadUI(UIKey.GameResult, screen => result = screen as UIGameResult));
-        result?.SetGameResult(data);
+        if (result != null) result.SetGameResult(data);
+        else Core.SaveLoadSystem.SaveGame(true);
 
         // ORDER: a ranked run raises the records that the progress screen shows.
         if (Core.CurrentGameMode == GameMode.Rank) RankingSender.SendRankingData();
         progress?.Bind(Core.UnlockedContentData);
-        progress?.Show();
+        if (progress != null) progress.Show();
+        else result?.Show();
         if (Core.CurrentGameMode != GameMode.Rank) GameSessionSender.SendGameSession();
         onReady?.Invoke();
     }
