@@ -1,5 +1,5 @@
-using Kelvara.Engine.Drawing;
 using Kelvara.Enemies;
+using Kelvara.Engine.Drawing;
 using Kelvara.Items;
 
 namespace Kelvara.Core;

@@ -19,7 +19,7 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
     {
         infoPanelController = new(popupContainer);
         uiWeaponContainer = new(infoPanelController);
-        scrollRect = Widgets.Scroll(new Element(new GridLayout(Columns, SlotSize, SlotSize, Gap) { Padding = new(0, 6, 0, 6) }));
+        scrollRect = Widgets.Scroll(new Element(new GridLayout(Columns, SlotSize, SlotSize, Gap) { Padding = new(0, 6, 0, 6) }).Width(Columns * (SlotSize + Gap) - Gap));
         this.Size(400, 820);
         Add(new KnotPanel("general.inventory", uiWeaponContainer, new Picture("divider") { Alpha = 0.7f }.Height(24), scrollRect.Grow()).Stretch());
     }

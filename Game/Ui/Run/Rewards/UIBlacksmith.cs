@@ -13,13 +13,12 @@ public sealed class UIBlacksmith : UISaleScreen
 
     public UIBlacksmith() : this(Make(Cards, static () => new UISaleItem(isTall: true))) { }
 
-    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, 320, 600, 24, PlaceEach(cards)).Pin(Top, 0, 150))
+    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, 320, 580, 24, PlaceEach(cards)).Pin(Top, 0, 150))
     {
-        var smithy = new Picture("chamber_blacksmith", 2560, 1446) { Alpha = 0 };
-        blacksmithController = smithy.Object.Add(new UITransitionController { Duration = 0.3f });
-        Add(smithy);
-        smithy.Object.SiblingIndex = 0;
-        Body.Add(soldoutImage.Pin(Centre));
+        // The smithy itself is seen behind the screen; what lights up is its sign.
+        var sign = new Picture("Icon_chamber_blacksmith", 96, 96) { Alpha = 0 };
+        blacksmithController = sign.Object.Add(new UITransitionController { Duration = 0.3f });
+        Body.Add(soldoutImage.Pin(Centre), sign.Pin(Top, -230, 4));
     }
 
     protected override Dictionary<int, SaleItemDTO>? LockedItems

@@ -18,6 +18,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     readonly Picture lockFrame, selectionImage;
     readonly FramedButton itemButton;
     readonly UICardLock lockToggle;
+    readonly char kindBreak;    // between the name and what kind of thing it is
     BaseItemConfigSO? itemData;
     bool isLock, isFree;
     int price, priceWhenLock;
@@ -27,6 +28,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     /// <param name="isTall">Picture above the name, for cards that stand side by side.</param>
     public UISaleItem(bool isTall = false)
     {
+        kindBreak = isTall ? '\n' : ' ';
         var head = isTall
             ? new Element(new LineLayout(1, 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(266))
             : new Element(new LineLayout(0, 16), uiSlot, List(2, itemNameText, tierText).Grow());
@@ -77,7 +79,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         CheckIsItemAvailable();
     }
 
-    static string NameOf(BaseItemConfigSO data)
+    string NameOf(BaseItemConfigSO data)
     {
         string kind = data switch
         {
@@ -85,7 +87,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
             _ => "",
         };
-        return kind == "" ? data.ItemName : $"{data.ItemName} <size=80%><color=#6C6C6C>{kind}</color></size>";
+        return kind == "" ? data.ItemName : $"{data.ItemName}{kindBreak}<size=80%><color=#6C6C6C>{kind}</color></size>";
     }
 
     public void UpdateDataOnLocaleChange()

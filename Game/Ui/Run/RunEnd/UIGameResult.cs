@@ -8,6 +8,7 @@ namespace Kelvara.Ui;
 public sealed class UIGameResult : UIBehaviourInputAction
 {
     const int FloorsBeforeReview = 10;
+    const float CalmSeconds = 0.8f;    // whoever still hammers on the keys of the fight must not miss the result
 
     public static readonly Color
         COLOR_GRADIENT_VICTORY = new(0.68f, 0.53f, 0.32f, 0.40f), COLOR_GRADIENT_LOSE = new(0.46f, 0.44f, 0.58f, 0.40f),
@@ -17,7 +18,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     readonly UIRateGame _rateGame = new();
     readonly Picture _titleImage = new(null, 900, 210), _backgroundGradientImage = new Picture("fade_up").Stretch();
-    readonly Text _titleText = Value(Style.Title with { Size = 34, Outline = 4 }), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
+    readonly Text _titleText = Value(Style.Title with { Size = 30, Outline = 4 }), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
     readonly TextButton _mainMenuButton = new("general.mainMenu"), _restartButton = new("general.newRun", gold: true), _endlessButton = new TextButton("general.goOnEndless").Hidden();
     readonly Element _popupContainer = new Element().Stretch();
     readonly UIStatPanel _statPanel;
@@ -27,6 +28,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     readonly UIGameResultDetailContainer details;
     readonly UIInfoPanelController _infoPanelController;
     bool isWin, isLeaving;
+    double shownAt;
     string _currentTitle = "";
 
     public UIGameResult()
@@ -36,7 +38,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _statPanel.StartHidden();
         var numbers = Row(28, new UIGameResultInfoSlot("g_skull"), new UIGameResultInfoSlot("g_broken"), new UIGameResultInfoSlot("coin"));
         var godRow = new Element(new GridLayout(4, 52, 52, 6));
-        var items = Widgets.Scroll(new Element(new GridLayout(16, 72, 72, 8) { Padding = new(6, 6, 6, 6) }));
+        var items = Widgets.Scroll(new Element(new GridLayout(16, 72, 72, 8) { Padding = new(6, 6, 6, 6) }).Width(1290));
         details = new(numbers);
         gods = new(godRow);
         _itemContainer = new(items.Content);
@@ -58,6 +60,8 @@ public sealed class UIGameResult : UIBehaviourInputAction
     public event Action? OnClickedMainMenu;
     public event Action? OnClickedRestart;
     public event Action? OnClickedEndless;
+
+    bool IsBusy => isLeaving || Time.RealNow - shownAt < CalmSeconds;
 
     static CoreGameManager Core => CoreGameManager.Instance;
     static ResultGameData Result => Core.PlayerData.ResultGameData;
@@ -111,7 +115,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        isLeaving = false;
+        (isLeaving, shownAt) = (false, Time.RealNow);
         _statPanel.Show();
         _rateGame.Hide();
         UpdateGameResult();
@@ -214,7 +218,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     /// <summary>The result stays until the loading screen covers it.</summary>
     void LeaveTo(string scene, Action? clicked)
     {
-        if (isLeaving) return;
+        if (IsBusy) return;
         isLeaving = true;
         UICanvasManager.Instance.EnsureUI<UISceneLoading>(UIKey.SceneLoading, loading =>
         {
@@ -233,7 +237,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     void ClickEndless()
     {
-        if (isLeaving || Core.GameplaySceneManager is not { } run) return;
+        if (IsBusy || Core.GameplaySceneManager is not { } run) return;
         isLeaving = true;
         run.LoadEndless();
         OnClickedEndless?.Invoke();
