@@ -32,6 +32,7 @@ public static class GameScenes
         ["HudRoom"] = HudRoomScene.Build,
         ["SpiderRoom"] = BossRoomScene.BuildSpider,
         ["SpiritRoom"] = BossRoomScene.BuildSpirit,
+        ["SurtrRoom"] = BossRoomScene.BuildSurtr,
     };
 
     public static void Register(World world, string afterBoot = First)

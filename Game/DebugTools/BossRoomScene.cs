@@ -3,11 +3,14 @@ using Kelvara.Enemies;
 
 namespace Kelvara.DebugTools;
 
-/// <summary>A run that begins before a boss, with a player as strong as at its end. The key k takes a tenth of the boss's HP.</summary>
+/// <summary>A run that begins before a boss, with a player as strong as at its end. The key k takes a tenth of the boss's HP;
+/// 1 to 9, 0 and f1 to f4 show one of Surtr's moves.</summary>
 public static class BossRoomScene
 {
     public static void BuildSpider(Scene scene) => Build(scene, MapType.MiniBoss, "spicy_spider", DifficultyLevel.Normal);
     public static void BuildSpirit(Scene scene) => Build(scene, MapType.MiniBoss, "chili_spirit", DifficultyLevel.Normal);
+
+    public static void BuildSurtr(Scene scene) => Build(scene, MapType.Boss, "surtr", DifficultyLevel.Hard);
 
     static void Build(Scene scene, MapType map, string wave, DifficultyLevel difficulty)
     {
@@ -33,6 +36,8 @@ sealed class BossRoom : Component
     static readonly (CharacterStatType Type, float Amount)[] growth =
         [(CharacterStatType.MAX_HP, 160), (CharacterStatType.PHYSICAL_DAMAGE, 30), (CharacterStatType.ARMOR, 10), (CharacterStatType.HP_REGENERATION, 6), (CharacterStatType.REVIVALS, 3)];
 
+    static readonly string[] moveKeys = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "f1", "f2", "f3", "f4"];
+
     bool isHurting;
 
     static CoreGameManager Core => CoreGameManager.Instance;
@@ -56,5 +61,14 @@ sealed class BossRoom : Component
         }
 
         isHurting = isPressed;
+        for (int i = 0; i < moveKeys.Length; i++) if (World.Input.Devices.Any(device => device.IsPressed(moveKeys[i]))) Show(SurtrStateType.MOVE01_ST01 + i);
+    }
+
+    /// <summary>One move of the last boss, and then nothing until the next key.</summary>
+    void Show(SurtrStateType move)
+    {
+        if (World.Find<SurtrCharacter>() is not { isDie: false } surtr || surtr.SurtrStateType == move) return;
+        surtr.SetEnableDevTestMode(true);
+        surtr.SetSurtrState(move, surtr.RequestNextState);
     }
 }

@@ -23,6 +23,8 @@ public class EnemyCharacter : BaseCharacter
 
     readonly DamageHistory damageHistory = new();
     internal readonly EnemyMovement.Way way = new();
+    internal EnemyFiniteStateMachine? _finiteStateMachine;
+    internal bool _isEnableTestMoveMode;    // moves come by hand only
     NavAgent? agent;
     Routine? hitFlash, knockback;
     EnemyCharacterConfigSO? enemyConfig;
@@ -70,6 +72,8 @@ public class EnemyCharacter : BaseCharacter
     public EnemyPhase MaxPhaseReach { get; private set; } = EnemyPhase.PHASE_ONE;
     public event Action<EnemyPhase>? OnChangePhase;
 
+    public LimitationAddOn LimitationAddOn { get; } = new();
+    public CooldownAddOn CooldownAddOn => field ??= new(this);
     public bool IsAuraEnemy => auraEffectManager != null;
     public virtual EnemyType GetEnemyType() => enemyConfig?.EnemyType ?? EnemyType.NORMAL;
     public virtual EnemyCharacterConfigSO? GetEnemyConfig() => enemyConfig;
@@ -102,6 +106,7 @@ public class EnemyCharacter : BaseCharacter
         }
 
         currentHp = GetFinalStatClampedValue(CharacterStatType.MAX_HP);
+        this.InitFiniteStateMachine();
         yield return Wait.Frame;
     }
 
@@ -199,14 +204,30 @@ public class EnemyCharacter : BaseCharacter
 
     public virtual float GetKeepDistance() => GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) * 0.5f;
     public virtual float GetTooFarDistance() => GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) - 2;
+    /// <summary>Between two moves it walks up to the player that far.</summary>
+    public virtual float GetNearestDistance() => 0;
     public virtual float GetWalkSpeedScale(EnemyMovement.RetreatType type) => 1;
     public virtual void RetreatAnimation(EnemyMovement.RetreatType type, Vector3 target) { }
 
-    /// <summary>For kinds whose moves follow one another by rules: the running move is given up.</summary>
+    // ---- for kinds whose moves follow one another by rules ----
+
+    /// <summary>Null: it does not decide that way.</summary>
+    public virtual BaseEnemyTransition[]? GetEnemyTransitions() => null;
+
+    /// <summary>The running move is given up.</summary>
     public virtual void StopStateTransition() { }
 
-    /// <summary>For kinds whose moves follow one another by rules: the next one may begin.</summary>
-    public virtual void RequestNextState() { }
+    /// <summary>The next one may begin.</summary>
+    public virtual void RequestNextState() { if (this.HasStateTransition()) _finiteStateMachine!.SetAllowTransition(true); }
+
+    public virtual void OnNextStateEnter(string key)
+    {
+        if (!this.HasStateTransition()) return;
+        _finiteStateMachine!.SetAllowTransition(false);
+        LimitationAddOn.DecreaseLimit(key);
+    }
+
+    public virtual void OnNextStateExit(string key) => CooldownAddOn.SetLastUse(key);
 
     // ---- hits ----
 
@@ -304,6 +325,8 @@ public class EnemyCharacter : BaseCharacter
 
     /// <summary>Damage taken within the last seconds, at most ten.</summary>
     public float CalculateTotalDamageInTimeRange(float timeRange) => damageHistory.Sum(timeRange);
+
+    public void ClearCachedDamageInfo() => damageHistory.Clear();
 
     /// <summary>Reddens the model for a moment, from now.</summary>
     public void HandleHitColorCoroutine()

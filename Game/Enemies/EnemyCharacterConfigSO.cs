@@ -34,6 +34,9 @@ public record EnemyCharacterConfigSO : BaseCharacterConfigSO
     public float SpawnDamageScale { get; init; } = 1;
     public float SpawnDamageRadius { get; init; } = 8;
 
+    /// <summary>When it takes each of its moves, for kinds that decide by conditions. Their class says which place is which move.</summary>
+    public IReadOnlyList<EnemyConditionConfigSO> ConditionConfigSo { get; init; } = [];
+
     protected override string NameId => $"enemy.{Id}";
 
     protected override float GetBaseValue(CharacterStatType type, float written) => written * GameDataCenter.Balance.GetFactor(type);

@@ -104,7 +104,7 @@ public static class EnemyMovement
     {
         var goal = type == RetreatType.WALK_AROUND_PLAYER
             ? enemy.GetPlayerForwardPosition(addDist, isRight: true)
-            : enemy.player.Alive()?.Object.Position ?? TargetOf(enemy);
+            : UpTo(enemy, enemy.player.Alive()?.Object.Position ?? TargetOf(enemy));
         var to = targetPos = enemy.GetNavPosition(goal);
         var from = enemy.Object.Position;
         float seconds = enemy.GetTravelTime(from, to, out _, enemy.GetWalkSpeedScale(type));
@@ -113,6 +113,13 @@ public static class EnemyMovement
             enemy.Object.Position = Vector3.Lerp(from, to, share);
             enemy.stateController?.LookAtTarget(to);
         }).Ease(Ease.Linear);
+    }
+
+    /// <summary>As near as the enemy comes; it does not step back either.</summary>
+    static Vector3 UpTo(EnemyCharacter enemy, Vector3 target)
+    {
+        var position = enemy.Object.Position;
+        return Maths.MoveTowards(position, target, MathF.Max(0, Vector3.Distance(position, target) - enemy.GetNearestDistance()));
     }
 
     public static IEnumerator<Wait> CoroutineRETREATTask(this EnemyCharacter enemy, float retreatDuration, RetreatType type)

@@ -16,6 +16,8 @@ public static class EnemyTemplates
 
     static SceneObject BuildKind(EnemyCharacterConfigSO config) => config switch
     {
+        SurtrConfigSO => SurtrTemplate.Build(config),
+        SurtrHorseConfigSO => SurtrHorseCharacter.Build(config),
         SpicySpiderConfigSO => SpicySpiderCharacter.Build(config),
         ChiliSpiritConfigSO => ChiliSpiritCharacter.Build(config),
         SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>(config),

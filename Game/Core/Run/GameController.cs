@@ -288,6 +288,8 @@ public class GameController : Component, IChamberController
     }
 
     /// <summary>Rounded up to whole seconds.</summary>
+    /// <summary>0 when it counts up.</summary>
+    public float FullGameTime => fullGameTime;
     public int GetTime() => Maths.WholePart(MathF.Ceiling(currentTime));
 
     public void SetTime(int time)

@@ -1,28 +1,37 @@
 using Kelvara.Combat;
 using Kelvara.Enemies;
 using Kelvara.Persistence;
+using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
 /// <summary>Runs the chamber of the final boss: the fight begins when the boss has made his entrance.</summary>
 public sealed class SurtrGameController : GameController
 {
-    EnemyCharacter? _surtrCharacter;
+    /// <summary>A giant needs more room in the picture than others.</summary>
+    const float ViewScale = 1.4f;
+
+    SurtrCharacter? _surtrCharacter;
 
     /// <summary>True: a comic plays first and then calls <see cref="StartChamberOnCutscene"/>.</summary>
     public bool WaitsForComic { get; set; }
 
     /// <summary>Null until he has arrived.</summary>
-    public EnemyCharacter? SurtrCharacter => _surtrCharacter.Alive();
+    public SurtrCharacter? SurtrCharacter => _surtrCharacter.Alive();
 
     protected override float EndCollectingDelay => 0;
 
-    protected override void OnEnable() => ActionManager.OnEnemySpawned += OnBossSpawned;
+    protected override void OnEnable()
+    {
+        ActionManager.OnEnemySpawned += OnBossSpawned;
+        StepBack(ViewScale);
+    }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         ActionManager.OnEnemySpawned -= OnBossSpawned;
+        StepBack(1 / ViewScale);
     }
 
     public override void StartMainState()
@@ -45,11 +54,16 @@ public sealed class SurtrGameController : GameController
         base.EndGame(report);
     }
 
+    static void StepBack(float scale)
+    {
+        if (CameraManager.hasInstance && CameraManager.Instance.MainCameraController is { } camera) camera.offset *= scale;
+    }
+
     void OnBossSpawned(EnemyCharacter enemy)
     {
-        if (enemy is not IBossDeath { IsFinalBoss: true }) return;
-        _surtrCharacter = enemy;
-        enemy.OnDie += OnBossDied;
+        if (enemy is not SurtrCharacter boss) return;
+        _surtrCharacter = boss;
+        boss.OnDie += OnBossDied;
     }
 
     void OnBossDied(BaseCharacter boss, DamageCauseType cause) => ForgetBoss();

@@ -89,7 +89,7 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
     // ---- for the templates ----
 
     /// <summary>Grows out of the ground and hardly gives way to blows. Its death is an animation, after which the body stays.</summary>
-    protected static EnemyFeedbacks AddFeedbacks(SceneObject enemy, ModelView model)
+    internal static EnemyFeedbacks AddFeedbacks(SceneObject enemy, ModelView model)
     {
         var body = model.Object;
         return enemy.Add(new EnemyFeedbacks

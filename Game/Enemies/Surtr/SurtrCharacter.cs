@@ -1,0 +1,372 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Engine.Drawing;
+using Kelvara.Player;
+using Kelvara.Presentation;
+using RetreatType = Kelvara.Enemies.EnemyMovement.RetreatType;
+
+namespace Kelvara.Enemies;
+
+/// <summary>The last boss. Fights from the saddle, then with his fists, then with the burning sword. One routine at a time moves him;
+/// between two moves he walks to the player until his machine has chosen the next one.</summary>
+public sealed class SurtrCharacter : BossCharacter
+{
+    const float FirstMoveDelay = 2, HighestLavaDelay = 2;
+
+    readonly SurtrMoves moves;
+    Routine? _coroutineBossState;
+    SurtrAnimationType _currentAnimation;
+    EnemyPhase _currentSkillPhase = EnemyPhase.PHASE_ONE;
+
+    // Zones that last as long as their move.
+    internal DoDamageInstance? _move08DamageInstance, _move09DamageInstance, _move12ArrowDamageInstance, _move12DamageInstance;
+    internal Tween? _moveTweener;
+
+    /// <summary>What he does, by name, and where. For the ears.</summary>
+    public Action<string, SceneObject>? onSurtrMoveEventAction;
+
+    public required SceneObject vfxHorseRun { get; init; }
+    public required SurtrHorseAnimation surtrHorseAnimation { get; init; }
+    public required ParticleEffect changephase2Vfx { get; init; }
+
+    public SurtrConfigSO _config { get; private set; } = null!;    // set at the start of each life
+    public SurtrStateType SurtrStateType { get; private set; }
+    /// <summary>False: hits do nothing.</summary>
+    public bool IsAllowedDamage { get; set; } = true;
+    public bool IsReachedLastPhase { get; private set; }
+    public SurtrGameController? SurtrGameController { get; private set; }
+    public override bool IsFinalBoss => true;
+
+    public SurtrCharacter() => moves = new(this);
+
+    // ---- a life ----
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        _config = (SurtrConfigSO)configSO;
+        _move09DamageInstance = null;
+        _currentSkillPhase = EnemyPhase.PHASE_ONE;
+        (IsReachedLastPhase, IsAllowedDamage) = (false, true);
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+
+        ChangeState(EnemyPhase.PHASE_ONE);
+        vfxHorseRun.Active = false;
+        surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.RUN, restart: true);
+        SurtrGameController = World.Find<SurtrGameController>();
+        SetSurtrState(SurtrStateType.RETREAT_WALK_TO_PLAYER);
+        CancelAfter(RequestNextState);
+        After(FirstMoveDelay, RequestNextState);
+    }
+
+    protected override void OnCreate()
+    {
+        if (GetAnimator() is { } animator) animator.OnEvent += (name, value) => { if (name == "PlayRockTrap") PlayRockTrap(value); };
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (isDie || _config == null) return;
+        this.ProcessNextStateRequest();
+        if (_coroutineBossState is not { IsRunning: false }) return;
+
+        // A move that failed on its way must not leave him standing there, out of reach of every blow.
+        Log.Error($"[SurtrCharacter] {SurtrStateType} broke off.");
+        IsAllowedDamage = true;
+        RequestNextState();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        StopStateTransition();
+    }
+
+    public override void TakeDamage(DamageInfo damageInfo)
+    {
+        if (!IsAllowedDamage) return;
+        if (CoreGameManager.Instance.DifficultyLevel == DifficultyLevel.Ragnarok && CurrentPhase == EnemyPhase.PHASE_THREE) damageInfo.damage *= 0.6f;
+        base.TakeDamage(damageInfo);
+    }
+
+    public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
+    {
+        surtrHorseAnimation.SetHorseVisible(false);
+        vfxHorseRun.Active = false;
+        StopStateTransition();
+        StopDamageInstant();
+        base.Die(cause);
+    }
+
+    // ---- choosing ----
+
+    // ORDER: as the machine asks them. The number is the place of the settings in his asset.
+    public override BaseEnemyTransition[] GetEnemyTransitions()
+    {
+        (int Index, SurtrStateType State, EnemyPhase Phase, bool IsAllowRandom)[] order =
+        [
+            (14, SurtrStateType.P1TOP2, EnemyPhase.PHASE_ONE, false),
+            (15, SurtrStateType.P2TOP3, EnemyPhase.PHASE_TWO, false),
+            (0, SurtrStateType.MOVE01_ST01, EnemyPhase.PHASE_ONE, true),
+            (1, SurtrStateType.MOVE02_ST01, EnemyPhase.PHASE_ONE, true),
+            (2, SurtrStateType.MOVE03_ST02, EnemyPhase.PHASE_TWO, true),
+            (3, SurtrStateType.MOVE04_ST02, EnemyPhase.PHASE_TWO, true),
+            (4, SurtrStateType.MOVE05_ST02, EnemyPhase.PHASE_TWO, true),
+            (5, SurtrStateType.MOVE06_ST02, EnemyPhase.PHASE_TWO, true),
+            (6, SurtrStateType.MOVE07_ST03, EnemyPhase.PHASE_THREE, true),
+            (7, SurtrStateType.MOVE08_ST03, EnemyPhase.PHASE_THREE, true),
+            (8, SurtrStateType.MOVE09_ST03, EnemyPhase.PHASE_THREE, true),
+            (9, SurtrStateType.MOVE10_ST03, EnemyPhase.PHASE_THREE, true),
+            (10, SurtrStateType.MOVE11_ST03, EnemyPhase.PHASE_THREE, true),
+            (11, SurtrStateType.MOVE12_ST03, EnemyPhase.PHASE_THREE, true),
+            (12, SurtrStateType.MOVE13_ST03, EnemyPhase.PHASE_THREE, true),
+            (13, SurtrStateType.MOVE14, EnemyPhase.PHASE_TWO, false),
+        ];
+        var transitions = new List<BaseEnemyTransition>();
+        foreach (var (index, state, phase, isAllowRandom) in order)
+        {
+            if (this.BuildTransition(index, state, phase) is not { } transition) continue;
+            transition.IsAllowRandom = isAllowRandom;
+            transitions.Add(transition);
+        }
+
+        return [.. transitions];
+    }
+
+    public override void OnNextStateEnter(string key)
+    {
+        base.OnNextStateEnter(key);
+        SetSurtrState(Enum.Parse<SurtrStateType>(key), RequestNextState);
+    }
+
+    public override void RequestNextState()
+    {
+        base.RequestNextState();
+        SetSurtrState(SurtrStateType.RETREAT_WALK_TO_PLAYER);
+    }
+
+    /// <summary>For tests of single moves: the machine rests.</summary>
+    public void SetEnableDevTestMode(bool isEnabled)
+    {
+        _isEnableTestMoveMode = isEnabled;
+        if (!isEnabled) RequestNextState();
+    }
+
+    // ---- states ----
+
+    public void SetSurtrState(SurtrStateType stateType, Action? onComplete = null)
+    {
+        StopCoroutineBossState();
+        this.StopTweener();
+        if (isDie || !Object.ActiveInHierarchy) return;
+        var before = CurrentPhase;
+        SurtrStateType = stateType;
+        _currentSkillPhase = SkillPhaseOf(stateType) ?? _currentSkillPhase;
+        _coroutineBossState = Run(Perform(stateType, onComplete));
+        ChangeState(_currentSkillPhase);
+        if (CurrentPhase == before || IsReachedLastPhase) return;
+        IsReachedLastPhase = CurrentPhase == EnemyPhase.PHASE_THREE;
+        ActionManager.OnBossChangePhase?.Invoke(CurrentPhase);
+    }
+
+    static EnemyPhase? SkillPhaseOf(SurtrStateType state) => state switch
+    {
+        >= SurtrStateType.RETREAT_WALK_AROUND_PLAYER => null,
+        SurtrStateType.P1TOP2 or SurtrStateType.MOVE14 => EnemyPhase.PHASE_TWO,
+        SurtrStateType.P2TOP3 => EnemyPhase.PHASE_THREE,
+        _ => (EnemyPhase)(state.ToString()[^1] - '0'),
+    };
+
+    IEnumerator<Wait> Perform(SurtrStateType state, Action? onComplete) => state switch
+    {
+        SurtrStateType.RETREAT_WALK_AROUND_PLAYER => Retreat(state, RetreatType.WALK_AROUND_PLAYER, 1, "RetreatMoveAroundPlayer", onComplete),
+        SurtrStateType.RETREAT_WALK_TO_PLAYER => Retreat(state, RetreatType.WALK_TO_PLAYER, 1, "RetreatWalkToPlayer", onComplete),
+        SurtrStateType.RETREAT_RUN_TO_PLAYER => Retreat(state, RetreatType.RUN_TO_PLAYER, 0.2f, "RetreatRunToPlayer", onComplete),
+        SurtrStateType.P1TOP2 => Then(Dismount(), onComplete),
+        SurtrStateType.P2TOP3 => Then(DrawSword(), onComplete),
+        _ when moves.Find(state) is { } move => Then(move, onComplete),
+        _ => Then(Show(Enum.Parse<SurtrAnimationType>(state.ToString())), onComplete),
+    };
+
+    static IEnumerator<Wait> Then(IEnumerator<Wait> steps, Action? onComplete)
+    {
+        yield return Wait.For(steps);
+        onComplete?.Invoke();
+    }
+
+    IEnumerator<Wait> Show(SurtrAnimationType animation)
+    {
+        SetAnimation(animation, restart: true);
+        yield return Wait.Frame;
+    }
+
+    /// <summary>Goes on until another state takes over.</summary>
+    IEnumerator<Wait> Retreat(SurtrStateType state, RetreatType type, float seconds, string name, Action? onComplete)
+    {
+        Tell(name);
+        yield return Wait.For(this.CoroutineRETREATTask(seconds, type));
+        SetSurtrState(state, onComplete);
+        onComplete?.Invoke();
+    }
+
+    IEnumerator<Wait> Dismount()
+    {
+        ChangeState(EnemyPhase.PHASE_TWO);
+        Tell("P1TOP2");
+        IsAllowedDamage = false;
+        stateController?.LookAtTargetImmediate();
+        SetAnimation(SurtrAnimationType.P1TOP2, restart: true);
+        surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.P1TOP2, restart: true);
+        yield return Wait.Seconds(2.05f);
+
+        var from = Object.Position;
+        var end = Vector3.Lerp(from, this.GetEndMapPosition(0.5f, Object.Forward), 0.85f);
+        surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.RUN, restart: true);
+        var horse = surtrHorseAnimation.Object;
+        horse.MoveTo(end, this.GetTravelTime(from, end, out _, speedScale: 1)).Ease(Ease.Linear).Then(() =>
+        {
+            surtrHorseAnimation.SetHorseVisible(false);
+            if (!isDie) SpawnHorse(horse.Position, horse.Rotation);
+        });
+        yield return Wait.Seconds(2);
+        IsAllowedDamage = true;
+    }
+
+    IEnumerator<Wait> DrawSword()
+    {
+        ChangeState(EnemyPhase.PHASE_THREE);
+        Tell("P2TOP3");
+        IsAllowedDamage = false;
+        SetAnimation(SurtrAnimationType.P2TOP3, restart: true);
+        changephase2Vfx.Restart();
+        yield return Wait.Seconds(5);
+        IsAllowedDamage = true;
+    }
+
+    public void StopCoroutineBossState()
+    {
+        _coroutineBossState?.Stop();
+        _coroutineBossState = null;
+    }
+
+    public override void StopStateTransition()
+    {
+        StopCoroutineBossState();
+        this.StopTweener();
+        StopDamageInstant();
+        _moveTweener?.Stop();
+    }
+
+    public void StopDamageInstant()
+    {
+        this.StopTweener();
+        foreach (var zone in new[] { _move08DamageInstance, _move09DamageInstance, _move12ArrowDamageInstance, _move12DamageInstance })
+        {
+            if (zone is { IsDone: false }) zone.Cancel();
+        }
+
+        _move08DamageInstance = _move09DamageInstance = _move12ArrowDamageInstance = _move12DamageInstance = null;
+    }
+
+    // ---- looks ----
+
+    public SurtrAnimationType GetCurrentAnimation() => _currentAnimation;
+
+    public void SetAnimation(SurtrAnimationType type, bool restart)
+    {
+        if (isDie || (type == _currentAnimation && !restart)) return;
+        _currentAnimation = type;
+        string name = type.ToString();
+        surtrHorseAnimation.ResetHorsePosition();
+        surtrHorseAnimation.SetHorseVisible(name.Contains("ST01"));
+        AnimPlayByHash(Animator.Hash(name), fade: 0.12f);
+    }
+
+    /// <summary>A giant on top of the player would hide them.</summary>
+    public override float GetNearestDistance() => 4;
+
+    public override float GetWalkSpeedScale(RetreatType type) => (type, _currentSkillPhase == EnemyPhase.PHASE_ONE) switch
+    {
+        (RetreatType.RUN_TO_PLAYER, true) => _config.RunToPlayerOnHorseSpeedScale,
+        (RetreatType.WALK_TO_PLAYER, true) => _config.WalkToPlayerOnHorseSpeedScale,
+        (RetreatType.WALK_AROUND_PLAYER, true) => _config.WalkAroundOnHorseSpeedScale,
+        (RetreatType.RUN_TO_PLAYER, false) => _config.RunToPlayerSpeedScale,
+        (RetreatType.WALK_TO_PLAYER, false) => _config.WalkToPlayerSpeedScale,
+        (RetreatType.WALK_AROUND_PLAYER, false) => _config.WalkAroundSpeedScale,
+        _ => 1,
+    };
+
+    public override void RetreatAnimation(RetreatType type, Vector3 target)
+    {
+        const float AlmostAhead = 0.9848f;    // within ten degrees
+        bool isMounted = _currentSkillPhase == EnemyPhase.PHASE_ONE;
+        if (isMounted) surtrHorseAnimation.SetAnimation(type == RetreatType.RUN_TO_PLAYER ? SurtrHorseAnimationType.RUN : SurtrHorseAnimationType.RETEAT, restart: false);
+        bool isRight = type == RetreatType.WALK_AROUND_PLAYER && player.IsAlive()
+            && Vector3.Dot(Object.Forward, Maths.Normalize(player.Object.Position - target)) < AlmostAhead;
+        SetAnimation((type, _currentSkillPhase) switch
+        {
+            (RetreatType.RUN_TO_PLAYER, EnemyPhase.PHASE_ONE) => SurtrAnimationType.RUN_ST01,
+            (RetreatType.RUN_TO_PLAYER, EnemyPhase.PHASE_TWO) => SurtrAnimationType.RUN_ST02,
+            (RetreatType.RUN_TO_PLAYER, _) => SurtrAnimationType.RUN_ST03,
+            (RetreatType.WALK_TO_PLAYER, EnemyPhase.PHASE_ONE) => SurtrAnimationType.RET_ST01_F,
+            (RetreatType.WALK_TO_PLAYER, EnemyPhase.PHASE_TWO) => SurtrAnimationType.RET_ST02_F,
+            (RetreatType.WALK_TO_PLAYER, _) => SurtrAnimationType.RET_ST03_F,
+            (_, EnemyPhase.PHASE_ONE) => isRight ? SurtrAnimationType.RET_ST01_R : SurtrAnimationType.RET_ST01_L,
+            (_, EnemyPhase.PHASE_TWO) => isRight ? SurtrAnimationType.RET_ST02_R : SurtrAnimationType.RET_ST02_L,
+            _ => isRight ? SurtrAnimationType.RET_ST03_R : SurtrAnimationType.RET_ST03_L,
+        }, restart: false);
+    }
+
+    public void Tell(string moveEvent, SceneObject? at = null) => onSurtrMoveEventAction?.Invoke(moveEvent, at ?? Object);
+
+    // ---- what several moves need ----
+
+    public float GetDamageByScale(float scale) => GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE) * scale;
+    public float GetRockTrapDamage() => (player.Alive()?.GetFinalStatClampedValue(CharacterStatType.MAX_HP) ?? 0) * 0.2f;
+
+    Vector3 WayToPlayer => player.IsAlive() ? Maths.Normalize(player.Object.Position - Object.Position) : Object.Forward;
+
+    /// <summary>Towards the player, off by so many degrees at most.</summary>
+    public Vector3 GetRandomDirectionToPlayer(float maxDegree) => Vector3.Transform(WayToPlayer, Maths.Turn(World.Random.Range(-maxDegree, maxDegree)));
+    public bool IsPlayerRightSide() => Vector3.Dot(WayToPlayer, Object.Right) > 0;
+    public bool CheckPlayerFov(float fov) => MathF.Acos(Math.Clamp(Vector3.Dot(WayToPlayer, Object.Forward), -1, 1)) * 180 / MathF.PI < fov;
+
+    public void SpawnHorse(Vector3 point, Quaternion rotation)
+    {
+        if (CoreGameManager.Instance.CurrentEnemySpawner?.SpawnObject(_config.HorseConfigSO.Value, point) is { } horse) (horse.Object.Position, horse.Object.Rotation) = (point, rotation);
+    }
+
+    /// <summary>Pools of lava somewhere in the chamber.</summary>
+    public void PlayLava(int count)
+    {
+        float damage = GetDamageByScale(_config.Move6LavaDamageScale);
+        for (int i = 0; i < count; i++)
+        {
+            CoreGameManager.Instance.CurrentGameController?.GetTrapController()?.PlayLavaTrap(this, damage, _config.Move6LavaDamageInterval,
+                _config.Move6LavaDuration, _config.Move6LavaRadius, World.Random.Range(1, HighestLavaDelay));
+        }
+    }
+
+    /// <summary>Rocks somewhere in the chamber, as many as the difficulty says, times a factor.</summary>
+    public void PlayRockTrap(float percentFactor)
+    {
+        foreach (var row in _config.RockTrapData)
+        {
+            if (row.DifficultyLevel != CoreGameManager.Instance.DifficultyLevel) continue;
+            int count = (int)MathF.Ceiling(World.Random.Range((int)row.RockFallAmount.X, (int)row.RockFallAmount.Y) * percentFactor);
+            for (int i = 0; i < count; i++)
+            {
+                float delay = World.Random.Range(row.RockFallDelay.X, row.RockFallDelay.Y);
+                CoreGameManager.Instance.CurrentGameController?.GetTrapController()?.PlayRockTrapWithDelay(delay);
+            }
+        }
+    }
+
+    internal static SceneObject? Take(ObjectTemplate template, string key) => TakeEffect(template, key);
+}
+
+/// <summary>Only watches the player: his moves are not states of this kind.</summary>
+public sealed class SurtrState : StateController<SurtrIdleState, SurtrMovingState, SurtrAttackState, SurtrDieState>;
+public sealed class SurtrIdleState : IdleState;
+public sealed class SurtrMovingState : MovingState;
+public sealed class SurtrAttackState : AttackState;
+public sealed class SurtrDieState : DieState;
