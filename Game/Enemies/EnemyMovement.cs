@@ -102,16 +102,15 @@ public static class EnemyMovement
 
     public static Tween TweenerRetreat(this EnemyCharacter enemy, float addDist, RetreatType type, out Vector3 targetPos)
     {
-        var goal = type == RetreatType.WALK_AROUND_PLAYER
-            ? enemy.GetPlayerForwardPosition(addDist, isRight: true)
-            : UpTo(enemy, enemy.player.Alive()?.Object.Position ?? TargetOf(enemy));
-        var to = targetPos = enemy.GetNavPosition(goal);
+        bool isAround = type == RetreatType.WALK_AROUND_PLAYER;
+        var victim = enemy.player.Alive()?.Object.Position ?? TargetOf(enemy);
+        var to = targetPos = enemy.GetNavPosition(isAround ? enemy.GetPlayerForwardPosition(addDist, isRight: true) : UpTo(enemy, victim));
         var from = enemy.Object.Position;
         float seconds = enemy.GetTravelTime(from, to, out _, enemy.GetWalkSpeedScale(type));
         return enemy.World.Tweens.Start(enemy.Object, enemy.way, seconds, share =>
         {
             enemy.Object.Position = Vector3.Lerp(from, to, share);
-            enemy.stateController?.LookAtTarget(to);
+            enemy.stateController?.LookAtTarget(isAround ? to : victim);
         }).Ease(Ease.Linear);
     }
 

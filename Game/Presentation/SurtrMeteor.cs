@@ -10,7 +10,7 @@ public sealed class SurtrMeteor : ArrowMovement
     static SceneObject Build()
     {
         var o = new SceneObject(nameof(SurtrMeteor));
-        var look = new SceneObject("Rock") { LocalScale = new(1.8f), LocalRotation = Maths.Euler(new(-90, 0, 0)) };
+        var look = new SceneObject("Rock") { LocalScale = new(1.2f) };
         look.Add(new ModelView("meteor"));
         var fire = new SceneObject("Fire");
         var end = new SceneObject("Burst");
@@ -42,6 +42,7 @@ public sealed class SurtrMeteor : ArrowMovement
     protected override void MovementComplete()
     {
         movementFX.Stop();
+        Object.Rotation = look.LocalRotation = Quaternion.Identity;    // now its flames rise
         (endFX.Object.Position, endFX.Object.Rotation) = (Object.Position with { Y = 0.1f }, Quaternion.Identity);
         endFX.Restart();
         ShakePreset.SurtrMovement(5);

@@ -9,7 +9,7 @@ namespace Kelvara.Core;
 public sealed class SurtrGameController : GameController
 {
     /// <summary>A giant needs more room in the picture than others.</summary>
-    const float ViewScale = 1.4f;
+    const float ViewScale = 1.3f;
 
     SurtrCharacter? _surtrCharacter;
 

@@ -15,6 +15,7 @@ public sealed class SurtrCharacter : BossCharacter
 
     readonly SurtrMoves moves;
     Routine? _coroutineBossState;
+    bool isStateDone = true;    // false while it runs, and when it broke off
     SurtrAnimationType _currentAnimation;
     EnemyPhase _currentSkillPhase = EnemyPhase.PHASE_ONE;
 
@@ -67,7 +68,7 @@ public sealed class SurtrCharacter : BossCharacter
     {
         if (isDie || _config == null) return;
         this.ProcessNextStateRequest();
-        if (_coroutineBossState is not { IsRunning: false }) return;
+        if (isStateDone || _coroutineBossState is { IsRunning: true }) return;
 
         // A move that failed on its way must not leave him standing there, out of reach of every blow.
         Log.Error($"[SurtrCharacter] {SurtrStateType} broke off.");
@@ -148,6 +149,7 @@ public sealed class SurtrCharacter : BossCharacter
     public void SetEnableDevTestMode(bool isEnabled)
     {
         _isEnableTestMoveMode = isEnabled;
+        CancelAfter(RequestNextState);
         if (!isEnabled) RequestNextState();
     }
 
@@ -161,6 +163,7 @@ public sealed class SurtrCharacter : BossCharacter
         var before = CurrentPhase;
         SurtrStateType = stateType;
         _currentSkillPhase = SkillPhaseOf(stateType) ?? _currentSkillPhase;
+        isStateDone = false;
         _coroutineBossState = Run(Perform(stateType, onComplete));
         ChangeState(_currentSkillPhase);
         if (CurrentPhase == before || IsReachedLastPhase) return;
@@ -187,9 +190,10 @@ public sealed class SurtrCharacter : BossCharacter
         _ => Then(Show(Enum.Parse<SurtrAnimationType>(state.ToString())), onComplete),
     };
 
-    static IEnumerator<Wait> Then(IEnumerator<Wait> steps, Action? onComplete)
+    IEnumerator<Wait> Then(IEnumerator<Wait> steps, Action? onComplete)
     {
         yield return Wait.For(steps);
+        isStateDone = true;
         onComplete?.Invoke();
     }
 

@@ -1,0 +1,162 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+
+namespace Kelvara.Tests.Enemies;
+
+/// <summary>The last boss: each of his moves, his phases, his horse, and what is left when he falls.</summary>
+public class SurtrTests : Arena
+{
+    const string Boss = "MUSP_BOSS_001", Horse = "MUSP_HORSE_001";
+
+    readonly List<string> told = [];
+    int hits;
+
+    public SurtrTests()
+    {
+        World.Add(DoDamageSingleton.Build());
+        ActionManager.OnPlayerAfterTakeDamage += CountHit;
+    }
+
+    public override void Dispose()
+    {
+        ActionManager.OnPlayerAfterTakeDamage -= CountHit;
+        base.Dispose();
+    }
+
+    void CountHit(DamageInfo hit, Kelvara.Player.PlayerCharacter player) => hits++;
+
+    SurtrCharacter SpawnBoss(Vector3 at)
+    {
+        var boss = (SurtrCharacter)Spawn(Boss, at);
+        boss.onSurtrMoveEventAction += (name, _) => told.Add(name);
+        Run(0.1);
+        return boss;
+    }
+
+    public static TheoryData<SurtrStateType> Moves => [.. Enum.GetValues<SurtrStateType>().Where(state => state.ToString().StartsWith("MOVE"))];
+
+    [Theory, MemberData(nameof(Moves))]
+    public void Every_move_hits_who_stands_still_and_ends(SurtrStateType move)
+    {
+        using var log = Log.Record();
+        var boss = SpawnBoss(new(7, 0, 0));
+        boss.SetEnableDevTestMode(true);
+        bool isDone = false;
+        boss.SetSurtrState(move, () => isDone = true);
+        for (int i = 0; i < 25 && !isDone; i++) Run(1);
+        Assert.True(isDone);
+        Assert.True(boss.IsAllowedDamage);
+        Assert.Contains(move.ToString()[..6], told);
+        if (move is not (SurtrStateType.MOVE10_ST03 or SurtrStateType.MOVE14)) Assert.InRange(hits, 1, 30);
+
+        Run(0.1);
+        boss.RequestNextState();
+        Assert.Equal(SurtrStateType.RETREAT_WALK_TO_PLAYER, boss.SurtrStateType);
+        Run(3);    // what still flies
+        Assert.Empty(log.Errors);
+    }
+
+    [Fact]
+    public void He_dismounts_draws_his_sword_and_falls()
+    {
+        using var log = Log.Record();
+        var phases = new List<EnemyPhase>();
+        ActionManager.OnBossChangePhase += phases.Add;
+        var boss = SpawnBoss(new(15, 0, 0));
+        Run(1.8);
+        Assert.DoesNotContain(told, name => name.StartsWith("MOVE"));    // he comes closer first
+        Run(10);
+        Assert.All(told.Where(name => name.StartsWith("MOVE")), name => Assert.True(name[..6] is "MOVE01" or "MOVE02"));
+
+        HurtTo(boss, 0.6f);
+        Assert.Equal([EnemyPhase.PHASE_TWO], phases);
+        float before = boss.CurrentHp;
+        Hit(boss, 500);
+        Assert.Equal(before, boss.CurrentHp);    // out of reach while he changes
+        Run(4.5);
+        var horse = Assert.Single(World.FindAll<SurtrHorseCharacter>());
+        Assert.True(horse.Object.ActiveInHierarchy);
+        Assert.False(boss.surtrHorseAnimation.Object.Active);
+
+        Run(30);
+        HurtTo(boss, 0.3f);
+        Run(60);
+        Assert.Equal([EnemyPhase.PHASE_TWO, EnemyPhase.PHASE_THREE], phases);
+        Assert.Equal(1, told.Count(name => name == "P2TOP3"));
+        Assert.True(told.Distinct().Count(name => name.StartsWith("MOVE") && name.Length == 6) > 8);
+
+        boss.IsAllowedDamage = true;
+        Hit(boss, 1e7f);
+        Assert.True(boss.isDie);
+        Spawner.SetEnemyInactive(force: false);
+        Run(6);
+        hits = 0;
+        told.Clear();
+        Run(10);
+        Assert.Equal((0, 0, true), (hits, told.Count, boss.Object.Active));
+        ActionManager.OnBossChangePhase -= phases.Add;
+        Assert.Empty(log.Errors);
+
+        void HurtTo(SurtrCharacter boss, float share)
+        {
+            for (int i = 0; i < 400 && !boss.IsAllowedDamage; i++) Run(0.1);
+            boss.CurrentHp = boss.GetFinalStatValue(CharacterStatType.MAX_HP) * share;
+            string change = share > 0.4f ? "P1TOP2" : "P2TOP3";
+            for (int i = 0; i < 400 && !told.Contains(change); i++) Run(0.1);
+            Run(0.1);
+        }
+    }
+
+    [Theory]
+    [InlineData(DifficultyLevel.Ragnarok, SurtrStateType.IDLE_ST03, 60)]
+    [InlineData(DifficultyLevel.Ragnarok, SurtrStateType.IDLE_ST02, 100)]
+    [InlineData(DifficultyLevel.Hard, SurtrStateType.IDLE_ST03, 100)]
+    public void At_the_end_of_days_his_last_phase_takes_less(DifficultyLevel level, SurtrStateType state, int taken)
+    {
+        Core.DifficultyLevel = level;
+        var boss = SpawnBoss(new(20, 0, 0));
+        boss.SetEnableDevTestMode(true);
+        boss.SetStatValue(CharacterStatType.ARMOR, 0);
+        boss.SetSurtrState(state);
+        Hit(boss, 100);
+        Assert.Equal(taken, boss.EffectiveDamage);
+    }
+
+    [Fact]
+    public void A_move_that_fails_does_not_leave_him_standing()
+    {
+        using var log = Log.Record();
+        var boss = SpawnBoss(new(7, 0, 0));
+        boss.onSurtrMoveEventAction += static (name, _) => { if (name == "MOVE09_ATTACK") throw new InvalidOperationException("ears"); };
+        World.OnError = static (_, _) => { };
+        boss.SetEnableDevTestMode(true);
+        boss.IsAllowedDamage = false;
+        boss.SetSurtrState(SurtrStateType.MOVE09_ST03, boss.RequestNextState);
+        Run(1.5);
+        Assert.Equal((true, SurtrStateType.RETREAT_WALK_TO_PLAYER), (boss.IsAllowedDamage, boss.SurtrStateType));
+        Assert.Single(log.Errors);
+    }
+
+    [Theory]
+    [InlineData(1.5f, 1)]
+    [InlineData(2.6f, 0)]
+    public void The_horse_hits_who_is_close_to_its_way_once(float aside, int expected)
+    {
+        Player.Object.Position = new(aside, 0, 0);
+        var kind = (SurtrHorseConfigSO)Kind(Horse) with { TargetPlayerPercent = 0, RandomTargetMaxDegree = 0 };
+        var horse = Spawner.SpawnObject(kind, new(0, 0, -20))!;
+        horse.Object.Rotation = Maths.Turn(180);
+        Hit(horse, 1000);
+        Run(3.6);
+        Assert.Equal((expected, 0, false), (hits, Spawner.CountEnemyActive, horse.isDie));
+        Assert.True(horse.Object.Position.Z > 20);
+    }
+
+    [Fact]
+    public void Trails_and_rings_are_laid_out_evenly()
+    {
+        Assert.Equal([7 / 9f, 5 / 9f, 3 / 9f, 1 / 9f, 0], SurtrEarlyMoves.TrailShares(length: 9, padding: 2));
+        Assert.Equal([-180, -90, 0, 90, 180], Enumerable.Range(0, 5).Select(i => SurtrLateMoves.RingYaw(i, 5)));
+    }
+}
