@@ -210,7 +210,7 @@ public class StatusEffectTests : PlayerFight
         Run(0.7);
         Player.ActiveBuff(BuffType.QuickStepII, 1);
         Run(0.7);
-        Assert.Equal(25, Player.GetStatValue(CharacterStatType.MOVEMENT_SPEED));
+        Assert.Equal(40, Player.GetStatValue(CharacterStatType.MOVEMENT_SPEED));
         Run(0.4);
         Assert.Equal(0, Player.GetStatValue(CharacterStatType.MOVEMENT_SPEED));
     }

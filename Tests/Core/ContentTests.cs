@@ -1,3 +1,4 @@
+using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Items;
@@ -77,6 +78,15 @@ public class ContentTests
         ];
         Assert.All(ids, id => Assert.NotEqual(id, LocalizeManager.Get(id)));
         Assert.All(Game.ChamberConfigs, c => Assert.DoesNotContain("chamber.", c.GetLocalizeName() + c.GetLocalizeDescription()));
+    }
+
+    /// <summary>A percentage that is added and taken back leaves less than there was: with a buff for each dash a stat would melt away.</summary>
+    [Fact]
+    public void Every_buff_is_written_and_flat()
+    {
+        var buffs = GameDataCenter.Assets.Get<BuffEffectSO>("player").BuffData;
+        Assert.Equal(Enum.GetValues<BuffType>().Except([BuffType.None]), buffs.Select(b => b.Type).Order());
+        Assert.All(buffs.SelectMany(b => b.StatModifiers), m => Assert.Equal(StatModifierType.FLAT, m.statModifierType));
     }
 
     [Fact]
