@@ -55,7 +55,15 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
 
         Log.Info("Fallback successful. Migrating save file to encoded format.");
         data.SaveName = name;    // a name from elsewhere would write into another slot
-        Save(data, overwrite: true);
+        try
+        {
+            Save(data, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"'{name}' stays plain text until it can be written: {e.Message}");    // it was read: that is what counts
+        }
+
         return data;
     }
 

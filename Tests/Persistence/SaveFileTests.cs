@@ -80,6 +80,15 @@ public sealed class SaveFileTests : IDisposable
         Assert.Single(Directory.GetFiles(folder));
     }
 
+    [Fact]
+    public void Plain_text_on_a_full_disk_is_progress_all_the_same()
+    {
+        Write("PlayerSave", """{ "PlayerName": "Åsa" }""");
+        Directory.CreateDirectory(PathOf("PlayerSave") + ".new");    // nothing can be written there now
+        Assert.Equal("Åsa", Start().GetCurrentGameData().PlayerName);
+        Assert.Equal("Åsa", Start().GetCurrentGameData().PlayerName);
+    }
+
     public static TheoryData<string> Damages => ["empty", "cut", "random", "null", "wrong types"];
 
     [Theory, MemberData(nameof(Damages))]
