@@ -25,6 +25,8 @@ public static class EnemySounds
         PepperTitanCharacter => new PepperTitanSoundListener(),
         SpicyDogCharacter => new SpicyRattatouilleSoundListener(),
         SpicySpiderCharacter => new SpicySpiderSoundListener(),
+        SurtrCharacter => new SurtrSoundListener(),
+        SurtrHorseCharacter => new SurtrHorseSoundStateListener(),
         TanngrisnirpepCharacter => new TanngrisnirpepSoundListener(),
         TreasureBoxCharacter => new TreasureBoxSoundListener(),
         _ => new EnemySoundListener(),

@@ -147,6 +147,24 @@ public sealed class CharacterSoundTests : SoundWorld
     }
 
     [Fact]
+    public void Each_move_of_the_final_boss_is_heard_where_it_happens_and_his_loops_end_with_him()
+    {
+        var surtr = World.Add(EnemyTemplates.Build(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"))).Require<SurtrCharacter>();
+        var fist = World.Add(new SceneObject("Fist") { LocalPosition = new(7, 0, 1) });
+        Assert.Equal("SFX_CHARACTER_HELLBOSS 0, SFX_CHARACTER_HORSE_HELLBOSS 0, SFX_BOSS_SURTR_ATTACK_MOVE3_PUNCH_HIT", InOrder(() => surtr.Tell("MOVE03PunchHit", fist)));
+        Assert.Equal(fist.Position, Recorder.Heard.Single(s => s.Name.Contains("PUNCH")).At);
+        Assert.Equal("SFX_BOSS_SURTR_ATTACK_MOVE9", Hear(() => surtr.Tell("MOVE09", fist)));
+        Assert.Equal(fist, Recorder.Heard[0].On);
+        Assert.Equal("SFX_CHARACTER_HELLBOSS 3", Hear(() => surtr.Tell("P1TOP2")));
+        Assert.Equal("SFX_BOSS_DEFEAT_SURTR", Hear(() => ActionManager.OnKillEnemy?.Invoke(new(Player, 1), surtr)));
+        surtr.Object.Active = false;
+        Run(0.1);
+        Assert.DoesNotContain(World.Sound.Playing, sound => sound.Event!.Name.Contains("HELLBOSS"));
+
+        string InOrder(Action happens) => string.Join(", ", Hear(happens).Split(", ").OrderBy(name => name.Contains("ATTACK")).ThenBy(name => name));
+    }
+
+    [Fact]
     public void The_loop_of_an_enemy_is_one_and_ends_when_it_is_put_away()
     {
         var enemy = Listened<BlazeBehemothCharacter>();
