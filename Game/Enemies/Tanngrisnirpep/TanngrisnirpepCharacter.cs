@@ -13,7 +13,7 @@ public sealed record TanngrisnirpepConfigSO : EnemyCharacterConfigSO
     [Between(0.5, 20)] public float SpawnLavaMoveDist { get; init; } = 2;
     public float LavaSize { get; init; } = 3;
     public float LavaDuration { get; init; } = 8;
-    /// <summary>The effect of the ground that burns behind it.</summary>
+    /// <summary>The effect of the flames that follow it.</summary>
     public string VFXLava { get; init; } = "lava_track";
     public bool ShowLavaVisual { get; init; }
     /// <summary>What a hit adds to its speed, as a share of it.</summary>
@@ -34,6 +34,15 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     public const string EVENT_LAVA_SPAWN = "LavaSpawn";
 
     const float PauseTime = 1, ShotTime = 0.5f, ShotHeight = 0.5f;
+
+    /// <summary>Lies over the middle of a strip, which begins where the goat is.</summary>
+    static readonly ObjectTemplate lavaStrip = new("LavaStrip", static () =>
+    {
+        var strip = new SceneObject("LavaStrip");
+        strip.Add(new SceneObject("Lava") { LocalPosition = new(0, 0, 1) });
+        strip.Children[0].Add(new ParticleEffect("lava_strip"));
+        return strip;
+    });
 
     readonly SimpleCooldown _stateCooldown = new();
     TanngrisnirpepConfigSO _config = null!;    // set at the start of each life
@@ -86,13 +95,13 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         _lavalObj.Require<ParticleEffect>().Play();
     }
 
-    /// <summary>What burns goes on burning for as long as it hurts.</summary>
+    /// <summary>Its last flames may fade.</summary>
     void LeaveLava()
     {
         if (!_lavalObj.IsAlive()) return;
         var (trail, particle) = (_lavalObj, _lavalObj.Require<ParticleEffect>());
         particle.Stop();
-        particle.After(_config.LavaDuration, () => trail.Active = false);
+        particle.After(1, () => trail.Active = false);
         _lavalObj = null;
     }
 
@@ -114,7 +123,8 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         this.DoAreaDamage(_config.LavaDuration, _lavaDamage, Object.Position, new(_config.LavaSize, _config.LavaSize, _config.SpawnLavaMoveDist))
             .ShowDamageVisual(_config.ShowLavaVisual)
             .SetDamageRotation(Object.Rotation)
-            .SetDamageDelay(_lavaDamageInterval);
+            .SetDamageDelay(_lavaDamageInterval)
+            .SetParticle(lavaStrip, _config.LavaDuration, ParticleMode.OnInit);
         onAttackEvent?.Invoke(EVENT_LAVA_SPAWN);
     }
 
