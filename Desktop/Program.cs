@@ -27,6 +27,11 @@ if ((options.IsOffscreen || options.IsBenchmark) && Environment.GetEnvironmentVa
 
 try
 {
+    if (options.ShowsCurves)
+    {
+        Console.Write(DesignCurve.Describe());
+        return 0;
+    }
     var content = Task.Run(GameDataCenter.Load);      // while the window opens
     if (options.IsBenchmark)
     {

@@ -19,6 +19,7 @@ sealed record RunOptions
                                      presses (+), releases (-) or taps at these times; places as in the picture
           --window                   shows a window all the same, in real time
         --benchmark                  measures frames, start and headless runs
+        --curves                     prints how time, enemies and rewards grow from floor to floor
         """;
 
     public string? Scene { get; init; }
@@ -32,6 +33,7 @@ sealed record RunOptions
     public string Keys { get; init; } = "";
     public bool ShowsWindow { get; init; }
     public bool IsBenchmark { get; init; }
+    public bool ShowsCurves { get; init; }
 
     /// <summary>Nobody sits before it: it runs for a given time.</summary>
     public bool IsScripted => Seconds > 0;
@@ -54,6 +56,7 @@ sealed record RunOptions
                 "--keys" => o with { Keys = Next() },
                 "--window" => o with { ShowsWindow = true },
                 "--benchmark" => o with { IsBenchmark = true },
+                "--curves" => o with { ShowsCurves = true },
                 _ => throw new FormatException($"'{args[i]}' is unknown."),
             };
 

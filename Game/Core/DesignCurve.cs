@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using Kelvara.Enemies;
 
 namespace Kelvara.Core;
@@ -7,9 +9,28 @@ public static class DesignCurve
 {
     public enum GraphType { FloorTime = 0, SpawnTime = 1, EnemyPerFloor = 2, CoinPerFloor = 3, ExpPerFloor = 4, CpPerFloor = 5 }
 
-    /// <summary>One value for each recipe that belongs to a floor; it holds until the next one. The last two are what a coin and an experience orb are worth on average.</summary>
-    public static List<(int Floor, float Value)> Build(GameplayDataConfigSO realm, GraphType type, CoinsDropChanceConfig drops, float coinValue, float expValue)
+    const float AveragePickup = 2;    // a coin or an experience shard is worth 1 to 3
+
+    /// <summary>All curves of all realms, floor by floor, as a table to read.</summary>
+    public static string Describe()
     {
+        var text = new StringBuilder();
+        var types = Enum.GetValues<GraphType>();
+        foreach (var realm in GameDataCenter.Assets.All<GameplayDataConfigSO>())
+        {
+            text.Append($"{realm.Id,-18}").AppendJoin("", types.Select(type => $"{type,14}")).Append('\n');
+            var curves = types.Select(type => CheckGraph(realm, type)).ToList();
+            for (int i = 0; i < curves[0].Count; i++)
+                text.Append($"{curves[0][i].Floor,-18}").AppendJoin("", curves.Select(curve => string.Format(CultureInfo.InvariantCulture, "{0,14:0.0}", curve[i].Value))).Append('\n');
+        }
+
+        return text.ToString();
+    }
+
+    /// <summary>One value for each recipe that belongs to a floor; it holds until the next one.</summary>
+    public static List<(int Floor, float Value)> CheckGraph(GameplayDataConfigSO realm, GraphType type)
+    {
+        var drops = GameDataCenter.GameConfig.CoinsDropChanceConfig;
         var curve = new List<(int, float)>();
         for (int i = 0; i < realm.BaseFloorConfigs.Count; i++)
         {
@@ -21,8 +42,8 @@ public static class DesignCurve
                 GraphType.FloorTime => floor.FloorTime,
                 GraphType.SpawnTime => floor.SpawnTime,
                 GraphType.EnemyPerFloor => PerFloor(floor, _ => 1),
-                GraphType.CoinPerFloor => coinChance * coinValue * PerFloor(floor, enemy => enemy.CoinDropAmount),
-                GraphType.ExpPerFloor => expValue * PerFloor(floor, enemy => enemy.ExpDropAmount),
+                GraphType.CoinPerFloor => coinChance * AveragePickup * PerFloor(floor, enemy => enemy.CoinDropAmount),
+                GraphType.ExpPerFloor => AveragePickup * PerFloor(floor, enemy => enemy.ExpDropAmount),
                 _ => PerFloor(floor, enemy => GetCombatPower(enemy, floor.Floor)),
             }));
         }

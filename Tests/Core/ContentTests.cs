@@ -54,11 +54,11 @@ public class ContentTests
     {
         foreach (var realm in GameDataCenter.Assets.All<GameplayDataConfigSO>())
         {
-            var power = DesignCurve.Build(realm, DesignCurve.GraphType.CpPerFloor, Game.CoinsDropChanceConfig, coinValue: 2, expValue: 2);
+            var power = DesignCurve.CheckGraph(realm, DesignCurve.GraphType.CpPerFloor);
             Assert.Equal(realm.PathData.Value.MaxFloor, power.Count);
             Assert.Equal(power.OrderBy(point => point.Value), power);
 
-            var exp = DesignCurve.Build(realm, DesignCurve.GraphType.ExpPerFloor, Game.CoinsDropChanceConfig, coinValue: 2, expValue: 2);
+            var exp = DesignCurve.CheckGraph(realm, DesignCurve.GraphType.ExpPerFloor);
             Assert.True(exp[^1].Value > 5 * exp[0].Value);    // levels take more and more
         }
     }
