@@ -51,6 +51,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
 
         try { balance = JsonSerializer.Deserialize<Balance>(File.ReadAllBytes(Path.Combine(folder, BalanceFile)), Assets.Options); }
         catch (JsonException e) { faults.Add($"{BalanceFile}({e.LineNumber + 1}) {e.Path}: {e.Message}"); }
+        catch (IOException e) { faults.Add($"{BalanceFile}: {e.Message}"); }
 
         return faults.Count == 0 ? new(assets!, balance ?? new()) : throw new AssetException(faults);
     }
