@@ -2,24 +2,33 @@ using Kelvara.Combat;
 using Kelvara.Enemies;
 using Kelvara.Persistence;
 using Kelvara.Presentation;
+using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Runs the chamber of the final boss: the fight begins when the boss has made his entrance.</summary>
+/// <summary>Runs the chamber of the final boss: the fight begins when a comic has introduced him.</summary>
 public sealed class SurtrGameController : GameController
 {
     /// <summary>A giant needs more room in the picture than others.</summary>
     const float ViewScale = 1.3f;
 
     SurtrCharacter? _surtrCharacter;
-
-    /// <summary>True: a comic plays first and then calls <see cref="StartChamberOnCutscene"/>.</summary>
-    public bool WaitsForComic { get; set; }
+    SurtrComic? comic;
+    bool isPrepared, hasComicEnded;
 
     /// <summary>Null until he has arrived.</summary>
     public SurtrCharacter? SurtrCharacter => _surtrCharacter.Alive();
 
+    /// <summary>The fight is still to come.</summary>
+    public bool IsWaitingForComic => !hasComicEnded && !Core.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main);
+
     protected override float EndCollectingDelay => 0;
+
+    protected override void OnCreate()
+    {
+        comic = SurtrComic.Build(this);
+        hasComicEnded = comic == null;
+    }
 
     protected override void OnEnable()
     {
@@ -34,16 +43,32 @@ public sealed class SurtrGameController : GameController
         StepBack(1 / ViewScale);
     }
 
+    protected override void OnDestroy() => comic.Alive()?.Object.Destroy();
+
     public override void StartMainState()
     {
-        if (MapType != MapType.Boss) base.StartMainState();
-        else if (!WaitsForComic) StartChamberOnCutscene();
+        if (MapType != MapType.Boss)
+        {
+            base.StartMainState();
+            return;
+        }
+
+        isPrepared = true;
+        TryBegin();
     }
 
-    /// <summary>Lets the boss come and the fight begin. Nothing happens in a chamber whose fight is over.</summary>
+    /// <summary>The comic is over: lets the boss come and the fight begin.</summary>
     public void StartChamberOnCutscene()
     {
-        if (Core.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) return;
+        hasComicEnded = true;
+        TryBegin();
+    }
+
+    /// <summary>Who skips the comic at once still has to wait for the chamber.</summary>
+    void TryBegin()
+    {
+        if (!isPrepared || !hasComicEnded || Core.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) return;
+        isPrepared = false;
         EnemySpawner.Alive()?.SpawnBoss();
         base.StartMainState();
     }

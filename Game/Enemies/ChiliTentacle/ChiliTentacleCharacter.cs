@@ -26,7 +26,7 @@ public sealed class ChiliTentacleCharacter : EnemyCharacter
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
-        var (enemy, model, collider) = EnemyTemplates.BuildBody(config);
+        var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "chili_tentacle");
         enemy.Add(new ChiliTentacleState());
         enemy.Add(new ChiliTentacleCharacter
         {
