@@ -27,9 +27,9 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     {
         godLevelTransform = new Picture(Art.Row) { Color = Style.Violet }.Size(44, 32).With(godLevelText.Pin(Centre, 0, 1)).Pin(Bottom, 0, -10);
         levelOneToggle = Row(6, Label("general.level", Style.Small), levelOneText);
-        fateButton = new FramedButton(Art.Card, Choose) { Layout = new LineLayout(1, 10) { Padding = new(24, 34, 24, 84), Spread = Spread.Start } };
-        fateButton.Add(new Element(null, glowGodIcon, godIconImage, godFrameImage, godLevelTransform).Size(132, 132),
-            Gap(6), fateNameText.Width(262), godNamePlate.With(godNameText), levelOneToggle, Gap(4), descriptionText.Width(262));
+        fateButton = new FramedButton(Art.Card, Choose) { Layout = new LineLayout(1, 10) { Padding = new(24, 26, 24, 76), Spread = Spread.Start } };
+        fateButton.Add(new Element(null, glowGodIcon, godIconImage, godFrameImage, godLevelTransform).Size(120, 120),
+            Gap(4), fateNameText.Width(262), Row(12, godNamePlate.With(godNameText), levelOneToggle), descriptionText.Width(262));
         lockToggle = new(fateButton, OnLockToggleValueChanged);
         Add(fateButton.Stretch(), glowEffect, lockFrame, lockToggle.Pin(BottomRight, 16, 16));
         StartHidden();
@@ -82,8 +82,9 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
         godLevelTransform.Visible = true;
         levelOneToggle.Visible = !fate.Repeatable;
         var lines = fate.LocalizedDescription;
-        int line = isUpgrade ? 1 : 0;
-        if (line < lines.Count) descriptionText.Value = Tools.ApplyDescriptionColors(lines[line]);
+        // The second level only tells the difference: what it changes stands above it, in grey.
+        if (isUpgrade && lines.Count > 1) descriptionText.Value = $"<size=85%><color=#8F87A6>{Tools.ApplyDescriptionColors(lines[0])}</color></size>\n{Tools.ApplyDescriptionColors(lines[1])}";
+        else if (!isUpgrade && lines.Count > 0) descriptionText.Value = Tools.ApplyDescriptionColors(lines[0]);
 
         isGlow = !isUpgrade && isOfOwnGod && !fate.Repeatable;
         SetActiveGlowState(isGlow);
