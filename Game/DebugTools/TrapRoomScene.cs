@@ -1,9 +1,10 @@
 using Kelvara.Core;
+using Kelvara.Engine.Ui;
 using Kelvara.Items;
 
 namespace Kelvara.DebugTools;
 
-/// <summary>The fighting pit with all that breaks, falls, stings and burns. Keys: r drops a rock on the player, l calls lava, p takes the next character with their passive.</summary>
+/// <summary>The fighting pit with all that breaks, falls, stings and burns. Keys: home drops a rock before the player, end calls lava, page down takes the next character with their passive.</summary>
 static class TrapRoomScene
 {
     public static void Build(Scene scene)
@@ -38,10 +39,10 @@ static class TrapRoomScene
         {
             foreach (var device in World.Input.Devices)
             {
-                if (device.IsPressed("r")) DropRock();
-                if (device.IsPressed("l") && Core.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy)
+                if (device.IsPressed("home")) DropRock();
+                if (device.IsPressed("end") && Core.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy)
                     Object.Require<TrapController>().PlayLavaTrap(enemy, damage: 3, damageInterval: 0.5f, duration: 5, radius: 4, delay: 0);
-                if (device.IsPressed("p")) TakeNextCharacter();
+                if (device.IsPressed("pageDown")) TakeNextCharacter();
             }
         }
 
@@ -53,7 +54,9 @@ static class TrapRoomScene
         void TakeNextCharacter()
         {
             var characters = GameDataCenter.CharacterConfigDatabase.GetAll();
-            Core.PlayerData.Initialize(characters[++character % characters.Count]);
+            var next = characters[++character % characters.Count];
+            Core.PlayerData.Initialize(next);
+            Core.Player?.PlayerPopText(next.CharacterName, Color.White, 1);
             (Core.CurrentGameController as FightRoomController)?.Arm(GameDataCenter.WeaponConfigDatabase.GetAll()[0]);
         }
     }

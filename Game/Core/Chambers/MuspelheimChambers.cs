@@ -41,11 +41,10 @@ static class MuspelheimChambers
         .Put("dragon_skull", -10, -4, turn: 50, scale: 1.6f)
         .Put("dragon_skull", 31, -20, turn: -130, scale: 1.7f)
         .Ring("torch", 5, 7.6f, angle: 36)
-        .Scatter("barrel", 10, clear: 8)
         .Scatter("floor_bones", 16, clear: 7)
         .Scatter("basalt_low", 9, clear: 16)
         .Scatter("torch", 9, clear: 14)
-        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 2, clear: 6, within: 24).Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
+        .Reserve("jars", 1, clear: 6, within: 24).Reserve("crates", 3, clear: 6, within: 24).Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
 
     /// <summary>What grows in the warmth: crystals, caps and trees that remember leaves.</summary>
     public static readonly ChamberPlan GlowingGrove = new ChamberPlan("Glowing Grove", seed: 34,
