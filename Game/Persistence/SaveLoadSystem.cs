@@ -113,7 +113,7 @@ public sealed class SaveLoadSystem : Component
         {
             Take(dataService.Load(saveName));
         }
-        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception e)    // of any kind: a damaged document can be good JSON and still fall apart in the repair
         {
             Log.Error($"[SaveLoadSystem] '{saveName}' cannot be read and is set aside: {e.Message}");
             SetAside();
@@ -275,8 +275,7 @@ public sealed class SaveLoadSystem : Component
     {
         data.SaveName = saveName;    // whatever it says: it would be written into another slot
         ValidateGameData(data);
-        gameData = data;
-        TempRunProgression = data.RunProgressionData.DeepClone();
+        (gameData, TempRunProgression) = (data, data.RunProgressionData.DeepClone());
     }
 
     void Write()

@@ -89,7 +89,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal("Åsa", Start().GetCurrentGameData().PlayerName);
     }
 
-    public static TheoryData<string> Damages => ["empty", "cut", "random", "null", "wrong types"];
+    public static TheoryData<string> Damages => ["empty", "cut", "random", "null", "wrong types", "holes"];
 
     [Theory, MemberData(nameof(Damages))]
     public void A_damaged_file_is_kept_aside_and_the_game_starts(string damage)
@@ -104,6 +104,7 @@ public sealed class SaveFileTests : IDisposable
             "cut" => good[..(good.Length / 2)],
             "random" => noise,
             "null" => "null"u8.ToArray(),
+            "holes" => Encode("""{ "RunProgressionData": { "InGameActions": { "1": null } } }"""),
             _ => """{ "SaveCounter": { "a": 1 }, "CurrencyData": [ "NaN" ] }"""u8.ToArray(),
         };
 
@@ -262,6 +263,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     static string Text(GameData data) => new JsonSerializer().Serialize(data);
+    static byte[] Encode(string text) => [.. text.Select((c, i) => (byte)(c ^ Keys.Current.SaveKey[i % Keys.Current.SaveKey.Length]))];
     string PathOf(string slot) => Path.Combine(folder, slot + ".json");
     void Write(string slot, string text) => File.WriteAllBytes(PathOf(slot), Encoding.UTF8.GetBytes(text));
     IEnumerable<string> Slots() => Directory.GetFiles(folder, "*.json").Select(f => Path.GetFileNameWithoutExtension(f)).Order();
