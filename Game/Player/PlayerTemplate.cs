@@ -39,7 +39,10 @@ public static class PlayerTemplate
             abilityContainer = Child(player, "Abilities"),
             dieVolume = BuildVolume(player, "DieVolume", new PostVolume { Saturation = 0.15f, Exposure = 0.75f, Edge = Color.Hex(0x2a0010) }),
             winVolume = BuildVolume(player, "WinVolume", new PostVolume { Exposure = 1.2f, Edge = Color.Hex(0xffd24a) }),
-            BaseStatusVFX = player.Add(new PlayerStatusVFX()),
+            BaseStatusVFX = player.Add(new PlayerStatusVFX
+            {
+                dashTrail = Child(player, "DashTrail", at: new(0, 0.8f, 0)).Add(new Trail { Width = 0.9f, Seconds = 0.22f, Color = Color.Hex(0x3fe0d8), Emitting = false }),
+            }),
         };
         character.SetPassiveEffect(lifeSteal);
         player.Add(character);

@@ -100,6 +100,8 @@ public sealed class PlayerStatusVFX : BaseStatusVFX
 {
     public ObjectTemplate? die { get; set; } = EffectTemplates.PlayerDeath;
     public ObjectTemplate? revive { get; set; } = EffectTemplates.PlayerRevival;
+    /// <summary>The ribbon that a dash draws behind the player.</summary>
+    public Trail? dashTrail { get; init; }
 
     public override void PlayEffect(PlayerStatusType type, float time) => PlayEffect(GetEffectInstance(EffectTemplates.Of(type)), time);
 
@@ -110,7 +112,14 @@ public sealed class PlayerStatusVFX : BaseStatusVFX
 
     public void Heal() => PlayEffect(GetEffectInstance(EffectTemplates.PlayerHeal), 2);
     public void LevelUp() => PlayEffect(GetEffectInstance(EffectTemplates.PlayerLevelUp), 2);
-    public void Dash(PlayerController controller) => PlayEffect(GetEffectInstance(EffectTemplates.PlayerDash), 0.2f);
+
+    public void Dash(PlayerController controller)
+    {
+        PlayEffect(GetEffectInstance(EffectTemplates.PlayerDash), 0.2f);
+        if (dashTrail.IsAlive()) dashTrail.Emitting = true;
+    }
+
+    public void EndDash(PlayerController controller) { if (dashTrail.IsAlive()) dashTrail.Emitting = false; }
 
     /// <summary>Shown until it is switched off.</summary>
     public void SetShield(bool on)
@@ -131,11 +140,17 @@ public sealed class PlayerStatusVFX : BaseStatusVFX
         Burst(revive)?.Get<SnapTarget>()?.SetUp(Object, Vector3.Zero);
     }
 
-    protected override void OnEnable() => ActionManager.OnPlayerDashPerform += Dash;
+    protected override void OnEnable()
+    {
+        ActionManager.OnPlayerDashPerform += Dash;
+        ActionManager.OnPlayerDashComplete += EndDash;
+    }
 
     protected override void OnDisable()
     {
         ActionManager.OnPlayerDashPerform -= Dash;
+        ActionManager.OnPlayerDashComplete -= EndDash;
+        if (dashTrail.IsAlive()) dashTrail.Emitting = false;
         base.OnDisable();
     }
 }
