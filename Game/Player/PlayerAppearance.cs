@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 using Kelvara.Ui;
 
@@ -22,7 +23,7 @@ public sealed class PlayerAppearance : Component
     {
         foreach (var old in model.Children.ToArray()) old.Destroy();
         var body = new SceneObject(name);
-        modelObject = body.Add(new ModelView(name, "player"));
+        modelObject = body.Add(new ModelView(name, "player") { OutlineColor = Color.Hex(0x8fecff), Outline = 0.6f });
         model.Add(body);
         Object.Get<CharacterShaderController>()?.CacheMaterials();
     }
