@@ -273,7 +273,9 @@ public sealed class PlayerController : Component
 
     void OnPlayerSetStat(CharacterStatType type, float value)
     {
-        if (type == CharacterStatType.DASH_CHARGE) dashMaxCharge = CalculateDashMaxCharge();
+        if (type != CharacterStatType.DASH_CHARGE) return;
+        dashMaxCharge = CalculateDashMaxCharge();
+        PlayerHud.ShowMaxDashCharges(dashMaxCharge);
     }
 
     /// <summary>Falls down and stays there.</summary>
