@@ -7,7 +7,7 @@ using Kelvara.Presentation;
 namespace Kelvara.DebugTools;
 
 /// <summary>Casts one zone after another at the player, and brings them back when they die.</summary>
-sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint) : GameController
+sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint, DamageObjectManager fireStrip) : GameController
 {
     const float Warning = 1.1f, Damage = 14;
 
@@ -20,7 +20,6 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
     public override MapType MapType => MapType.Normal;
     public override SceneObject PlayerSpawnPoint => spawnPoint;
     public override event IChamberController.EndChamberAction OnEndChamber { add { } remove { } }
-
 
     protected override void OnStart()
     {
@@ -50,6 +49,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
         yield return Wait.Seconds(FirstZone);
         for (int i = 0; ; i++)
         {
+            if (i % 10 == 4) fireStrip.TestSystem();
             if (!player.IsDead()) Cast(i % 5);
             yield return Wait.Seconds(Warning + 1.2f);
         }

@@ -39,7 +39,9 @@ public static class CombatRoomScene
         var player = scene.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
         var manager = new SceneObject("Run");
         var run = manager.Add(new SceneManagerGameplay { Player = player, GameplayStage = GameplayStage.START_GAME });
-        run.CurrentController = manager.Add(new CombatRoomController(player, manager));
+        var fireStrip = new SceneObject("FireStrip") { LocalPosition = new(-5, 0, -4), LocalRotation = Maths.Turn(90) };
+        run.CurrentController = manager.Add(new CombatRoomController(player, manager, fireStrip.Add(new DamageObjectManager())));
+        scene.Add(fireStrip);
         core.CurrentSceneManager = run;
         scene.Add(manager);
 
