@@ -35,7 +35,7 @@ public sealed class ShakeController : Component
     {
         if (Instance is not { } shaker) return;
         if (cancelPreviousRoutine) shaker.vibrationRoutine?.Stop();
-        if (!IsLoadingScreenShowing) shaker.World.Input.Rumble(lowFrequency, lowFrequency * 0.2f, seconds: 10);
+        if (shaker.ActiveDeviceShake && !IsLoadingScreenShowing) shaker.World.Input.Rumble(lowFrequency, lowFrequency * 0.2f, seconds: 10);
     }
 
     public static void StopDeviceShake() => Instance?.StopMotors();
