@@ -66,7 +66,7 @@ public sealed class EnemyKilledData
     public EnemyKilledData DeepClone()
     {
         var copy = new EnemyKilledData();
-        foreach (var (floor, kills) in EnemyKilled) copy.EnemyKilled.Add(floor, new(kills));
+        foreach (var (floor, kills) in EnemyKilled ?? []) copy.EnemyKilled.Add(floor, new(kills));
         return copy;
     }
 }

@@ -70,7 +70,7 @@ public sealed class SaveFileTests : IDisposable
     [Fact]
     public void Plain_text_loads_is_repaired_and_is_encoded_from_then_on()
     {
-        Write("PlayerSave", """{ "PlayerName": "Åsa", "SaveName": "../x", "Unknown": [1], "CurrencyData": { "fertilizer": { "<Value>k__BackingField": 40 } } }""");
+        Write("PlayerSave", """{ "PlayerName": "Åsa", "SaveName": "../x", "Unknown": [1], "RunProgressionData": { "PlayerData": { "NewEnemyKilledData": {} } }, "CurrencyData": { "fertilizer": { "<Value>k__BackingField": 40 } } }""");
         var data = Start().GetCurrentGameData();
         Assert.Equal(("Åsa", "Åsa", "PlayerSave"), (data.PlayerName, data.LastServerPlayerName, data.SaveName));
         Assert.Equal(40, data.CurrencyData.TotalReceivedInGame);
