@@ -39,6 +39,7 @@ public sealed class PlayerController : Component
     public void SetStopMovement(bool on)
     {
         isStopMovement = on;
+        currentDirection = Vector3.Zero;    // who is let go does not slide on
         blendAnimation = beforeBlend = 0;
         animator?.Set(animatorBlend, 0);
     }

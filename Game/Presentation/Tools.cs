@@ -95,9 +95,10 @@ public static class Tools
         return text.ToString();
     }
 
-    /// <summary>"#RRGGBB" or "#RRGGBBAA"; white for anything else.</summary>
+    /// <summary>"#RRGGBB", "#RRGGBBAA" or a colour's name as in HTML; white for anything else.</summary>
     public static Color HexToColor(string hex)
     {
+        if (System.Drawing.Color.FromName(hex) is { IsKnownColor: true, IsSystemColor: false } named) return Color.Hex((uint)named.ToArgb() & 0xffffff);
         if (hex is not ['#', .. var digits] || digits.Length is not (6 or 8)) return Color.White;
         if (!uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value)) return Color.White;
         return digits.Length == 6 ? Color.Hex(value) : Color.Hex(value >> 8, (value & 255) / 255f);

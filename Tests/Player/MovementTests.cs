@@ -133,6 +133,20 @@ public class MovementTests : PlayerFight
     }
 
     [Fact]
+    public void Who_was_held_in_full_run_does_not_slide_on()
+    {
+        keys.Press("d");
+        Run(0.3);
+        Player.PlayerController.SetStopMovement(true);
+        keys.Release("d");
+        Run(0.3);
+        var at = Player.Object.Position;
+        Player.PlayerController.SetStopMovement(false);
+        Run(0.3);
+        Assert.Equal(at.X, Player.Object.Position.X, tolerance: 1e-3);
+    }
+
+    [Fact]
     public void Who_cannot_move_cannot_dash()
     {
         Player.PlayerController.SetStopMovement(true);

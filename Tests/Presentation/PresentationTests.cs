@@ -33,6 +33,7 @@ public class PresentationTests : TestWorld
     [Theory]
     [InlineData("#FF0000", 1, 0, 0, 1)]
     [InlineData("#00FF0080", 0, 1, 0, 0.5f)]
+    [InlineData("red", 1, 0, 0, 1)]
     [InlineData("red?", 1, 1, 1, 1)]
     public void Colours_of_text(string hex, float r, float g, float b, float a)
     {
@@ -134,6 +135,21 @@ public class PresentationTests : TestWorld
         Assert.InRange(lens.LocalPosition.Length(), 1e-4f, 0.2f);
         Run(0.5);
         Assert.Equal(Vector3.Zero, lens.LocalPosition);
+    }
+
+    [Theory]
+    [InlineData(0.09f, 1, 0.4f)]
+    [InlineData(0.1f, 1, 0.6f)]
+    [InlineData(0.4f, 1, 1)]
+    [InlineData(0.4f, 0, 0)]
+    public void A_heavier_blow_shakes_the_gamepad_harder_unless_switched_off(float share, int setting, float strength)
+    {
+        World.Preferences.Set("DEVICE_SHAKE_KEY", setting);
+        World.Add(new SceneObject("Shakes")).Add(new ShakeController());
+        ShakePreset.TakeDamage(share);
+        Assert.Equal(strength, World.Input.LastRumble.Low);
+        ShakeController.StartDeviceShake(0.7f, 0, cancelPreviousRoutine: true);    // a held button
+        Assert.Equal(setting * 0.7f, World.Input.LastRumble.Low);
     }
 
     [Theory]
