@@ -17,7 +17,8 @@ public static class GameScenes
         ["FightRoom"] = FightRoomScene.Build,
         ["TrapRoom"] = TrapRoomScene.Build,
         ["GrowthRoom"] = GrowthRoomScene.Build,
-        ["RewardRoom"] = RewardRoomScene.Build,
+        ["ScreenRoom"] = ScreenRoomScene.Build,
+        ["ScreenTour"] = ScreenRoomScene.BuildTour,
     };
 
     // They need what the boot scene brings.

@@ -1,0 +1,78 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Ui;
+
+namespace Kelvara.DebugTools;
+
+/// <summary>Every screen of the game at hand, in a run that has come far.</summary>
+public static class ScreenRoomScene
+{
+    public static void Build(Scene scene) => Build(scene, static () =>
+    {
+        var menu = new UIScreenRoom();
+        UICanvasManager.Instance.AddSceneScreen(menu);
+        menu.Show();
+    });
+
+    /// <summary>Opens them one after another, for pictures of all.</summary>
+    public static void BuildTour(Scene scene) => Build(scene, static () => UICanvasManager.Instance.Run(Tour()));
+
+    static void Build(Scene scene, Action start)
+    {
+        GrowthRoomScene.BuildRoom(scene);
+        var canvas = UICanvasManager.Build(ScreenTable.Registry);
+        canvas.Object.Add(new ScreenRoomStart(start));
+        scene.Add(canvas.Object);
+    }
+
+    static IEnumerator<Wait> Tour()
+    {
+        foreach (var stop in ScreenStop.All)
+        {
+            stop.Open();
+            yield return Wait.RealSeconds(ScreenStop.Seconds);
+            CoreGameManager.Instance.PauseManager.Resume();
+            UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo)?.Hide();
+            yield return Wait.For(UICanvasManager.Instance.HideAllRoutine());
+        }
+    }
+}
+
+sealed class ScreenRoomStart(Action start) : Component
+{
+    protected override void OnStart()
+    {
+        UICanvasManager.Instance.Activate();
+        var saves = CoreGameManager.Instance.SaveLoadSystem;
+        if (saves.IsSaveExist()) saves.LoadGame();
+        else saves.CreateNewSave();
+        GrowthRoomScene.FillRun();
+        start();
+    }
+}
+
+/// <summary>A button for each screen.</summary>
+sealed class UIScreenRoom : UIBehaviourInputAction
+{
+    readonly Element menu;
+
+    public UIScreenRoom()
+    {
+        TextButton[] choices = [.. ScreenStop.All.Select(static stop => new TextButton(stop.Name, stop.Open))];
+        First = choices[0];
+        Add(menu = Grid(3, 500, 72, 12, choices).Pin(Centre));
+    }
+
+    protected override void EnableUIAction()
+    {
+        menu.Visible = true;
+        base.EnableUIAction();
+    }
+
+    /// <summary>Out of the picture of what it has opened.</summary>
+    protected override void DisableUIAction()
+    {
+        base.DisableUIAction();
+        menu.Visible = false;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Kelvara.Core;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+/// <summary>Definitions put the ids of their texts together themselves. An id that comes out of one, or is shown for want of a text, must have a text.</summary>
+public partial class DefinitionTextTests
+{
+    [Fact]
+    public void Whatever_a_definition_says_about_itself_is_written()
+    {
+        using var ui = new TestUi(config: GameDataCenter.GameConfig);
+        var tables = Directory.GetFiles(Path.Combine(ContentFolder.Path, "texts", "en")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        var (missing, seen) = (new SortedSet<string>(), new HashSet<object>(ReferenceEqualityComparer.Instance));
+        int texts = 0;
+        foreach (var definition in GameDataCenter.Assets.All<Asset>()) Look(definition, $"{definition.GetType().Name} {definition.Id}");
+        Assert.Empty(missing);
+        Assert.True(texts > 1000);
+
+        void Look(object? value, string where)
+        {
+            if (value is string text)
+            {
+                texts++;
+                foreach (Match id in TextId().Matches(text)) if (tables.Contains(id.Groups[1].Value) && !Locales.Has(id.Value)) missing.Add($"{where}: {id.Value}");
+            }
+            else if (value is IEnumerable list)
+            {
+                foreach (object? item in list) Look(item, where);
+            }
+            else if (value?.GetType() is { IsValueType: false } type && type.Namespace!.StartsWith(nameof(Kelvara), StringComparison.Ordinal) && seen.Add(value))
+            {
+                foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
+                    if (property.GetIndexParameters().Length == 0) Look(Ask(() => property.GetValue(value)), $"{where}.{property.Name}");
+                foreach (var method in type.GetMethods(BindingFlags.Public | BindingFlags.Instance))
+                    if (method.ReturnType == typeof(string) && method is { IsSpecialName: false, IsGenericMethod: false } && method.GetParameters().Length == 0 && method.Name != nameof(ToString))
+                        Look(Ask(() => method.Invoke(value, null)), $"{where}.{method.Name}");
+            }
+        }
+    }
+
+    /// <summary>Some can only answer during a run.</summary>
+    static object? Ask(Func<object?> question)
+    {
+        try { return question(); }
+        catch (TargetInvocationException) { return null; }
+    }
+
+    [GeneratedRegex(@"\b([a-z]+)\.[A-Za-z0-9_]+")]
+    private static partial Regex TextId();
+}

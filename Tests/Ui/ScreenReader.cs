@@ -1,0 +1,122 @@
+using System.Buffers.Binary;
+using System.Text.RegularExpressions;
+using Kelvara.Desktop;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Tests.Ui;
+
+/// <summary>Looks at a drawn screen as a player does, with the game's fonts and the sizes of its pictures, and notes what cannot be read:
+/// ids instead of texts, places that nobody filled in, and words that are cut off or lie on each other.</summary>
+sealed partial class ScreenReader : Painter, IDisposable
+{
+    readonly record struct Area(Vector2 Min, Vector2 Max)
+    {
+        public Area And(Area other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
+        public bool IsWithin(Area other, float margin) => Min.X >= other.Min.X - margin && Min.Y >= other.Min.Y - margin && Max.X <= other.Max.X + margin && Max.Y <= other.Max.Y + margin;
+        public Vector2 Size => Max - Min;
+    }
+
+    const float Margin = 3;
+
+    readonly TextRenderer renderer = new(new FontBook(Path.Combine(ContentFolder.Path, "fonts")).Get, new GlyphAtlas());
+    readonly List<(string Text, Area Area)> texts = [];
+    readonly Stack<Area> clips = [];
+    readonly HashSet<string> missing = [];
+    readonly List<Sprite> measured = [];
+    float scale;
+
+    public ScreenReader()
+    {
+        TextMeasure.Default = new FontMeasure(this);
+        foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Path, "pictures"), "*.png", SearchOption.AllDirectories)) Measure(file);
+    }
+
+    public void Dispose()
+    {
+        TextMeasure.Default = TextMeasure.Plain;
+        foreach (var sprite in measured) (sprite.Width, sprite.Height, sprite.IsLoaded) = (64, 64, false);
+    }
+
+    /// <summary>What is wrong with the canvas as it stands.</summary>
+    public IEnumerable<string> Read(UiCanvas canvas)
+    {
+        texts.Clear();
+        missing.Clear();
+        clips.Clear();
+        scale = canvas.PixelsPerUnit;
+        clips.Push(new(default, canvas.ToPixels(canvas.Size)));
+        canvas.Draw(this);
+
+        foreach (string sprite in missing) yield return $"no picture '{sprite}'";
+        for (int i = 0; i < texts.Count; i++)
+        {
+            var (text, area) = texts[i];
+            if (Unfinished().IsMatch(Tag().Replace(text, ""))) yield return $"unfinished: {text}";
+            if (!area.IsWithin(clips.Peek(), Margin)) yield return $"cut off: {text}";
+            for (int k = i + 1; k < texts.Count; k++)
+            {
+                var common = area.And(texts[k].Area).Size;
+                if (common.X > Margin && common.Y > 0.3f * MathF.Min(area.Size.Y, texts[k].Area.Size.Y)) yield return $"on each other: {text} | {texts[k].Text}";
+            }
+        }
+    }
+
+    public override void Quad(Sprite sprite, in Corner a, in Corner b, in Corner c, in Corner d, uint color)
+    {
+        if (!sprite.IsLoaded) missing.Add(sprite.Name);
+        if (color >> 24 < 150) return;
+        // What it covers can no longer be read.
+        var cover = new Area(Vector2.Min(a.At, c.At), Vector2.Max(a.At, c.At)).And(clips.Peek());
+        texts.RemoveAll(t => { var size = t.Area.And(cover).Size; return size.X > 0.5f * t.Area.Size.X && size.Y > 0.5f * t.Area.Size.Y; });
+    }
+
+    public override void Text(string text, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha)
+    {
+        if (alpha < 0.5f || Dissolve < 0.5f) return;
+        var block = renderer.Layout(text, style, scale, wrap ? MathF.Ceiling(size.X * scale) + 1 : float.PositiveInfinity, align);
+        var (width, height) = (block.Width / scale, block.Height / scale);
+        float left = align == TextAlign.Left ? 0 : (size.X - width) * (align == TextAlign.Centre ? 0.5f : 1), low = (size.Y - height) / 2;
+        Vector2 p = Vector2.Transform(new(left, low), m), q = Vector2.Transform(new(left + width, low + height), m);
+        var area = new Area(Vector2.Min(p, q), Vector2.Max(p, q));
+        // A list may end in the middle of a line; a line that is half seen is no fault.
+        if (clips.Count > 1) area = area.And(clips.Peek());
+        if (area.Size is { X: > 0, Y: > 0 }) texts.Add((text, area));
+    }
+
+    public override bool PushClip(in Matrix3x2 m, Vector2 size)
+    {
+        Vector2 a = Vector2.Transform(default, m), b = Vector2.Transform(size, m);
+        var area = new Area(Vector2.Min(a, b), Vector2.Max(a, b)).And(clips.Peek());
+        if (area.Size.X <= 0 || area.Size.Y <= 0) return false;
+        clips.Push(area);
+        return true;
+    }
+
+    public override void PopClip() => clips.Pop();
+
+    void Measure(string file)
+    {
+        Span<byte> start = stackalloc byte[24];
+        using var stream = File.OpenRead(file);
+        stream.ReadExactly(start);
+        var sprite = Sprite.Get(Path.GetFileNameWithoutExtension(file));
+        (sprite.Width, sprite.Height, sprite.IsLoaded) = (BinaryPrimitives.ReadInt32BigEndian(start[16..]), BinaryPrimitives.ReadInt32BigEndian(start[20..]), true);
+        measured.Add(sprite);
+    }
+
+    sealed class FontMeasure(ScreenReader reader) : TextMeasure
+    {
+        public override Vector2 Measure(string text, in TextStyle style, float maxWidth)
+        {
+            var block = reader.renderer.Layout(text, style, 1, maxWidth);
+            return new(block.Width, block.Height);
+        }
+    }
+
+    /// <summary>A text's id, or a place for a value.</summary>
+    [GeneratedRegex(@"\b[a-z]{3,}\.[A-Za-z]\w*|<value>|%\w+%|\{[\w.:]+\}|\[INPUT\]|NaN|∞")]
+    private static partial Regex Unfinished();
+
+    [GeneratedRegex("</?(b|size|color|sprite)[^>]*>")]
+    private static partial Regex Tag();
+}
