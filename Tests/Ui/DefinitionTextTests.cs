@@ -2,7 +2,6 @@ using System.Collections;
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Kelvara.Core;
-using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
 
@@ -33,11 +32,11 @@ public partial class DefinitionTextTests
             }
             else if (value?.GetType() is { IsValueType: false } type && type.Namespace!.StartsWith(nameof(Kelvara), StringComparison.Ordinal) && seen.Add(value))
             {
-                foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
-                    if (property.GetIndexParameters().Length == 0) Look(Ask(() => property.GetValue(value)), $"{where}.{property.Name}");
                 foreach (var method in type.GetMethods(BindingFlags.Public | BindingFlags.Instance))
-                    if (method.ReturnType == typeof(string) && method is { IsSpecialName: false, IsGenericMethod: false } && method.GetParameters().Length == 0 && method.Name != nameof(ToString))
-                        Look(Ask(() => method.Invoke(value, null)), $"{where}.{method.Name}");
+                {
+                    bool answers = method is { IsGenericMethod: false, Name: not nameof(ToString) } && method.GetParameters().Length == 0;
+                    if (answers && (method.IsSpecialName || method.ReturnType == typeof(string))) Look(Ask(() => method.Invoke(value, null)), $"{where}.{method.Name}");
+                }
             }
         }
     }

@@ -33,6 +33,67 @@ public class EveryScreenTests
         Assert.Empty(faults);
     }
 
+    [Theory]
+    [InlineData(2560, 1080)]
+    [InlineData(1024, 768)]
+    public void Every_page_before_a_run_can_be_read_in_any_window(int width, int height)
+    {
+        using var reader = new ScreenReader();
+        using var game = new TestGame();
+        var faults = new List<string>();
+        game.Arrive("MainMenu");
+        UICanvasManager.Instance.Canvas.Resize(width, height);
+        Read("language");
+        game.Tap("enter");
+        Read("consent");
+        game.Tap("enter");
+        Read("menu");
+
+        Open("menu.options");
+        foreach (string page in (string[])["menu.audio", "menu.settings"])
+        {
+            Open(page);
+            Read(page);
+            game.Tap("escape");
+        }
+
+        game.Tap("escape");
+        game.Run(1);
+        Open("menu.codex");
+        for (int topic = 0; topic < 16; topic++)
+        {
+            Read($"codex {topic}");
+            game.Tap("s", "enter");
+        }
+
+        game.Tap("escape");
+        game.Run(1);
+        game.DoubleClick(game.Find("menu.newGame"));
+        game.Arrive("CharacterSelection");
+        for (int step = 0; step < 3; step++)
+        {
+            Read($"loadout {step}");
+            game.Tap("d");
+            Read($"loadout {step}, the next one");
+            game.Tap("a", "c");
+        }
+
+        game.Run(4);
+        Read("difficulty");
+        SceneLoader.Instance.LoadScene("Ranking");
+        game.Arrive("Ranking");
+        Read("ranking");
+        Assert.Empty(faults);
+
+        void Open(string name)
+        {
+            game.DoubleClick(game.Find(name));
+            game.Run(1);
+        }
+
+        void Read(string page) => faults.AddRange(reader.Read(UICanvasManager.Instance.Canvas).Distinct().Select(fault => $"{page}: {fault}"));
+    }
+
     [Fact]
     public void No_screen_is_left_out() =>
         Assert.Empty(ScreenTable.Registry.GetAllEntries().Select(e => e.Key).Except(ScreenStop.All.Select(s => s.Key)));

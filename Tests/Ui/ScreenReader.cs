@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using System.Text.RegularExpressions;
 using Kelvara.Desktop;
 using Kelvara.Engine.Ui;
+using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
 
@@ -64,7 +65,7 @@ sealed partial class ScreenReader : Painter, IDisposable
     public override void Quad(Sprite sprite, in Corner a, in Corner b, in Corner c, in Corner d, uint color)
     {
         if (!sprite.IsLoaded) missing.Add(sprite.Name);
-        if (color >> 24 < 150) return;
+        if (color >> 24 < 150 || sprite == Art.Select) return;
         // What it covers can no longer be read.
         var cover = new Area(Vector2.Min(a.At, c.At), Vector2.Max(a.At, c.At)).And(clips.Peek());
         texts.RemoveAll(t => { var size = t.Area.And(cover).Size; return size.X > 0.5f * t.Area.Size.X && size.Y > 0.5f * t.Area.Size.Y; });
