@@ -85,13 +85,13 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
 
     public virtual void Hide(Action? onDone)
     {
+        IsShowing = false;    // also for what was switched off with its screen
         if (!Visible)
         {
             onDone?.Invoke();
             return;
         }
 
-        IsShowing = false;
         ExecuteBeforeHide();
         SetCanvasGroupValue(isInteractable: false, isBlocksRaycasts: false, isIgnoreParentGroups: false);
         ResetShowState();
