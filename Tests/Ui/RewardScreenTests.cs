@@ -181,7 +181,9 @@ public class RewardScreenTests
     public void A_smith_without_augments_lets_the_player_go()
     {
         using var ui = Start();
-        var smith = ui.Get<UIBlacksmith>(UIKey.Blacksmith);
+        var smith = Open<UIBlacksmith>(ui, UIKey.Blacksmith);    // who had some at the visit before
+        smith.Hide();
+        ui.Run(0.8f);
         smith.IsNotShowAugment = true;
         bool isLeft = false;
         smith.OnClickedContinue += () => isLeft = true;
