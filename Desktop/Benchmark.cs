@@ -93,11 +93,11 @@ static class Benchmark
         foreach (string round in (ReadOnlySpan<string>)["first", "second"])
         {
             var watch = Stopwatch.StartNew();
-            var load = world.Scenes.Load("Development");
+            var load = world.Scenes.Load("FightRoom");
             while (load.IsRunning) world.Step(Step);
             double rules = watch.Elapsed.TotalMilliseconds;
             foreach (var chamber in world.Single<Drawables>().Chambers) chamber.Plan.Mesh.Wait();
-            print($"Development scene, {round} load: {rules:0} ms, its stones {watch.Elapsed.TotalMilliseconds - rules:0} ms");
+            print($"Fight room, {round} load: {rules:0} ms, its stones {watch.Elapsed.TotalMilliseconds - rules:0} ms");
         }
         int calls = 0;
         for (int i = 0; i < 300; i++)
@@ -107,7 +107,7 @@ static class Benchmark
             presenter.Draw(world, width, height);
             calls = Math.Max(calls, device.DrawCalls);
         }
-        print($"Development scene: at most {calls} draw calls, {presenter.Renderer.Triangles / 1000} thousand triangles in all passes");
+        print($"Fight room: at most {calls} draw calls, {presenter.Renderer.Triangles / 1000} thousand triangles in all passes");
         world.Clear();
     }
 

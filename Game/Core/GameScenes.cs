@@ -11,7 +11,6 @@ public static class GameScenes
     // They bring along what they need.
     static readonly Dictionary<string, Action<Scene>> workshops = new()
     {
-        ["Development"] = DevelopmentScene.Build,
         ["Gallery"] = GalleryScene.Build,
         ["CombatRoom"] = CombatRoomScene.Build,
         ["FightRoom"] = FightRoomScene.Build,

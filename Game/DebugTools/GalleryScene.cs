@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Enemies;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Persistence;
@@ -46,8 +47,9 @@ public sealed class UIGallery : UIBehaviourInputAction
 {
     static readonly string[] languages = [.. Locales.Available.Select(l => l.Name)];
 
-    readonly Bar health = new(420, 38, Style.Teal, withNumbers: true), boss = new(420, 24, Style.Danger, thin: true);
-    readonly SkillButton dash = new(120, "g_dash", Style.Teal, "Dash", maxCharges: 3), skill = new(150, "g_bolt", Style.Violet, "UseSkill");
+    readonly UIBossHealthBar boss = new();
+    readonly UISkillBar ready = new(), waiting = new();
+    readonly UIPlayerStatus status = new();
 
     public UIGallery()
     {
@@ -71,21 +73,19 @@ public sealed class UIGallery : UIBehaviourInputAction
             Row(20, Ticked(false, true), Ticked(true, true), Ticked(true, false), new UILockToggleButton(), Locked(), new IconButton("g_gear")),
             Row(20, slider, dropdown.Width(250)),
             Row(20, Widgets.Input(300, "gallery.name"), Filled()),
-            Row(16, new TextButton("gallery.hold").Size(280, 72).HoldFor(1, PopToast), new TextButton("gallery.buy") { Interactable = false }.Size(280, 72)),
-            new Tabs(static _ => { }, "gallery.first", "gallery.second", "gallery.third")).Size(650, 860);
+            Row(16, new TextButton("gallery.hold").Size(280, 72).HoldFor(1, PopToast), new TextButton("gallery.buy") { Interactable = false }.Size(280, 72))).Size(650, 860);
     }
 
     Element Things()
     {
-        var slots = Enum.GetValues<ItemTier>().Select(static t => (Element)Holding(t)).ToArray();
-        var rows = Make(14, static () => new StatRow());
-        for (int i = 0; i < rows.Length; i++) Fill(rows[i], i);
+        var coins = new UICurrencyNorseCoin();
+        coins.UpdateNorseCoinValue(1240);
         return new KnotPanel("gallery.things",
-            Row(8, slots),
-            Row(12, Status("status_Burn", 0.8f), Status("status_Haste", 0.4f), Status("status_Web", 0.1f), Count("coin", 1240), Count("g_skull", 87)),
-            health, boss,
-            Row(40, dash, skill).Height(190),
-            Widgets.Scroll(List(0, rows).Width(470)).Grow()).Size(560, 860);
+            Row(8, [.. Enum.GetValues<ItemTier>().Select(Holding)]),
+            Row(24, status.Height(56), coins),
+            boss.Size(470, 70),
+            Row(70, ready, waiting).Height(200),
+            Widgets.Scroll(List(0, [.. SpriteAssetKeys.StatIcon.Keys.Take(14).Select(StatOf)]).Width(470)).Grow()).Size(560, 860);
     }
 
     static Element Texts() => new KnotPanel("gallery.texts",
@@ -97,10 +97,12 @@ public sealed class UIGallery : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        health.Show(140, 200, shield: 30);
-        boss.Show(60, 100);
-        dash.Show(0, 1, ready: 2);
-        skill.Show(3.4f, 8);
+        boss.SetData(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"));
+        boss.InitValue(60, 0, 100);
+        ready.UISkillAmount.InitValue(2, 0, 3);
+        waiting.UISkillAmount.InitValue(0, 0, 1);
+        waiting.UISkillCooldown.InitValue(3.4f, 0, 8);
+        foreach (var (sign, seconds) in ((string, float)[])[("status_Burn", 60), ("status_Haste", 20), ("status_Web", 5)]) status.ApplyUIStatus(sign, sign, seconds, overwrite: true);
     }
 
     static void Ask() => UICanvasManager.Instance.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, static popup =>
@@ -151,32 +153,18 @@ public sealed class UIGallery : UIBehaviourInputAction
         return field;
     }
 
-    static Slot Holding(ItemTier tier)
+    static Element Holding(ItemTier tier)
     {
-        var slot = new Slot(72);
-        if (tier != ItemTier.NONE) slot.Show($"Icon_T{(int)tier}001", tier);
+        var slot = new UISlotButton(72);
+        if (GameDataCenter.ItemConfigDatabase.GetAll().Find(item => item.Tier == tier) is { } item) slot.SetSlotData(item);
         return slot;
     }
 
-    static StatusIcon Status(Sprite sign, float left)
+    static Element StatOf(CharacterStatType stat, int i)
     {
-        var icon = new StatusIcon();
-        icon.Show(sign, Color.White, left);
-        return icon;
-    }
-
-    static Counter Count(Sprite sign, int value)
-    {
-        var counter = new Counter(sign);
-        counter.Show(value);
-        return counter;
-    }
-
-    static void Fill(StatRow row, int i)
-    {
-        var (stat, icon) = SpriteAssetKeys.StatIcon.ElementAt(i);
-        row.Show(icon["<sprite name=".Length..^1], $"gallery.{(i % 2 == 0 ? "first" : "second")}", $"{(i - 5) * 3:+0;-0;0}%", i - 5);
-        row.Object.Name = stat.ToString();
+        var row = new UIItemStat { IsStriped = i % 2 == 0 };
+        row.SetData(stat, (i - 5) * 3, StatModifierType.PERCENT, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(stat));
+        return row;
     }
 
     static Picture Glyph(Sprite sprite) => new(sprite, 44);

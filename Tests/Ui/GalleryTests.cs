@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.DebugTools;
 using Kelvara.Ui;
 
@@ -21,7 +22,7 @@ public class GalleryTests
     [InlineData(true)]
     public void Every_control_can_be_reached_and_used_without_a_mouse(bool withPad)
     {
-        using var ui = new TestUi(registry);
+        using var ui = new TestUi(registry, config: GameDataCenter.GameConfig);
         var gallery = Open(ui);
         Assert.Empty(ui.Unreachable(gallery, withPad));
         ui.Canvas.Events.Select(gallery.First);
@@ -37,7 +38,7 @@ public class GalleryTests
     [InlineData(1024, 768)]
     public void Nothing_sticks_out_of_the_window(int width, int height)
     {
-        using var ui = new TestUi(registry, width, height);
+        using var ui = new TestUi(registry, width, height, GameDataCenter.GameConfig);
         var gallery = Open(ui);
         Assert.All(gallery.Object.GetInChildren<KnotPanel>(), panel =>
         {
@@ -49,7 +50,7 @@ public class GalleryTests
     [Fact]
     public void A_still_screen_allocates_nothing()
     {
-        using var ui = new TestUi(registry);
+        using var ui = new TestUi(registry, config: GameDataCenter.GameConfig);
         Open(ui);
         Assert.Equal(0, ui.AllocatedWhileStill());
     }

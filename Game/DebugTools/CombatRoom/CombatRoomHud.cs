@@ -9,8 +9,7 @@ namespace Kelvara.DebugTools;
 sealed class CombatRoomHud : Element
 {
     readonly PlayerCharacter player;
-    readonly Bar health = new(420, 36, Style.Teal, withNumbers: true);
-    readonly Text dash = Value(Style.Strong), states = Value(Style.Strong);
+    readonly Text health = Value(Style.Clock), dash = Value(Style.Strong), states = Value(Style.Strong);
 
     public CombatRoomHud(PlayerCharacter player)
     {
@@ -22,7 +21,7 @@ sealed class CombatRoomHud : Element
     protected override void OnFrame()
     {
         if (!player.IsAlive() || player.PlayerConfig == null) return;
-        health.Show(player.CurrentHp, player.GetFinalStatClampedValue(CharacterStatType.MAX_HP), player.GetShield());
+        health.Value = $"{SpriteAssetKeys.GameInfo_MaxHp} {player.CurrentHp:0} / {player.GetFinalStatClampedValue(CharacterStatType.MAX_HP):0}  {SpriteAssetKeys.GameInfo_Shield} {player.GetShield():0}";
         dash.Value = $"Dash {player.PlayerController.DashCharge:0}/{player.PlayerController.DashMaxCharge:0}";
         states.Value = string.Join("  ", player.StatusEffects.Select(e => e.StatusName));
     }

@@ -10,9 +10,8 @@ sealed class FightRoomHud : Element
 {
     readonly PlayerCharacter player;
     readonly FightRoomController fight;
-    readonly Bar health = new(420, 36, Style.Teal, withNumbers: true);
-    readonly Text time = Value(Style.Title), crowd = Value(Style.Strong);
-    readonly Counter coins = new("coin");
+    readonly Text time = Value(Style.Title), crowd = Value(Style.Strong), health = Value(Style.Clock);
+    readonly UICurrencyNorseCoin coins = new();
 
     public FightRoomHud(PlayerCharacter player, FightRoomController fight)
     {
@@ -25,9 +24,9 @@ sealed class FightRoomHud : Element
     {
         if (!player.IsAlive() || player.PlayerConfig == null) return;
         var data = CoreGameManager.Instance.PlayerData;
-        health.Show(player.CurrentHp, player.GetFinalStatClampedValue(CharacterStatType.MAX_HP), player.GetShield());
+        health.Value = $"{SpriteAssetKeys.GameInfo_MaxHp} {player.CurrentHp:0} / {player.GetFinalStatClampedValue(CharacterStatType.MAX_HP):0}  {SpriteAssetKeys.GameInfo_Shield} {player.GetShield():0}";
         time.Value = $"{MathF.Max(0, MathF.Ceiling(fight.TimeLeft)):0}";
         crowd.Value = $"{fight.EnemySpawner?.CountEnemyActive}";
-        coins.Show(Maths.Round(data.CurrentNorseCoin));
+        coins.UpdateNorseCoinValue(data.CurrentNorseCoin);
     }
 }

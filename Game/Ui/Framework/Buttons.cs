@@ -1,7 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
-using Kelvara.Items;
 using Kelvara.Player;
 
 namespace Kelvara.Ui;
@@ -56,59 +55,6 @@ public sealed class IconButton : MultiTargetButton
     }
 
     public Picture Sign { get; }
-}
-
-/// <summary>Holds one thing on the plate of its worth; empty without one.</summary>
-public sealed class Slot : MultiTargetButton
-{
-    readonly Picture content;
-
-    public Slot(float size, Action? click = null) : base(click)
-    {
-        this.Size(size, size);
-        (Sprite, Look) = (Art.Slot, Style.ButtonLook);
-        float edge = size * 0.08f;
-        Add(content = new Picture().Stretch(edge, edge, edge, edge).Hidden());
-        Add(SelectionFrame = new Picture(Art.Select) { BorderScale = 0.8f }.Stretch(-5, -5, -5, -5).Hidden());
-    }
-
-    public void Show(Sprite? picture, ItemTier tier = ItemTier.TIER_ONE)
-    {
-        content.Visible = picture != null;
-        content.Sprite = picture;
-        Sprite = picture == null ? Art.Slot : Art.PlateOf(tier);
-    }
-}
-
-/// <summary>Tabs in a row.</summary>
-public sealed class Tabs : Element
-{
-    readonly List<(Button Button, Text Text)> tabs = [];
-
-    public Tabs(Action<int> changed, params ReadOnlySpan<string> keys)
-    {
-        Layout = new LineLayout(0, 4);
-        foreach (string key in keys)
-        {
-            int index = tabs.Count;
-            var text = Label(key, Style.Number);
-            var tab = new MultiTargetButton(() => { Show(index); changed(index); }) { Sprite = Art.Tab, Navigation = UiNavigation.None, BorderScale = 0.8f, Look = Style.ButtonLook };
-            tab.Add(text.Aligned(TextAlign.Centre).Stretch(40, 4, 40, 4));
-            tabs.Add((tab.Size(0, 44).Grow(), text));
-            Add(tab);
-        }
-
-        Show(0);
-    }
-
-    public int Current { get; private set; }
-
-    public void Show(int index)
-    {
-        Current = index;
-        for (int i = 0; i < tabs.Count; i++)
-            (tabs[i].Button.Color, tabs[i].Text.Color) = i == index ? (Color.Hex(0x5a4a78), Style.Flame) : (Color.Hex(0x332a44), Style.Ash);
-    }
 }
 
 /// <summary>The glyph of an action ("Submit", "Reroll") for the device in use.</summary>
