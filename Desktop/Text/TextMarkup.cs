@@ -68,7 +68,7 @@ sealed class TextMarkup
                 Append(IconMark, index);
                 Append((char)(FirstIcon + Icons.Count), index);
                 Icons.Add(sprite);
-                if (i + 1 < text.Length && char.IsLetter(text[i + 1])) Append(' ', index);      // a word never touches its icon
+                if (i + 1 < text.Length && char.IsLetter(text[i + 1])) Append('\u00A0', index);      // a word neither touches its icon nor leaves it at the end of a line
                 continue;
             }
             now = Apply(tag, now, size);

@@ -14,7 +14,7 @@ public static class ScreenRoomScene
         menu.Show();
     });
 
-    /// <summary>Opens them one after another, for pictures of all.</summary>
+    /// <summary>Opens them one after another: a picture every four seconds has each of them.</summary>
     public static void BuildTour(Scene scene) => Build(scene, static () => UICanvasManager.Instance.Run(Tour()));
 
     static void Build(Scene scene, Action start)
@@ -27,10 +27,12 @@ public static class ScreenRoomScene
 
     static IEnumerator<Wait> Tour()
     {
-        foreach (var stop in ScreenStop.All)
+        var time = World.Current.Time;
+        for (int i = 0; i < ScreenStop.All.Count; i++)
         {
-            stop.Open();
-            yield return Wait.RealSeconds(ScreenStop.Seconds);
+            yield return Wait.Until(() => time.RealNow >= 4 * (i + 1) - ScreenStop.Seconds);
+            ScreenStop.All[i].Open();
+            yield return Wait.RealSeconds(ScreenStop.Seconds + 0.1f);
             CoreGameManager.Instance.PauseManager.Resume();
             UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo)?.Hide();
             yield return Wait.For(UICanvasManager.Instance.HideAllRoutine());

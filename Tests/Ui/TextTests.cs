@@ -76,6 +76,14 @@ public sealed partial class TextTests : IDisposable
     }
 
     [Fact]
+    public void Sentences_name_stats_and_effects_by_the_words_of_the_language()
+    {
+        Assert.Equal("<sprite name=GameInfo_Armor>Armour", Locales.Groups["stats"]["armor"]);
+        Assert.Equal($"While you stand still: +10 {Locales.Groups["stats"]["armor"]}.", LocalizeManager.Get("item.T2004_effect"));
+        Assert.All((string[])["keyword", "gameinfo"], group => Assert.True(Locales.Groups[group].Count > 0));
+    }
+
+    [Fact]
     public void A_glyph_text_follows_the_device()
     {
         using var log = Log.Record();
