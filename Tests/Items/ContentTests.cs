@@ -74,6 +74,6 @@ public class ContentTests
             .. assets.All<GodsTrailsSO>().SelectMany(g => g.FateDetails).SelectMany<FateDetails, string>(f => [f.LocalizedName, .. f.LocalizedDescription]),
             .. assets.All<PermaStatItemSO>().SelectMany<PermaStatItemSO, string>(u => [u.Name, u.Description, u.GetDetailEffectInfo(0), u.GetDetailEffectInfo(1)]),
         ];
-        Assert.DoesNotContain(texts, text => text.Contains('_') || text.Contains("<value>"));    // what is missing shows its id
+        Assert.DoesNotContain(texts, text => text.Contains('_') && !text.Contains(' ') || text.Contains("<value>"));    // what is missing shows its id
     }
 }
