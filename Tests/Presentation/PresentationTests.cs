@@ -1,4 +1,5 @@
 using Kelvara.Engine.Drawing;
+using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Tests.Presentation;
@@ -137,6 +138,24 @@ public class PresentationTests : TestWorld
         Assert.Equal(Vector3.Zero, lens.LocalPosition);
     }
 
+    [Fact]
+    public void The_camera_swings_round_a_beaten_boss_to_its_face()
+    {
+        var boss = World.Add(new SceneObject("Boss") { LocalPosition = new(3, 0, 3) });
+        var rig = World.Add(IsometricCameraController.Build());
+        rig.Position = boss.Position - boss.Forward * 8 + new Vector3(0, 9, 0);
+        rig.Require<IsometricCameraController>().MoveToFrontOfPlayer(boss, targetDist: 10, offsetY: 5, curveWidth: 4, zoomOutTime: 1);
+        for (int i = 0; i < 58; i++)
+        {
+            World.Step(Frame);
+            Assert.InRange(Maths.Flat(rig.Position - boss.Position).Length(), 7.9f, 14);    // round it, not through it
+        }
+
+        Run(0.1);
+        Assert.Equal(0, Vector3.Distance(boss.Position + new Vector3(0, 5, 10), rig.Position), tolerance: 0.01f);
+        Assert.Equal(1, Vector3.Dot(rig.Forward, Vector3.Normalize(new(0, -3.5f, -10))), tolerance: 1e-3f);
+    }
+
     [Theory]
     [InlineData(0.09f, 1, 0.4f)]
     [InlineData(0.1f, 1, 0.6f)]
@@ -163,6 +182,33 @@ public class PresentationTests : TestWorld
         o.Add(new CameraAspectFit { activeSceneNames = [] });
         World.Add(o);
         Assert.Equal(fieldOfView, camera.FieldOfView, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void The_nearest_lamp_lights_who_stands_in_its_reach()
+    {
+        var o = new SceneObject("Body", Layers.Player) { LocalPosition = new(0, 0, 30) };
+        var model = o.Add(new ModelView("cube"));
+        o.Add(new CharacterShaderController());
+        o.Add(new Collider(Shape.Sphere(0.5f)));
+        World.Add(o);
+        Hang(Color.Hex(0x0000ff), x: -8);
+        Hang(Color.Hex(0xff0000), x: 4);
+        Run(0.5);
+        Assert.Equal(0, model.GetFloat("_Max03"));    // in the dark
+        o.Position = Vector3.Zero;
+        Run(0.5);
+        Assert.Equal(1.6f, model.GetFloat("_Max03"), tolerance: 0.01f);
+        Assert.Equal((Vector4)Color.Hex(0xff0000), model.GetVector("_Light_Color_03"));
+
+        void Hang(Color color, float x)
+        {
+            var lamp = new SceneObject("Lamp") { LocalPosition = new(x, 0, 0) };
+            lamp.Add(new PointLight { Color = color });
+            lamp.Add(new Collider(Shape.Sphere(10)) { IsTrigger = true });
+            lamp.Add(new CharacterLight());
+            World.Add(lamp);
+        }
     }
 
     [Fact]
