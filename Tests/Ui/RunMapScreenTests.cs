@@ -15,9 +15,17 @@ public sealed class RunMapScreenTests : IDisposable
         CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData();
         map = ui.Get<UIChamberSelection>(UIKey.ChamberSelection);
         map.OnSubmitChamber += submitted.Add;
-        var floor = new FloorGenerateData { MinNode = 3, MaxNode = 3, Chambers = new Dictionary<MapType, int> { [MapType.Normal] = 1 } };
-        map.GenerateNewPathUI(new() { FloorData = [new FloorGenerateData { Chambers = floor.Chambers }, floor, floor] });
+        Begin(3, 3);
+    }
+
+    void Begin(params ReadOnlySpan<int> chambers)
+    {
+        var floors = new List<FloorGenerateData> { Floor(1) };
+        foreach (int count in chambers) floors.Add(Floor(count));
+        map.GenerateNewPathUI(new() { FloorData = floors });
         map.SubmitFirstNode();
+
+        static FloorGenerateData Floor(int count) => new() { MinNode = count, MaxNode = count, Chambers = new Dictionary<MapType, int> { [MapType.Normal] = 1 } };
     }
 
     public void Dispose() => ui.Dispose();
@@ -44,6 +52,24 @@ public sealed class RunMapScreenTests : IDisposable
         ui.Run(1);
         Assert.Equal(next[2].Node.GetOutAdjacentNode(), map.NodeContainers[2].NodeButtons.Where(button => button.Interactable).Select(button => button.Node));
         Assert.Equal([UIChamberNodeButton.State.Disable, UIChamberNodeButton.State.Disable, UIChamberNodeButton.State.AlreadySelected], next.Select(button => button.NodeState));
+    }
+
+    [Fact]
+    public void The_next_run_finds_nothing_of_the_last_one_on_its_map()
+    {
+        map.Show();
+        ui.Run(1);
+        ui.Click(map.NodeContainers[1].NodeButtons[1]);
+        Begin(2, 4, 1);
+        submitted.Clear();
+        map.Show();
+        ui.Run(1);
+        var rows = map.NodeContainers.Select(row => row.NodeButtons).ToList();
+        Assert.Equal([1, 2, 4, 1], rows.Select(row => row.Count));
+        Assert.All(rows[1], button => Assert.True(button.Interactable));
+        Assert.All(rows[2], button => Assert.Equal(UIChamberNodeButton.State.Disable, button.NodeState));
+        ui.Click(rows[1][1]);
+        Assert.Equal([map.GeneratedPath[1][1]], submitted);
     }
 
     [Fact]

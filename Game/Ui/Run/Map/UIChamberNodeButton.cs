@@ -14,22 +14,20 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     readonly Dictionary<int, UIChamberPathLine> _connectionLines = [];      // by the place of the next chamber on its floor
     readonly Dictionary<int, UIChamberNodeButton> _adjacentButtons = [];
     readonly Picture _displayImage = new Picture { PreserveAspect = true }.Stretch();
+    readonly Element _infoPanelRect = new Element().Size(1, 1);
     readonly Picture _nonSelectedFrame, _alreadySelectedFrame, _selectedFrame, _glowingCurrentNode;
     State _currentState;
     bool _isSubmited;
 
-    public UIChamberNodeButton(ChamberNode node)
+    public UIChamberNodeButton()
     {
-        Node = node;
         this.Size(Width, Width);
         Holdable = true;
         Look = Style.ButtonLook with { Highlighted = new(Color.White, 1.08f), Selected = new(Color.White, 1.12f), Normal = new(Color.White), Disabled = new(Color.White) };
-        var kind = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.MapType).MainColor;
-        Add(_glowingCurrentNode = Circle("glow", -78, Style.Rune), _nonSelectedFrame = Circle("glow", -46, kind.Fade(0.55f)),
+        Add(_glowingCurrentNode = Circle("glow", -78, Style.Rune), _nonSelectedFrame = Circle("glow", -46, default),
             _alreadySelectedFrame = Circle("disc", -5, Style.Rune), _selectedFrame = Circle("disc", -7, Style.Flame), _displayImage);
         OnClick += OnButtonClicked;
         OnLongPress += OnButtonLongPressed;
-        ChangeVisualByState();
     }
 
     public event Action<UIChamberNodeButton>? OnSubmitNode;
@@ -38,15 +36,39 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public event Action<UIChamberNodeButton>? OnPointerEnterNode;
     public event Action<UIChamberNodeButton>? OnPointerExitNode;
 
-    public ChamberNode Node { get; }
+    public ChamberNode Node { get; private set; } = null!;    // given before it is shown
     public State NodeState => _currentState;
     public IReadOnlyCollection<UIChamberNodeButton> AdjacentButtons => _adjacentButtons.Values;
 
     /// <summary>Where the description of the chamber appears: beside the map, so that it hides no other chamber.</summary>
-    public Element GetInfoPanelRectTransform() => CanvasCentre.X < Canvas!.Size.X / 2 ? _infoLeftPanelRect : _infoRightPanelRect;
+    public Element GetInfoPanelRectTransform()
+    {
+        if (_infoPanelRect.Parent == null) Parent!.Add(_infoPanelRect);    // this button grows and shrinks
+        return _infoPanelRect.Pin(Centre, CanvasCentre.X < Canvas!.Size.X / 2 ? -InfoDistance : InfoDistance, AnchoredPosition.Y);
+    }
 
-    Element _infoLeftPanelRect => field ??= Anchor(-InfoDistance);
-    Element _infoRightPanelRect => field ??= Anchor(InfoDistance);
+    public void SetNodeData(ChamberNode node)
+    {
+        Node = node;
+        _nonSelectedFrame.Color = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.MapType).MainColor.Fade(0.55f);
+        ChangeVisualByState();
+    }
+
+    /// <summary>Ready for the chamber of another map.</summary>
+    public void ResetNodeButton()
+    {
+        foreach (var next in _adjacentButtons.Values)
+        {
+            next.OnSelectNode -= ColourLine;
+            next.OnDeselectNode -= ColourLine;
+        }
+
+        foreach (var line in _connectionLines.Values) line.Visible = false;
+        _adjacentButtons.Clear();
+        _connectionLines.Clear();
+        (_isSubmited, _currentState) = (false, State.Default);
+        Visible = false;
+    }
 
     public void ConnectTo(UIChamberNodeButton next, UIChamberPathLine line)
     {
@@ -132,13 +154,6 @@ public sealed class UIChamberNodeButton : MultiTargetButton
             else line.ActiveNormalLine();
             if (IsCurrent) _adjacentButtons[index].SetActiveInteraction(true);
         }
-    }
-
-    Element Anchor(float fromMiddle)
-    {
-        var anchor = new Element().Size(1, 1).Pin(Centre, fromMiddle, AnchoredPosition.Y);
-        Parent!.Add(anchor);    // this button grows and shrinks
-        return anchor;
     }
 
     static Picture Circle(Sprite sprite, float inside, Color color) => new Picture(sprite) { Color = color }.Stretch(inside, inside, inside, inside);

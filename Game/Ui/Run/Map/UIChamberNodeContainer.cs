@@ -3,24 +3,23 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>One floor of the run map.</summary>
+/// <summary>One floor of the run map: its chambers, and the ways that lead on from them.</summary>
 public sealed class UIChamberNodeContainer : Element
 {
     public const float RowHeight = 196;
+    const string NODE_BUTTON_POOLING_KEY = "UIChamberNodeButton", PATH_LINE_POOLING_KEY = "UIChamberPathLine";
     const float Between = 244, Sway = 24;
 
+    readonly PoolingObject _poolingObject = new();
+    readonly Element lines = new Element().Stretch();    // below the chambers
     readonly List<UIChamberNodeButton> _nodeButtons = [];
 
-    public UIChamberNodeContainer(IReadOnlyList<ChamberNode> nodes)
-    {
-        this.Across(Bottom, RowHeight, (nodes[0].Floor - 1) * RowHeight);
-        foreach (var node in nodes)
-        {
-            var button = new UIChamberNodeButton(node).Pin(Centre, (node.IndexFromLeft - (nodes.Count - 1) / 2f) * Between + Drift(node, 7), Drift(node, 5));
-            _nodeButtons.Add(button);
-            Add(button);
-        }
-    }
+    public UIChamberNodeContainer() => Add(lines);
+
+    public event Action<UIChamberNodeButton>? OnSubmitNode;
+    public event Action<UIChamberNodeButton>? OnSelectNode;
+    public event Action<UIChamberNodeButton>? OnPointerEnterNode;
+    public event Action<UIChamberNodeButton>? OnPointerExitNode;
 
     public List<UIChamberNodeButton> NodeButtons => [.. _nodeButtons];
 
@@ -31,9 +30,52 @@ public sealed class UIChamberNodeContainer : Element
         foreach (var button in _nodeButtons) button.SetActiveInteraction(active);
     }
 
-    /// <summary>Where a chamber lies in the content of the map, whose width is given.</summary>
-    public static Vector2 PlaceOf(UIChamberNodeButton button, float width) =>
-        new(width / 2 + button.AnchoredPosition.X, (button.Node.Floor - 0.5f) * RowHeight + button.AnchoredPosition.Y);
+    public void CreateNodeButtons(IReadOnlyList<ChamberNode> nodes)
+    {
+        this.Across(Bottom, RowHeight, (nodes[0].Floor - 1) * RowHeight);
+        foreach (var node in nodes)
+        {
+            var button = _poolingObject.GetPoolingObject(MakeButton, NODE_BUTTON_POOLING_KEY);
+            Add(button.Pin(Centre, (node.IndexFromLeft - (nodes.Count - 1) / 2f) * Between + Drift(node, 7), Drift(node, 5)));
+            button.SetNodeData(node);
+            button.Visible = true;
+            _nodeButtons.Add(button);
+        }
+    }
+
+    public void CreateConnectionNextFloorNodes(UIChamberNodeContainer next)
+    {
+        foreach (var button in _nodeButtons)
+        {
+            foreach (var node in button.Node.GetOutAdjacentNode())
+            {
+                var target = next.GetButton(node.IndexFromLeft)!;
+                var line = _poolingObject.GetPoolingObject(static () => new UIChamberPathLine(), PATH_LINE_POOLING_KEY);
+                lines.Add(line);
+                line.Connect(button.AnchoredPosition, target.AnchoredPosition + new Vector2(0, RowHeight), UIChamberNodeButton.Width * 0.62f);
+                line.Visible = true;
+                button.ConnectTo(target, line);
+            }
+        }
+    }
+
+    /// <summary>Gives everything back for the next map.</summary>
+    public void ResetContainer()
+    {
+        foreach (var button in _nodeButtons) button.ResetNodeButton();
+        _nodeButtons.Clear();
+        Visible = false;
+    }
+
+    UIChamberNodeButton MakeButton()
+    {
+        var button = new UIChamberNodeButton();
+        button.OnSubmitNode += b => OnSubmitNode?.Invoke(b);
+        button.OnSelectNode += b => OnSelectNode?.Invoke(b);
+        button.OnPointerEnterNode += b => OnPointerEnterNode?.Invoke(b);
+        button.OnPointerExitNode += b => OnPointerExitNode?.Invoke(b);
+        return button;
+    }
 
     /// <summary>A little off the line, always the same: a map drawn by hand.</summary>
     static float Drift(ChamberNode node, int salt) => MathF.Sin(node.Floor * 12.9f + node.IndexFromLeft * salt * 3.7f) * Sway;

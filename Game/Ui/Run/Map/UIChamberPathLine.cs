@@ -11,20 +11,26 @@ public sealed class UIChamberPathLine : Element
 
     readonly List<Picture> dots = [];
 
-    /// <summary>Both ends lie on the line; it keeps clear of what stands there.</summary>
-    public UIChamberPathLine(Vector2 start, Vector2 end, float clear)
+    public UIChamberPathLine() => this.Pin(Centre).Size(0, 0);
+
+    /// <summary>Both ends lie on the line, seen from the middle of what holds it; it keeps clear of what stands there.</summary>
+    public void Connect(Vector2 start, Vector2 end, float clear)
     {
-        this.Pin(BottomLeft).Size(0, 0);
-        var way = end - start;
-        int count = Math.Max(1, (int)((way.Length() - clear * 2) / Step) + 1);
-        var from = start + Vector2.Normalize(way) * ((way.Length() - (count - 1) * Step) / 2);
-        for (int i = 0; i < count; i++)
+        float length = Vector2.Distance(start, end);
+        var ahead = Vector2.Normalize(end - start);
+        int count = Math.Max(1, (int)((length - clear * 2) / Step) + 1);
+        while (dots.Count < count)
         {
-            var at = from + Vector2.Normalize(way) * (i * Step);
             var dot = Icon("disc", Dot);
-            (dot.AnchorMin, dot.AnchorMax, dot.AnchoredPosition) = (Vector2.Zero, Vector2.Zero, at);
             dots.Add(dot);
             Add(dot);
+        }
+
+        float first = (length - (count - 1) * Step) / 2;
+        for (int i = 0; i < dots.Count; i++)
+        {
+            dots[i].Visible = i < count;
+            dots[i].AnchoredPosition = start + ahead * (first + i * Step);
         }
 
         ActiveNormalLine();

@@ -9,6 +9,7 @@ namespace Kelvara.Ui;
 /// <summary>The run map: between two chambers the player picks the next one here.</summary>
 public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgression>
 {
+    const string NODE_CONTAINER_POOLING_KEY = "UIChamberNodeContainer";
     const float ContentWidth = 940, TopMargin = 168, BottomMargin = 34, FrameWidth = 30, GuardGlow = 520, ScrollSpeed = 100;
 
     const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
@@ -17,9 +18,11 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     readonly Text _chamberTypeText = Value(Style.Title).Aligned(TextAlign.Centre);
     readonly Element _popupContainer = new Element().Stretch();
     readonly Element _pathContainer = new Element().Size(ContentWidth, 0);
+    readonly Element guardGlows = new Element().Stretch();
     readonly ScrollView _scrollRect;
     readonly UIInfoPanelController _infoPanelController;
-    readonly List<UIChamberNodeContainer> _nodeContainers = [];
+    readonly PoolingObject _poolingObject = new();
+    readonly List<UIChamberNodeContainer> _nodeContainers = [];    // floors from the first one on
     List<List<ChamberNode>> _generatedPath = [];
     ChamberNode? _selectedChamberNode;
     int _inputScrollDirection;
@@ -30,6 +33,8 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         var blur = Object.Add(new PostVolume());
         _infoPanelController = new(_popupContainer);
         _uiBackground = Object.Add(new UIBackground(blur));
+        // The realm behind the ways: violet ash at the start, fire at its end.
+        _pathContainer.Add(new Picture("fade_up") { Color = Style.Violet.Fade(0.16f) }.Stretch(), new Picture("fade_up") { Color = Style.Danger.Fade(0.3f), Turn = 180 }.Stretch(), guardGlows);
         _scrollRect = new ScrollView(_pathContainer) { CentresShort = true };
         Add(new Backdrop(0.45f), Strip(new Picture(Art.Knot) { BorderScale = 0.58f }, ContentWidth + 70, TopMargin, BottomMargin),
             Strip(_scrollRect, ContentWidth, TopMargin + FrameWidth, BottomMargin + FrameWidth),
@@ -102,7 +107,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         CurrentSubmittedNode = _selectedChamberNode = null;
         foreach (var button in _nodeContainers.SelectMany(row => row.NodeButtons)) _infoPanelController.UnregisterInfoDisplayableObject(button);
-        foreach (var old in _pathContainer.Object.Children.ToArray()) old.Destroy();
+        foreach (var row in _nodeContainers) row.ResetContainer();
         _nodeContainers.Clear();
     }
 
@@ -110,53 +115,43 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         _generatedPath = path;
         _pathContainer.Size(ContentWidth, path.Count * UIChamberNodeContainer.RowHeight);
-        _nodeContainers.AddRange(path.Select(floor => new UIChamberNodeContainer(floor)));
-        Paint(path);
-        for (int i = 0; i + 1 < _nodeContainers.Count; i++) Connect(_nodeContainers[i], _nodeContainers[i + 1]);
-        foreach (var row in _nodeContainers)
+        MarkGuards(path);
+        foreach (var floor in path)
         {
+            var row = _poolingObject.GetPoolingObject(MakeRow, NODE_CONTAINER_POOLING_KEY);
             _pathContainer.Add(row);
-            row.SetActiveChamberNodes(row == _nodeContainers[0]);
-            foreach (var button in row.NodeButtons) ListenTo(button);
+            row.Visible = true;
+            row.CreateNodeButtons(floor);
+            row.SetActiveChamberNodes(floor == path[0]);
+            foreach (var button in row.NodeButtons) _infoPanelController.RegisterInfoDisplayableObject(button);
+            _nodeContainers.Add(row);
         }
+
+        for (int i = 0; i + 1 < _nodeContainers.Count; i++) _nodeContainers[i].CreateConnectionNextFloorNodes(_nodeContainers[i + 1]);
     }
 
-    /// <summary>The realm behind the ways: violet ash at the start, fire round those who guard it.</summary>
-    void Paint(List<List<ChamberNode>> path)
+    UIChamberNodeContainer MakeRow()
     {
-        _pathContainer.Add(new Picture("fade_up") { Color = Style.Violet.Fade(0.16f) }.Stretch(),
-            new Picture("fade_up") { Color = Style.Danger.Fade(0.3f), Turn = 180 }.Stretch());
+        var row = new UIChamberNodeContainer();
+        row.OnSubmitNode += Submit;
+        row.OnSelectNode += button => ShowName(_selectedChamberNode = button.Node);
+        row.OnPointerEnterNode += button => ShowName(button.Node);
+        row.OnPointerExitNode += _ => _chamberTypeText.Value = "";
+        return row;
+    }
+
+    /// <summary>Fire round those who guard the way.</summary>
+    void MarkGuards(List<List<ChamberNode>> path)
+    {
+        foreach (var old in guardGlows.Object.Children.ToArray()) old.Destroy();
         foreach (var floor in path.Where(floor => floor.Exists(node => node.MapType is MapType.MiniBoss or MapType.Boss)))
         {
             float height = (floor[0].Floor - 0.5f) * UIChamberNodeContainer.RowHeight;
-            _pathContainer.Add(new Picture("glow") { Color = Color.Hex(0xff5a12, 0.4f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
-        }
-    }
-
-    void Connect(UIChamberNodeContainer floor, UIChamberNodeContainer next)
-    {
-        foreach (var button in floor.NodeButtons)
-        {
-            foreach (var node in button.Node.GetOutAdjacentNode())
-            {
-                var target = next.GetButton(node.IndexFromLeft)!;
-                var line = new UIChamberPathLine(UIChamberNodeContainer.PlaceOf(button, ContentWidth), UIChamberNodeContainer.PlaceOf(target, ContentWidth), UIChamberNodeButton.Width * 0.62f);
-                _pathContainer.Add(line);
-                button.ConnectTo(target, line);
-            }
+            guardGlows.Add(new Picture("glow") { Color = Color.Hex(0xff5a12, 0.4f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
         }
     }
 
     // ---- choosing ----
-
-    void ListenTo(UIChamberNodeButton button)
-    {
-        _infoPanelController.RegisterInfoDisplayableObject(button);
-        button.OnSubmitNode += Submit;
-        button.OnSelectNode += b => ShowName(_selectedChamberNode = b.Node);
-        button.OnPointerEnterNode += b => ShowName(b.Node);
-        button.OnPointerExitNode += _ => _chamberTypeText.Value = "";
-    }
 
     void ShowName(ChamberNode node)
     {
