@@ -48,6 +48,8 @@ sealed class GameHost : IDisposable
         world.OnDraw += Draw;
     }
 
+    public World World => world;
+
     /// <summary>The picture of the last frame, from the lower left.</summary>
     public byte[] Picture => device.ReadPixels(window.Width, window.Height);
 

@@ -9,6 +9,7 @@ static class Program
         {
             case ["write-preferences", var path]: WritePreferences(path); break;
             case ["fight", var path]: SafeFile.Write(path, Benchmarks.EngineBenchmark.Fight()); break;
+            case ["play", var seconds, .. var options]: Environment.ExitCode = Core.WindowRun.Play(int.Parse(seconds), options) ? 0 : 1; break;
             case ["crowd"]: Benchmarks.CrowdBenchmark.Run(); break;
             case ["benchmark"]:
                 Benchmarks.CrowdBenchmark.Run();

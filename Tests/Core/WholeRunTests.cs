@@ -13,13 +13,14 @@ public sealed class WholeRunTests : IDisposable
     static readonly int runs = int.TryParse(Environment.GetEnvironmentVariable("KELVARA_RUNS"), out int n) ? n : 2;
     static readonly UIKey[] rewards = [UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop];
     static readonly string[] characters = ["PC001", "PC002", "PC004", "PC005", "PC007", "PC015"];
+    static readonly string[] weapons = ["W001", "W002", "W003", "W004", "W008", "W011", "W015"];
 
     readonly string folder = Path.Combine(Path.GetTempPath(), $"kelvara-run-{Guid.NewGuid():N}");
 
     public static TheoryData<int> Seeds => [.. Enumerable.Range(1, runs)];
 
     static Loadout Choose(int seed, float blessing) =>
-        new(characters[seed % characters.Length], "W001", $"G0{seed % 8 + 1}", (DifficultyLevel)(seed % 4), blessing);
+        new(characters[seed % characters.Length], weapons[seed % weapons.Length], $"G0{seed % 8 + 1}", (DifficultyLevel)(seed / 3 % 4), blessing);
 
     [Theory, MemberData(nameof(Seeds))]
     public void Every_run_ends_in_a_result(int seed)

@@ -1,0 +1,92 @@
+using Kelvara.Core;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Core;
+
+/// <summary>Somebody who plays whole runs by the keyboard: fights, takes the next chamber, leaves every screen.</summary>
+sealed class ScriptedPlayer(InputDevice keys)
+{
+    const double Patience = 0.3;    // seconds between two keys
+
+    static readonly UIKey[] chosenByKey = [UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Prophet, UIKey.GameEnd];
+
+    double nextKey;
+
+    /// <summary>The kind of chamber to take wherever the map offers it.</summary>
+    public MapType? Seeks { get; set; }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>A script fights badly: so it can be made strong, for the whole of the run.</summary>
+    public static void Bless(float strength)
+    {
+        Give(CharacterStatType.MAX_HP, strength);
+        Give(CharacterStatType.ARMOR, strength);
+        Give(CharacterStatType.HP_REGENERATION, strength);
+        Give(CharacterStatType.PHYSICAL_DAMAGE, strength / 10);
+        Give(CharacterStatType.PICKUP_RANGE, strength / 100);
+        Give(CharacterStatType.REVIVALS, strength > 0 ? 5 : 0);
+
+        static void Give(CharacterStatType type, float value)
+        {
+            Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+            Core.RunProgressionData!.AddItemSaveStat(type, value);
+        }
+    }
+
+    /// <summary>Once a frame. Runs in circles while there is something to fight; elsewhere goes on with whatever is open.</summary>
+    public void Act()
+    {
+        bool isFighting = Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
+        Move(isFighting ? Maths.Forward((float)World.Current.Time.Now * 40) : default);
+        if (isFighting) return;
+
+        if (SceneLoader.Instance is not { IsLoading: false }) return;
+        if (LeaveScreen()) return;
+        if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is not { IsShowing: true } map) return;
+        var open = map.NodeContainers.SelectMany(row => row.NodeButtons).Where(button => button.Interactable).ToList();
+        if (open.Count == 0) return;
+        GoShopping();
+        (open.Find(button => button.Node?.MapType == Seeks) ?? open[0]).OnSubmit();
+    }
+
+    public void Rest() => Move(default);
+
+    /// <summary>Two items and an augment for each chamber, whatever they are.</summary>
+    static void GoShopping()
+    {
+        for (int i = 0; i < 2; i++)
+            if (Core.ItemCollector.GetRandomItem(Core.CurrentFloor, luck: 50) is { } item) Core.PlayerData.AddItem(item);
+        if (!Core.AbilityManager.IsHaveMaxAugment && Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
+        Core.PlayerData.DecreaseCoin(Core.PlayerData.CurrentNorseCoin / 2);
+    }
+
+    /// <summary>Presses the key that leads on in the screens between two fights.</summary>
+    bool LeaveScreen()
+    {
+        string? key = IsOpen(UIKey.Shop) || IsOpen(UIKey.Blacksmith) ? "c" : Array.Exists(chosenByKey, IsOpen) ? "space" : null;
+        if (key != null) Press(key);
+        return key != null;
+    }
+
+    /// <summary>Not more often than a hand would.</summary>
+    public void Press(string key)
+    {
+        double now = World.Current.Time.RealNow;
+        if (now < nextKey) return;
+        nextKey = now + Patience;
+        keys.Tap(key);
+    }
+
+    static bool IsOpen(UIKey key) => UICanvasManager.Instance.GetUI<UIBehaviourInputAction>(key) is { IsShowing: true };
+
+    void Move(Vector3 way)
+    {
+        Hold("d", way.X > 0.4f);
+        Hold("a", way.X < -0.4f);
+        Hold("w", way.Z > 0.4f);
+        Hold("s", way.Z < -0.4f);
+    }
+
+    void Hold(string key, bool on) => keys.Set(key, on ? Vector2.One : default);
+}
