@@ -48,6 +48,7 @@ public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoi
     {
         base.Initialize(playerData);
         ActionManager.OnPlayerDataStatChange += FollowData;
+        ActionManager.OnWeaponStatChange += FollowData;    // the data's sum counts the augments
         ActionManager.OnPlayerCharacterStatChange += FollowCharacter;
         (_cacheAddedPlayerDataBonusStat, _cacheAddedPlayerCharacterBonusStat) = (0, 0);
         FollowData(refStat);
@@ -56,6 +57,7 @@ public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoi
     public override void ClearData()
     {
         ActionManager.OnPlayerDataStatChange -= FollowData;
+        ActionManager.OnWeaponStatChange -= FollowData;
         ActionManager.OnPlayerCharacterStatChange -= FollowCharacter;
         (_cacheAddedPlayerDataBonusStat, _cacheAddedPlayerCharacterBonusStat) = (0, 0);
         base.ClearData();
