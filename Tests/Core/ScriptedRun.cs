@@ -1,7 +1,6 @@
 using Kelvara.Core;
 using Kelvara.DebugTools;
 using Kelvara.Persistence;
-using Kelvara.Ui;
 
 namespace Kelvara.Tests.Core;
 

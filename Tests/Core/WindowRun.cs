@@ -1,6 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Desktop;
-using Kelvara.Ui;
+using Kelvara.Tests.Benchmarks;
 
 namespace Kelvara.Tests.Core;
 
@@ -23,8 +23,8 @@ static class WindowRun
         host.World.OnDraw += Act;
         host.Run();
         var errors = log.Errors.ToList();
-        foreach (string error in errors) Console.WriteLine(error);
-        Console.WriteLine($"{(isOver ? "The run is over" : "The run did not end")} on floor {floor}, {errors.Count} errors.");
+        foreach (string error in errors) EngineBenchmark.Print(error);
+        EngineBenchmark.Print($"{(isOver ? "The run is over" : "The run did not end")} on floor {floor}, {errors.Count} errors.");
         return isOver && errors.Count == 0;
 
         void Act()
@@ -39,7 +39,7 @@ static class WindowRun
 
             if (!isBlessed) ScriptedPlayer.Bless(Strength);
             isBlessed = true;
-            if (core.CurrentFloor != floor) Console.WriteLine($"{host.World.Time.Uptime:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
+            if (core.CurrentFloor != floor) EngineBenchmark.Print($"{host.World.Time.Uptime:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
             if (core.CurrentGameController is { IsInGameplay: true } fight && fight.GetTime() > fightSeconds) fight.SetTime(fightSeconds);
             if (run.GameplayStage != GameplayStage.END_RUN) player.Act();
             else if (!isOver) (isOver, end) = (true, host.World.Time.Uptime + 15);

@@ -127,7 +127,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
     void ShowChallengeText()
     {
         challengeText = $"{titleText} {progressText}";
-        challengeTab.UpdateChallengeText(challengeText.Replace(" / ", "\u00a0/\u00a0"));    // the count stays on one line
+        challengeTab.UpdateChallengeText(challengeText);
     }
 
     void SetStatus(Status status)
