@@ -50,6 +50,7 @@ public sealed class UIGallery : UIBehaviourInputAction
     readonly UIBossHealthBar boss = new();
     readonly UISkillBar ready = new(), waiting = new();
     readonly UIPlayerStatus status = new();
+    readonly Picture burning = new("Icon_Fertilizer", 110);
 
     public UIGallery()
     {
@@ -59,8 +60,9 @@ public sealed class UIGallery : UIBehaviourInputAction
         slider.Set(0.6f);
         First = new TextButton("gallery.ask", Ask, action: "Submit");
         Add(new Backdrop(0.9f),
-            Column(0, Label("gallery.title", Style.Title), new Picture("divider", 512, 40)).Pin(Top, 0, 10),
-            Row(24, Buttons(slider, dropdown), Things(), Texts()).Pin(Centre, 0, -50));
+            new ScreenFrame(
+                Column(0, Label("gallery.title", Style.Title), new Picture("divider", 512, 40)).Pin(Top, 0, 10),
+                Row(24, Buttons(slider, dropdown), Things(), Texts()).Pin(Centre, 0, -50)));
     }
 
     Element Buttons(Slider slider, UIDropdown dropdown)
@@ -88,17 +90,38 @@ public sealed class UIGallery : UIBehaviourInputAction
             Widgets.Scroll(List(0, [.. SpriteAssetKeys.StatIcon.Keys.Take(14).Select(StatOf)]).Width(470)).Grow()).Size(560, 860);
     }
 
-    static Element Texts() => new KnotPanel("gallery.texts",
+    Element Texts() => new KnotPanel("gallery.texts",
         Label("gallery.texts", Style.Title), Label("gallery.heading", Style.Heading), Label("gallery.heading", Style.Name),
         Label("gallery.long", Style.Body).Wrapped(), Label("gallery.signs", Style.Body).Wrapped(),
         Label("gallery.small", Style.Small), Value(Style.Clock, "12:08"), Value(Style.Price, "1,240"),
-        Row(10, new KeyHint("Submit", 44), new KeyHint("Cancel", 44), new KeyHint("Reroll", 44), Glyph("xbox_ButtonSouth"), Glyph("xbox_LeftTrigger"), Glyph("ps4_ButtonSouth"), Glyph("mouse_LeftButton"))).Size(540, 860);
+        Row(10, new KeyHint("Submit", 44), new KeyHint("Cancel", 44), new KeyHint("Reroll", 44), Glyph("xbox_ButtonSouth"), Glyph("xbox_LeftTrigger"), Glyph("ps4_ButtonSouth"), Glyph("mouse_LeftButton")),
+        Row(20, Moving(), Glowing(), burning)).Size(540, 860);
+
+    /// <summary>Chambers that come and go.</summary>
+    static Element Moving()
+    {
+        var picture = new Picture().Size(200, 130);
+        var frame = new Element { Clips = true }.Size(170, 110).With(picture.Pin(Centre));
+        frame.Object.Add(new AutoFadeCarousel(picture, "chamber_normal", "chamber_boss", "chamber_prophet") { DisplayTime = 2 });
+        return frame;
+    }
+
+    /// <summary>Its parts drift apart with the pointer.</summary>
+    static Element Glowing()
+    {
+        Picture glow = new("glow", 110) { Color = Style.Rune }, sign = new("GameInfo_Fertilizer", 70);
+        var group = new Element().Size(110, 110).With(glow.Pin(Centre), sign.Pin(Centre));
+        group.Object.Add(new UIImageLoopFadeAnimation(glow, 1.5f, Curve.Lines((0, 0.2f), (0.5f, 1), (1, 0.2f))));
+        group.Object.Add(new UIParallaxEffect(new(glow, -12), new(sign, 12)));
+        return group;
+    }
 
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
         boss.SetData(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"));
         boss.InitValue(60, 0, 100);
+        (burning.Object.Get<UIFireDissolve>() ?? burning.Object.Add(new UIFireDissolve())).Burn(2).Loop(-1, backAndForth: true);
         ready.UISkillAmount.InitValue(2, 0, 3);
         waiting.UISkillAmount.InitValue(0, 0, 1);
         waiting.UISkillCooldown.InitValue(3.4f, 0, 8);

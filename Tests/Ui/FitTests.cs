@@ -1,5 +1,6 @@
 using Kelvara.Engine.Ui;
 using Kelvara.Ui;
+using static Kelvara.Engine.Ui.Pin;
 
 namespace Kelvara.Tests.Ui;
 
@@ -61,5 +62,58 @@ public class FitTests
         Assert.InRange(element.Alpha, 0.4f, 0.8f);
         fade.SkipDelay();
         Assert.Equal((1, 0f, false), (done, element.Alpha, element.Visible));
+    }
+
+    [Fact]
+    public void Layers_follow_the_mouse_and_rest_without_it()
+    {
+        using var ui = new TestUi();
+        var layer = ui.Show(new Element().Pin(Centre, 100, 50));
+        layer.Object.Add(new UIParallaxEffect(new UIParallaxEffect.Layer(layer, moveSpeed: 10)));
+        ui.Point(new Vector2(1919, 540));
+        ui.Run(2);
+        Assert.Equal((110f, 50f), (MathF.Round(layer.AnchoredPosition.X), MathF.Round(layer.AnchoredPosition.Y)));
+        ui.Tap("w");
+        ui.Run(2);
+        Assert.Equal(100, layer.AnchoredPosition.X, 0.1f);
+    }
+
+    [Fact]
+    public void Pictures_take_turns_and_fade_into_each_other()
+    {
+        using var ui = new TestUi();
+        var picture = ui.Show(new Picture());
+        picture.Object.Add(new AutoFadeCarousel(picture, "a", "b", "c"));
+        var shown = new List<string>();
+        for (int i = 0; i < 4; i++)
+        {
+            ui.Run(5.5f);
+            var overlay = picture.Object.Children[0].Get<Picture>()!;
+            Assert.InRange(overlay.Color.A, 0.3f, 0.7f);
+            shown.Add($"{picture.Sprite!.Name}{overlay.Sprite!.Name}");
+            ui.Run(0.55f);
+        }
+
+        Assert.Equal(["ab", "bc", "ca", "ab"], shown);
+        using var log = Log.Record();
+        ui.Show(new Element()).Object.Add(new AutoFadeCarousel(null, "a"));
+        ui.Show(new Picture()).Object.Add(new AutoFadeCarousel(null));
+        ui.Run(0.1f);
+        Assert.Equal((1, 1), (log.Errors.Count(), log.Warnings.Count()));
+    }
+
+    [Theory]
+    [InlineData(1920, 1080, 1)]
+    [InlineData(1920, 1200, 2)]
+    [InlineData(2560, 1080, 3)]
+    public void Sparks_have_a_size_for_each_shape_of_screen(int width, int height, float size)
+    {
+        using var ui = new TestUi(width: width, height: height);
+        ui.Show(new ScreenFrame());
+        ui.Run(0.1f);
+        var sparks = ui.Show(new UiParticles("glow", count: 3));
+        sparks.Object.Add(new ParticleEffectSizingForUI(sparks) { SizeFor16to10 = new(2), SizeFor21to9 = new(3) });
+        ui.Step();
+        Assert.Equal(new Vector2(size), sparks.SizeMultiplier);
     }
 }

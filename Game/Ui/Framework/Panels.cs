@@ -14,6 +14,17 @@ public sealed class KnotPanel : Picture
     }
 }
 
+/// <summary>Holds a screen's parts together in the nearest designed shape, in the middle of any window.</summary>
+public sealed class ScreenFrame : Element
+{
+    public ScreenFrame(params ReadOnlySpan<Element> content)
+    {
+        this.Stretch();
+        Object.Add(new SafeArea(this));
+        Add(content);
+    }
+}
+
 /// <summary>Darkens the scene behind a screen and keeps the pointer off it.</summary>
 public sealed class Backdrop : Element
 {

@@ -243,8 +243,8 @@ public sealed class UIParallaxEffect(params UIParallaxEffect.Layer[] parallaxLay
     protected override void OnFrame()
     {
         if (Object.GetInParents<UiCanvas>() is not { } canvas) return;
-        var input = (canvas.Events.Input.Pointer / canvas.Size - new Vector2(0.5f)) * 2;
-        input = Vector2.Clamp(input, -Vector2.One, Vector2.One);
+        var hands = canvas.Events.Input;
+        var input = hands.UsesPointer ? Vector2.Clamp((hands.Pointer / canvas.Size - new Vector2(0.5f)) * 2, -Vector2.One, Vector2.One) : Vector2.Zero;
         float share = Math.Clamp(Time.Delta * SmoothTime, 0, 1);
         foreach (var layer in parallaxLayers)
         {

@@ -27,9 +27,10 @@ public sealed class UIDifficultySelection : UIBehaviourInputAction
         Transition.Duration = 0.7f;
         Transition.FeedbackPlayer = Object.Add(new FeedbackPlayer([.. scaleSteps]));
         Add(new Backdrop(0.55f), fireEffect.Across(Bottom, 420), fireParticleEffect.Across(Bottom, 700),
-            Column(0, Label("menu.difficulty", Style.Title), new Picture("divider", 512, 40)).Pin(Top, 0, 26),
-            Row(40, [.. buttons]).Pin(Centre, 0, 0),
-            backButton.Pin(BottomLeft, 60, 30));
+            new ScreenFrame(
+                Column(0, Label("menu.difficulty", Style.Title), new Picture("divider", 512, 40)).Pin(Top, 0, 26),
+                Row(40, [.. buttons]).Pin(Centre, 0, 0),
+                backButton.Pin(BottomLeft, 60, 30)));
     }
 
     /// <summary>The run is set up and saved.</summary>

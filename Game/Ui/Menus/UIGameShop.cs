@@ -36,7 +36,8 @@ public sealed class UIGameShop : UIBehaviourInputAction, IBind<CurrencyData>
         _fertilizerTabButton.Size(340, 56).Add(
             Row(10, Icon("GameInfo_Fertilizer", 34), Label("menu.fertilizer", Style.Name)).Pin(Centre, 0, 2), _fertilizerTabIndicator.Across(Bottom, 4));
 
-        _effectObject = new Picture("glow") { Color = Style.Good.Fade(0.4f) }.Size(620, 620);
+        var glow = new Picture("glow") { Color = Style.Good }.Size(620, 620);
+        _effectObject = glow;
         var balance = new Picture(Art.Well) { BorderScale = 0.8f }.Size(400, 96).With(Row(14, Icon("GameInfo_Fertilizer", 56), _fertilizerCountText).Pin(Centre));
         var claim = new Picture(Art.Card).Size(500, 390).With(Column(10,
             Label("menu.dailyPack", Style.Heading),
@@ -52,7 +53,9 @@ public sealed class UIGameShop : UIBehaviourInputAction, IBind<CurrencyData>
             new KnotPanel(null, Gap(), _successMessageText.Aligned(TextAlign.Centre), Row(0, _closeSuccessButton), Gap()).Size(640, 320).Pin(Centre)).Stretch();
 
         body = new KnotPanel(null, Row(0, _fertilizerTabButton), new Element().Grow().With(_fertilizerPanel)).Size(1060, 760).Pin(Centre, 0, 40);
-        Add(new Backdrop(), Label("menu.shop", Style.Title).Pin(Top, 0, 36), body, _backButton.Pin(BottomLeft, 60, 36), successPanel.Hidden());
+        Add(new Backdrop(), new ScreenFrame(Label("menu.shop", Style.Title).Pin(Top, 0, 36), body, _backButton.Pin(BottomLeft, 60, 36)), successPanel.Hidden());
+        Object.Add(new UIImageLoopFadeAnimation(glow, 3.2f, Curve.Lines((0, 0.25f), (0.5f, 0.55f), (1, 0.25f))));
+        Object.Add(new UIParallaxEffect(new(glow, -14), new(figure, 10)));
     }
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");

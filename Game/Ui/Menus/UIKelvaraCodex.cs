@@ -30,12 +30,13 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
         _backButton = new("menu.back", BackActionProcess, action: "Cancel");
         _contentScrollRect = Widgets.Scroll(_contentDescription);
         topicScroll = Widgets.Scroll(_topicContainer);
-        Add(new Backdrop(0.72f), Label("menu.codex", Style.Title).Pin(Top, 0, 30),
+        Add(new Backdrop(0.72f), new ScreenFrame(
+            Label("menu.codex", Style.Title).Pin(Top, 0, 30),
             Layered(
                 new KnotPanel(null, topicScroll.Grow()).Size(480, 820).Pin(TopLeft, 0, 0),
                 new KnotPanel(null, _contentTitle.Aligned(TextAlign.Left), new Picture("divider", 512, 40), _contentScrollRect.Grow()).Size(1220, 820).Pin(TopRight, 0, 0)
             ).Size(1740, 820).Pin(Centre, 0, 4),
-            _backButton.Pin(BottomLeft, 60, 30));
+            _backButton.Pin(BottomLeft, 60, 30)));
     }
 
     public string Title => _contentTitle.Value;

@@ -11,7 +11,8 @@ public class UILoadoutInformationPanel : Element
     const float FadedImage = 0.22f, Edge = 36;
 
     readonly Picture backgroundImage = new() { PreserveAspect = true, Alpha = FadedImage };
-    readonly Element[] lockedObject;
+    readonly ChangeSkeletonColor imageColor;
+    readonly Picture lockMark = Icon("g_lock", 52, Style.Gold).Hidden();
     readonly ScrollView contentScrollRect, godContentScrollRect;
     readonly Element layoutGroupRectTransform, godLayoutGroupRectTransform;
     readonly Text itemNameText = Value(Style.Title with { Size = 44 }).Wrapped(), descriptionText = Info(), damageInfoText = Info();
@@ -31,10 +32,10 @@ public class UILoadoutInformationPanel : Element
         godLayoutGroupRectTransform = List(12, godNameText, godDescriptionText, Label("menu.godBonus", Style.Name), bonusStatText, Label("general.resonanceLevel", Style.Name), List(10, [.. resonanceInfos])).Width(textWidth);
         contentScrollRect = Widgets.Scroll(layoutGroupRectTransform);
         godContentScrollRect = Widgets.Scroll(godLayoutGroupRectTransform);
-        lockedObject = [new Picture(Art.White) { Color = Style.Ink.Fade(0.35f) }.Stretch(14, 14, 14, 14).Hidden(), Icon("g_lock", 52, Style.Gold).Pin(TopRight, 30, 30).Hidden()];
+        imageColor = Object.Add(new ChangeSkeletonColor(backgroundImage));
         body = new KnotPanel(null) { Layout = null }.Stretch().With(
-            backgroundImage.Stretch(18, 18, 18, 18), lockedObject[0],
-            contentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), godContentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), lockedObject[1]);
+            backgroundImage.Stretch(18, 18, 18, 18),
+            contentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), godContentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), lockMark.Pin(TopRight, 30, 30));
         Add(body);
         HideDetails();
     }
@@ -59,7 +60,9 @@ public class UILoadoutInformationPanel : Element
         HideDetails();
         ShowDetails(info);
         contentScrollRect.Position = godContentScrollRect.Position = 1;
-        foreach (var mark in lockedObject) mark.Visible = isLockedInfo;
+        lockMark.Visible = isLockedInfo;
+        if (isLockedInfo) imageColor.ApplyGrayTintColor();
+        else imageColor.ApplyNormalColor();
     }
 
     public void PlayAnimation()

@@ -23,10 +23,11 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     {
         _bindWrapperCurrencyData = new(this);
         Add(new Backdrop(0.7f),
-            Column(0, Label("general.statBooster", Style.Title), new Picture("divider", 512, 40), Label("general.statBooster_body", Style.Body with { Size = 24 })).Pin(Top, 0, 70),
-            Row(8, _fertilizer, Icon("GameInfo_Fertilizer", 40)).Pin(TopRight, 48, 40),
-            _boosterCardContainer.Pin(Centre),
-            Column(16, Label("general.nextOdds", Style.Small), _randomRate, _rerollButton).Pin(Bottom, 0, 50));
+            new ScreenFrame(
+                Column(0, Label("general.statBooster", Style.Title), new Picture("divider", 512, 40), Label("general.statBooster_body", Style.Body with { Size = 24 })).Pin(Top, 0, 70),
+                Row(8, _fertilizer, Icon("GameInfo_Fertilizer", 40)).Pin(TopRight, 48, 40),
+                _boosterCardContainer.Pin(Centre),
+                Column(16, Label("general.nextOdds", Style.Small), _randomRate, _rerollButton).Pin(Bottom, 0, 50)));
     }
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");

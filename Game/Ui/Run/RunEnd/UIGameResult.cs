@@ -45,15 +45,15 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _loadoutInfo = new(godRow);
         First = _restartButton;
 
-        Add(new Backdrop(0.8f), _backgroundGradientImage, new Element().Across(Centre, 1060).With(
+        Add(new Backdrop(0.8f), _backgroundGradientImage, new Element().Size(1840, 1060).Pin(Centre).With(
                 Column(14,
                     _titleImage.With(_titleText.Pin(Centre, 0, -14)),
                     Row(36, _mapInfo, _playTime, numbers),
                     _loadoutInfo,
                     new Picture(Art.Card) { BorderScale = 0.8f }.Size(1360, 182).With(items.Stretch(18, 12, 18, 12)),
                     Row(10, Label("general.fertilizerEarned", Style.Strong), _fertilizerAmount, Icon("GameInfo_Fertilizer", 40)),
-                    Row(24, _mainMenuButton, _restartButton, _endlessButton)).Pin(TopLeft, 40, 0),
-                _statPanel.Pin(TopRight, 40, 110)),
+                    Row(24, _mainMenuButton, _restartButton, _endlessButton)).Pin(TopLeft),
+                _statPanel.Pin(TopRight, 0, 110)),
             _popupContainer, _rateGame);
     }
 
