@@ -19,7 +19,7 @@ sealed class Presenter
     {
         this.device = device;
         Renderer = new(device);
-        sprites = new(device, Path.Combine(ContentFolder.Path, "pictures"));
+        sprites = new(device, Preparation.Pictures.Result);
         var atlas = new GlyphAtlas();
         batch = new(device, atlas, sprites);
         text = new(new FontBook(Path.Combine(ContentFolder.Path, "fonts")).Get, atlas);
@@ -66,7 +66,7 @@ sealed class Presenter
             device.Gl.ClearColor(0, 0, 0, 1);
             device.Gl.Clear(Silk.NET.OpenGL.ClearBufferMask.ColorBufferBit);
         }
-        sprites.Step();
+        if (seen.Camera != null) sprites.Step();      // the start waits for no picture but its own
         batch.Begin(width, height);
         if (seen.Camera is { } eye) DrawFloating(seen, eye, height);
         foreach (var canvas in seen.Canvases) canvas.Draw(screen);

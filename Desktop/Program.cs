@@ -33,6 +33,7 @@ try
         return 0;
     }
     var content = Task.Run(GameDataCenter.Load);      // while the window opens
+    Preparation.Begin();
     if (options.IsBenchmark)
     {
         using var window = new GameWindow("Kelvara", options.Width, options.Height, vsync: false);

@@ -10,11 +10,11 @@ namespace Kelvara.Desktop;
 /// when it is first drawn, or in the background before that.</summary>
 sealed unsafe class SpriteSheet
 {
-    const int Width = 4096, Height = 4096, Levels = 4, Grid = 1 << (Levels - 1), OwnFrom = 600;
+    const int Width = 4096, Height = 1024, Levels = 4, Grid = 1 << (Levels - 1), OwnFrom = 600;
     const int UploadsPerFrame = 8;
 
     /// <summary>A texture, made when the first picture on it is needed.</summary>
-    sealed class Sheet(int width)
+    internal sealed class Sheet(int width)
     {
         public readonly int Width = width;
         public int Height;
@@ -22,7 +22,7 @@ sealed unsafe class SpriteSheet
     }
 
     /// <summary>Its place with a border of nothing, so that neighbours stay out of the smaller levels.</summary>
-    sealed class Entry(Sprite sprite, string file)
+    internal sealed class Entry(Sprite sprite, string file)
     {
         public readonly Sprite Sprite = sprite;
         public readonly string File = file;
@@ -34,22 +34,31 @@ sealed unsafe class SpriteSheet
     }
 
     readonly GlDevice device;
-    readonly Dictionary<Sprite, Entry> entries = [];
+    readonly Dictionary<Sprite, Entry> entries;
     readonly ConcurrentQueue<(Entry Entry, byte[]? Pixels)> decoded = new();
+    Task? decoding;
 
-    public SpriteSheet(GlDevice device, string folder)
+    public SpriteSheet(GlDevice device, Files files) => (this.device, entries) = (device, files.Entries);
+
+    /// <summary>The pictures of a folder with their places; it takes no window to find them.</summary>
+    public sealed class Files
     {
-        this.device = device;
-        if (!Directory.Exists(folder)) return;
-        foreach (string file in Directory.EnumerateFiles(folder, "*.png", SearchOption.AllDirectories))
+        internal Dictionary<Sprite, Entry> Entries { get; } = [];
+
+        public Files(string folder)
         {
-            var sprite = Sprite.Get(Path.GetFileNameWithoutExtension(file));
-            if (ReadSize(file) is not var (width, height)) Log.Error($"[SpriteSheet] {file} is no picture.");
-            else if (!entries.TryAdd(sprite, new(sprite, file))) Log.Error($"[SpriteSheet] Two pictures are called '{sprite.Name}'.");
-            else (sprite.Width, sprite.Height) = (width, height);
+            if (!Directory.Exists(folder)) return;
+            foreach (string file in Directory.EnumerateFiles(folder, "*.png", SearchOption.AllDirectories))
+            {
+                var sprite = Sprite.Get(Path.GetFileNameWithoutExtension(file));
+                if (ReadSize(file) is not var (width, height)) Log.Error($"[SpriteSheet] {file} is no picture.");
+                else if (!Entries.TryAdd(sprite, new(sprite, file))) Log.Error($"[SpriteSheet] Two pictures are called '{sprite.Name}'.");
+                else (sprite.Width, sprite.Height) = (width, height);
+            }
+            // By folder, so that a screen needs few textures: the first ones then come sooner.
+            Arrange([.. Entries.Values.OrderBy(e => Path.GetDirectoryName(e.File), StringComparer.Ordinal)
+                .ThenByDescending(e => e.Sprite.Height).ThenBy(e => e.Sprite.Name, StringComparer.Ordinal)]);
         }
-        Arrange([.. entries.Values.OrderByDescending(e => e.Sprite.Height).ThenBy(e => e.Sprite.Name, StringComparer.Ordinal)]);
-        Task.Run(DecodeAll);
     }
 
     /// <summary>Must be called before a sprite is drawn.</summary>
@@ -58,9 +67,10 @@ sealed unsafe class SpriteSheet
         if (entries.TryGetValue(sprite, out var e) && !e.IsReady) Upload(e, Decode(e));
     }
 
-    /// <summary>Once a frame: takes over some of what was decoded meanwhile.</summary>
+    /// <summary>Once a frame: takes over some of what was decoded meanwhile. Begin with it when the start is over.</summary>
     public void Step()
     {
+        decoding ??= Task.Run(DecodeAll);
         for (int i = 0; i < UploadsPerFrame && decoded.TryDequeue(out var next); i++) if (!next.Entry.IsReady) Upload(next.Entry, next.Pixels);
     }
 

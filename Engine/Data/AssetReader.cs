@@ -4,41 +4,40 @@ using System.Text.Json.Nodes;
 
 namespace Kelvara.Engine;
 
-/// <summary>Reads data files and collects their faults. A fault is taken out of its record and the rest read again,
+/// <summary>Reads a data file and collects its faults. A fault is taken out of its record and the rest read again,
 /// so that designers see them all at once.</summary>
-sealed class AssetReader(string root)
+sealed class AssetReader
 {
     const int MostFaults = 100;
 
-    sealed record Wanted(IAssetRef Reference, string Id, string File, byte[] Text, long Offset);
+    readonly record struct Wanted(IAssetRef Reference, string Id, long Offset);
 
     [ThreadStatic] static AssetReader? active;
 
     static readonly JsonDocumentOptions loose = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     readonly List<Wanted> wanted = [];
-    string file = "";
-    byte[] text = [];
+    readonly string file;
+    readonly byte[] text;
 
-    public string Root => root;
-    public List<string> Faults { get; } = [];
-
-    /// <summary>The records of a file by id; none when it has a fault.</summary>
-    public IDictionary Read(string path, Type type)
+    public AssetReader(string root, string path, Type type)
     {
-        (file, text, active) = (Path.GetRelativePath(root, path), File.ReadAllBytes(path), this);
+        (file, text, Type, active) = (Path.GetRelativePath(root, path), File.ReadAllBytes(path), type, this);
         try
         {
             var records = typeof(Dictionary<,>).MakeGenericType(typeof(string), type);
-            return (IDictionary?)JsonSerializer.Deserialize(text, records, AssetJson.Options) ?? new Hashtable();
+            Records = (IDictionary?)JsonSerializer.Deserialize(text, records, AssetJson.Options) ?? Records;
         }
-        catch (Exception e) when (e is JsonException or NotSupportedException)
-        {
-            CollectFaults(type, e);
-            return new Hashtable();
-        }
+        catch (Exception e) when (e is JsonException or NotSupportedException) { CollectFaults(type, e); }
         finally { active = null; }
     }
+
+    public Type Type { get; }
+    /// <summary>By id; none when the file has a fault.</summary>
+    public IDictionary Records { get; } = new Hashtable();
+    public List<string> Faults { get; } = [];
+
+    public void ReportTaken(string id) => Faults.Add($"{file}: the id '{id}' is taken.");
 
     public void Join(Func<Type, string, Asset?> find)
     {
@@ -49,15 +48,12 @@ sealed class AssetReader(string root)
                 w.Reference.Set(asset);
                 continue;
             }
-            var (line, path) = new JsonPlaces(w.Text).At(w.Offset);
-            Faults.Add($"{w.File}({line}) {path}: there is no {w.Reference.Type.Name} '{w.Id}'.");
+            var (line, path) = new JsonPlaces(text).At(w.Offset);
+            Faults.Add($"{file}({line}) {path}: there is no {w.Reference.Type.Name} '{w.Id}'.");
         }
     }
 
-    internal static void Note(IAssetRef reference, string id, long offset)
-    {
-        if (active is { } reader) reader.wanted.Add(new(reference, id, reader.file, reader.text, offset));
-    }
+    internal static void Note(IAssetRef reference, string id, long offset) => active?.wanted.Add(new(reference, id, offset));
 
     void CollectFaults(Type type, Exception first)
     {

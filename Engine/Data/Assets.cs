@@ -61,26 +61,27 @@ public sealed class Assets
     /// <summary>Reads every folder, then joins the references. All faults come in one exception.</summary>
     public static Assets Load(string root, params (string Folder, Type Type)[] kinds)
     {
+        // PERF: the first record of each type costs the most, so the files are read side by side.
+        var files = kinds.SelectMany(kind => FilesOf(Path.Combine(root, kind.Folder)).Select(file => (Path: file, kind.Type)))
+            .AsParallel().AsOrdered().Select(file => new AssetReader(root, file.Path, file.Type)).ToList();
         var assets = new Assets();
-        var reader = new AssetReader(root);
-        foreach (var (folder, type) in kinds)
-        {
-            string path = Path.Combine(root, folder);
-            if (!Directory.Exists(path)) continue;
-            foreach (string file in Directory.GetFiles(path, "*.json").Order(StringComparer.Ordinal)) assets.Add(reader, file, type);
-        }
+        foreach (var file in files) assets.Add(file);
         // A file that failed would make each reference into it a fault.
-        if (reader.Faults.Count == 0) reader.Join((type, id) => assets.all.GetValueOrDefault((type, id)));
-        return reader.Faults.Count == 0 ? assets : throw new AssetException(reader.Faults);
+        if (files.TrueForAll(file => file.Faults.Count == 0))
+            foreach (var file in files) file.Join((type, id) => assets.all.GetValueOrDefault((type, id)));
+        var faults = files.SelectMany(file => file.Faults).ToList();
+        return faults.Count == 0 ? assets : throw new AssetException(faults);
     }
 
-    void Add(AssetReader reader, string file, Type type)
+    static IEnumerable<string> FilesOf(string folder) => Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
+
+    void Add(AssetReader file)
     {
-        foreach (DictionaryEntry entry in reader.Read(file, type))
+        foreach (DictionaryEntry entry in file.Records)
         {
             var asset = (Asset)entry.Value!;
             asset.Id = (string)entry.Key;
-            if (!all.TryAdd((type, asset.Id), asset)) reader.Faults.Add($"{Path.GetRelativePath(reader.Root, file)}: the id '{asset.Id}' is taken.");
+            if (!all.TryAdd((file.Type, asset.Id), asset)) file.ReportTaken(asset.Id);
         }
     }
 }
