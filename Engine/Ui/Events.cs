@@ -82,12 +82,15 @@ public sealed class EventSystem(UiCanvas canvas)
 
     bool IsFirstReady => First is { State: not UiState.Disabled, Object.ActiveInHierarchy: true };
 
-    /// <summary>Keys and pad reach the selection by the actions "Navigate" and "Submit", so only while their map is on.</summary>
+    /// <summary>Keys and pad reach the selection by the actions "Navigate", "Arrows" and "Submit", so only while their maps are on.</summary>
     internal void Hear(InputAction action, InputContext context)
     {
         if (action.Name == "Navigate") Input.Navigate(context.Value);
+        else if (action.Name == "Arrows") Input.Navigate(HasTextToScroll ? context.Value with { Y = 0 } : context.Value);
         else if (action.Name == "Submit") Input.Submit();
     }
+
+    bool HasTextToScroll => Scope.IsAlive() && Scope.Object.GetInChildren<ScrollView>(includeInactive: false).Any(view => view.IsLongText);
 
     // ---- each frame ----
     internal void Step(float realDelta)

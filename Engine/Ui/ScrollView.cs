@@ -28,6 +28,8 @@ public sealed class ScrollView : Element, IScroll, IDrag
     public bool FollowsSelection { get; set; } = true;
     /// <summary>1 is the top, 0 the bottom.</summary>
     public float Position { get => Room > 0 ? 1 - offset / Room : 1; set => MoveTo((1 - value) * Room); }
+    /// <summary>More to read than the view shows, and nothing in it to select.</summary>
+    public bool IsLongText => Room > 1 && !Content.Object.GetInChildren<Selectable>(includeInactive: false).Any();
     float Room => MathF.Max(0, Content.Size.Y - Size.Y);
 
     public void OnScroll(UiEvent e) => MoveTo(offset - e.Wheel.Y * WheelStep);

@@ -11,8 +11,19 @@ public sealed class InputManager : IDisposable
 {
     readonly record struct Forward(InputAction Action, Action<InputContext> Hear);
 
+    // On screens the arrow keys lead like W, A, S and D; up and down scroll a long text first.
+    const string Arrows = """
+        {"maps": [{"name": "Arrows", "actions": [{"name": "Arrows", "type": "PassThrough"}], "bindings": [
+          {"path": "2DVector", "action": "Arrows", "isComposite": true},
+          {"name": "up", "path": "<Keyboard>/upArrow", "action": "Arrows", "isPartOfComposite": true},
+          {"name": "down", "path": "<Keyboard>/downArrow", "action": "Arrows", "isPartOfComposite": true},
+          {"name": "left", "path": "<Keyboard>/leftArrow", "action": "Arrows", "isPartOfComposite": true},
+          {"name": "right", "path": "<Keyboard>/rightArrow", "action": "Arrows", "isPartOfComposite": true}]}]}
+        """;
+
     readonly World world = World.Current;
     readonly PlayerControls _controls = new();
+    readonly InputActions arrows = InputActions.Parse(Arrows);
     readonly Forward[] gameplayForwards, uiForwards;
     InputDevice? _lastDevice;
     bool _cachePlayerGameplayActionsActivation, _haveNonPointerEventThisFrame, _havePointerEventThisFrame, _ignoreNextPointerEvent;
@@ -135,8 +146,17 @@ public sealed class InputManager : IDisposable
         else DisableGameplayActions(isSetByPlayerController: false);
     }
 
-    public void EnableUIActions() => Enable(_controls.UI.Get(), uiForwards);
-    public void DisableUIActions() => Disable(_controls.UI.Get(), uiForwards);
+    public void EnableUIActions()
+    {
+        Enable(_controls.UI.Get(), uiForwards);
+        arrows.Enable();
+    }
+
+    public void DisableUIActions()
+    {
+        arrows.Disable();
+        Disable(_controls.UI.Get(), uiForwards);
+    }
 
     /// <summary>May be called twice: when the program quits and when the manager goes.</summary>
     public void Dispose()
