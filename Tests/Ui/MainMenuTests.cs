@@ -118,6 +118,38 @@ public sealed class MainMenuTests
         Assert.Equal((false, 60), (game.World.Machine.Vsync, game.World.Machine.TargetFrameRate));
     }
 
+    /// <summary>Narrower than all that the list offers beside it.</summary>
+    sealed class OldMonitor : Machine
+    {
+        public override Resolution Monitor => new(1280, 1024);
+    }
+
+    [Fact]
+    public void A_narrow_monitor_keeps_its_own_size()
+    {
+        using var game = StartAtMenu();
+        game.World.Machine = new OldMonitor { UserFolder = game.Folder };
+        game.World.Preferences.Delete(UIMenuSettings.ResolutionStringKey);
+        var settings = new UIMenuSettings();
+        UICanvasManager.Instance.Canvas.Add(settings);
+        settings.LoadSave();
+        Assert.Equal(game.World.Machine.Monitor, game.World.Machine.Resolution);
+    }
+
+    [Fact]
+    public void The_options_lead_out_of_the_game_after_a_question()
+    {
+        using var game = StartAsKnownPlayer();
+        game.Tap("upArrow", "enter");    // round to the options
+        game.Run(0.5);
+        game.Tap("downArrow", "downArrow", "downArrow", "downArrow", "enter");
+        Assert.Same(game.Find("general.confirm"), game.Selected);
+        game.Tap("leftArrow", "enter");
+        Assert.False(game.World.HasQuit);
+        game.Tap("enter", "enter");
+        Assert.True(game.World.HasQuit);
+    }
+
     [Fact]
     public void Back_leads_out_one_level_at_a_time_and_the_menu_comes_back()
     {

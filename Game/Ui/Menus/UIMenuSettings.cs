@@ -190,7 +190,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
     static string LabelOf(Resolution r) => $"{r.Width}x{r.Height}";
 
-    /// <summary>Two small ones that every machine can show, then each wide size of the monitor once.</summary>
+    /// <summary>Two small ones that every machine can show, then each wide size of the monitor once; its own in any case.</summary>
     static List<Resolution> FindResolutions(Machine machine)
     {
         var offered = machine.Resolutions;
@@ -200,6 +200,8 @@ public sealed class UIMenuSettings : UIMenuPage
         {
             if (r.Hertz >= LeastHertz && (float)r.Width / r.Height >= LeastAspect && !found.Exists(f => LabelOf(f) == LabelOf(r))) found.Add(r);
         }
+
+        if (!found.Exists(f => LabelOf(f) == LabelOf(machine.Monitor))) found.Add(machine.Monitor);
 
         return found;
     }

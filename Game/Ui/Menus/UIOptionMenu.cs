@@ -110,6 +110,7 @@ public sealed class UIMenuOptions : UIBehaviourInputAction
     const float CopyFeedbackSeconds = 3;
 
     readonly Picture _copyUidIcon = Icon("g_copy", 36, Style.Gold);
+    readonly MenuButton exit;
     Routine? _copyUidFeedbackRoutine;
 
     public event Action? OnClickAudio;
@@ -124,7 +125,8 @@ public sealed class UIMenuOptions : UIBehaviourInputAction
             audio,
             new MenuButton("menu.settings", "g_gear", () => OnClickSettings?.Invoke()),
             new MenuButton("menu.copyUid", _copyUidIcon, () => OnClickCopyUid?.Invoke()),
-            new MenuButton("menu.back", "g_arrow_left", BackActionProcess))).Size(560, 540).Pin(Centre));
+            new MenuButton("menu.back", "g_arrow_left", BackActionProcess),
+            exit = new MenuButton("menu.exit", "g_cross", AskToLeave))).Size(560, 630).Pin(Centre));
     }
 
     /// <summary>A tick for a while.</summary>
@@ -144,6 +146,7 @@ public sealed class UIMenuOptions : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
+        exit.Visible = !World.Machine.IsMobile;
         ResetCopyFeedback();
     }
 
@@ -158,6 +161,23 @@ public sealed class UIMenuOptions : UIBehaviourInputAction
         base.DisableUIAction();
         if (_input != null) _input.OnCancelActionUI -= BackActionProcess;
     }
+
+    /// <summary>A full screen has no frame with a cross to close it.</summary>
+    void AskToLeave() => UICanvasManager.Instance.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, popup =>
+    {
+        if (popup == null)
+        {
+            World.Quit();
+            return;
+        }
+
+        popup.SetMessage("menu.exit", "menu.exit_question");
+        popup.SetActiveButton(cancel: true, confirm: true);
+        popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
+        popup.OnClickConfirm -= World.Quit;    // a second click asks no second time
+        popup.OnClickConfirm += World.Quit;
+        popup.Show();
+    });
 
     void ResetCopyFeedback()
     {
