@@ -30,6 +30,7 @@ public static class GameScenes
         [RunScene.Name] = RunScene.Build,
         ["QuickRun"] = QuickRun.Build,
         ["HudRoom"] = HudRoomScene.Build,
+        ["LoadoutPage"] = LoadoutPageScene.Build,
         ["SpiderRoom"] = BossRoomScene.BuildSpider,
         ["SpiritRoom"] = BossRoomScene.BuildSpirit,
         ["SurtrRoom"] = BossRoomScene.BuildSurtr,

@@ -232,4 +232,17 @@ public sealed class LoadoutTests
         game.Run(1);
         Assert.Equal((1, 1f), (finished, Screen.Alpha));
     }
+
+    [Fact]
+    public void One_page_can_take_the_place_of_the_steps()
+    {
+        using var game = new TestGame(scene: "LoadoutPage");
+        game.Arrive("LoadoutPage");
+        Core.UnlockedContentData.WeaponIds.Add("W002");
+        game.Tap("2", "s", "enter");    // the menu, its second button: the list shows weapons
+        game.Tap("1", "d", "enter");    // the list, its second slot
+        Assert.Equal("W002", RecentLoadout.Weapon.ItemID);
+        game.Tap("c");
+        Assert.Equal("W002", Core.AbilityManager.ActiveAbility.Single().ItemID);
+    }
 }
