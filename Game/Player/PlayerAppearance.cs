@@ -60,6 +60,7 @@ public sealed class PlayerAppearance : Component
     {
         var camera = CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
         camera?.SetStartPositon();
+        model.LocalScale = new(0.001f);    // nobody stands there before the beam brings them
         if (UICanvasManager.hasInstance && UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { loadingType: UISceneLoading.LoadingType.Main })
         {
             yield return Wait.RealSeconds(0.5f);
