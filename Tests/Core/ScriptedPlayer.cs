@@ -7,10 +7,12 @@ namespace Kelvara.Tests.Core;
 sealed class ScriptedPlayer(InputDevice keys)
 {
     const double Patience = 0.3;    // seconds between two keys
+    const float LookAtMap = 1;
 
     static readonly UIKey[] chosenByKey = [UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Prophet, UIKey.GameEnd];
 
     double nextKey;
+    float looked;
 
     /// <summary>The kind of chamber to take wherever the map offers it.</summary>
     public MapType? Seeks { get; set; }
@@ -43,7 +45,13 @@ sealed class ScriptedPlayer(InputDevice keys)
 
         if (SceneLoader.Instance is not { IsLoading: false }) return;
         if (LeaveScreen()) return;
-        if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is not { IsShowing: true } map) return;
+        if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is not { IsShowing: true } map)
+        {
+            looked = 0;
+            return;
+        }
+
+        if ((looked += World.Current.Time.RealDelta) < LookAtMap) return;
         var open = map.NodeContainers.SelectMany(row => row.NodeButtons).Where(button => button.Interactable).ToList();
         if (open.Count == 0) return;
         GoShopping();

@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Gods;
 using Kelvara.Persistence;
 using Kelvara.Ui;
 
@@ -124,12 +125,14 @@ public sealed class WholeRunTests : IDisposable
             $"coins {data.CurrentNorseCoin:0.#} boxes {data.CurrentTreasureBox} rerolls {data.CurrentReroll}",
             $"items {string.Join(" ", data.GetInventoryItemSlots().Select(slot => $"{slot.ItemData.ItemID}x{slot.Amount}"))}",
             $"weapon {core.AbilityManager.CurrentWeaponData?.ItemID} {string.Join(" ", core.AbilityManager.ActiveAugment.Select(augment => augment.ItemID))}",
+            $"fates {string.Join(" ", FateManager.GetFateActive.SelectMany(god => god.Value).Select(fate => fate.IsUpgrade ? $"{fate.Id}+" : fate.Id))}",
             UICanvasManager.Instance.GetUI<UIItemFound>(UIKey.ItemFound) == null ? "" : $"pools {core.ItemCollector.GetItemInPools().Count} {core.ItemCollector.GetWeaponInPools().Count} {core.ItemCollector.GetWeaponAugmentInPools().Count}",
             $"shop {string.Join(" ", UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop)?.UISaleItems.Where(card => card.ItemData != null).Select(card => $"{card.ItemData!.ItemID} {card.Price}") ?? [])}",
             $"kills {data.ResultGameData.EnemyKilledData.GetTotalKilledData()} damage {data.ResultGameData.PlayerDoesDamage:0}",
             $"dice {world.Random.State}",
         };
         foreach (var stat in data.GetCharacterStat()) lines.Add($"{stat.statType} {data.GetFinalStatByType(stat.statType, isClamped: false):0.#}");
+        foreach (var stat in data.GetCharacterStat()) lines.Add($"fates:{stat.statType} {FateManager.GetStat(stat.statType):0.#}");
         return string.Join("\n", lines);
     }
 

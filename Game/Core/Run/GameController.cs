@@ -288,8 +288,6 @@ public class GameController : Component, IChamberController
     }
 
     /// <summary>Rounded up to whole seconds.</summary>
-    /// <summary>0 when it counts up.</summary>
-    public float FullGameTime => fullGameTime;
     public int GetTime() => Maths.WholePart(MathF.Ceiling(currentTime));
 
     public void SetTime(int time)
@@ -301,6 +299,7 @@ public class GameController : Component, IChamberController
     /// <summary>Seconds since an endless chamber began; each wave makes its enemies stronger.</summary>
     public virtual float GetEndlessGameTime() => currentTime;
     public virtual int GetEndlessWave() => endlessWaves.Wave;
+    /// <summary>0 when it counts up.</summary>
     public float GetFullGameTime() => fullGameTime;
 
     // ---- death and revival ----
@@ -504,5 +503,4 @@ public class GameController : Component, IChamberController
     {
         if (player.Alive()?.WieldingWeapons is { } weapon) weapon.isAttacking = on;
     }
-
 }

@@ -215,7 +215,12 @@ public class SceneManagerGameplay : SceneManagerBase
 
         yield return Wait.Frame;
         RegisterChamberController(mapType);
-        if (CurrentController is not { } controller) yield break;
+        if (CurrentController is not { } controller)
+        {
+            SceneLoader.Instance.LoadFallbackScene();
+            yield break;
+        }
+
         var run = Record;
         var phase = run.CurrentChamberState;
         var phaseEnd = run.StateAfterPhase;
@@ -226,7 +231,7 @@ public class SceneManagerGameplay : SceneManagerBase
         controller.OnEndChamber += ChamberEndProcess;
         yield return Wait.For(controller.InitializeChamber(gameplayData!, loadingCallback));
         if (!this.IsAlive()) yield break;
-        if (!controller.IsInGameplay)
+        if (!controller.IsInGameplay && CurrentController == controller)    // a visit can be over by now
         {
             SceneLoader.Instance.LoadFallbackScene();
             yield break;

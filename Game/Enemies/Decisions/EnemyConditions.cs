@@ -84,7 +84,7 @@ public sealed record GameTimerSurtrEnemyConditionConfig : EnemyConditionConfig
 public sealed class GameTimerSurtrCondition(EnemyConditionData data, float gameTimerScale, bool isLessThan) : BaseEnemyCondition(data)
 {
     readonly GameController? _gameController = CoreGameManager.Instance.CurrentGameController;
-    readonly float _maxGameTime = CoreGameManager.Instance.CurrentGameController?.FullGameTime ?? 0;
+    readonly float _maxGameTime = CoreGameManager.Instance.CurrentGameController?.GetFullGameTime() ?? 0;
 
     public override bool Condition(EnemyCharacter enemy)
     {
@@ -106,7 +106,7 @@ public sealed record GameTimerTotalSurtrEnemyConditionConfig : EnemyConditionCon
 public sealed class GameTimerTotalSurtrCondition(EnemyConditionData data, float totalSeconds, bool isLessThan) : BaseEnemyCondition(data)
 {
     readonly GameController? _gameController = CoreGameManager.Instance.CurrentGameController;
-    readonly float _maxGameTime = CoreGameManager.Instance.CurrentGameController?.FullGameTime ?? 0;
+    readonly float _maxGameTime = CoreGameManager.Instance.CurrentGameController?.GetFullGameTime() ?? 0;
 
     public override bool Condition(EnemyCharacter enemy)
     {

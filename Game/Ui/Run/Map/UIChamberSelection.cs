@@ -207,18 +207,13 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         base.ExecuteBeforeShow();
         isChosen = false;
+        SnapToFloor(Core.CurrentFloor);
         _chamberTypeText.Value = "";
         _infoPanelController.HideAllInfoPanel();
         _uiBackground.Show(null);
         if (Header is not { } header) return;
         header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: false, showNextChamber: false);
         header.Show();
-    }
-
-    protected override void ExecuteAfterShowIsFinished()
-    {
-        base.ExecuteAfterShowIsFinished();
-        SnapToFloor(Core.CurrentFloor);
     }
 
     protected override void ExecuteBeforeHide()
@@ -240,10 +235,12 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         if (_inputScrollDirection != 0) _scrollRect.Velocity = new(0, -_scrollRect.Sensitivity * _inputScrollDirection * ScrollSpeed);
     }
 
+    /// <summary>The floor that the player comes from lies at the bottom, the choice above it.</summary>
     void SnapToFloor(int floor)
     {
+        _scrollRect.Rebuild();
         float room = _pathContainer.Size.Y - _scrollRect.Size.Y;
-        if (room > 0) _scrollRect.Position = Math.Clamp(((floor - 0.5f) * UIChamberNodeContainer.RowHeight - _scrollRect.Size.Y * 0.3f) / room, 0, 1);
+        if (room > 0) _scrollRect.Position = Math.Clamp((floor - 1) * UIChamberNodeContainer.RowHeight / room, 0, 1);
     }
 
     // ---- input ----
