@@ -11,6 +11,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 {
     const string NODE_CONTAINER_POOLING_KEY = "UIChamberNodeContainer";
     const float ContentWidth = 940, TopMargin = 168, BottomMargin = 34, FrameWidth = 30, GuardGlow = 520, ScrollSpeed = 100;
+    const float GroundTile = 512, _backgroundSpeed = 0.5f;    // a share of the ways' own speed: the ground lies deeper
 
     const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
 
@@ -19,6 +20,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     readonly Element _popupContainer = new Element().Stretch();
     readonly Element _pathContainer = new Element().Size(ContentWidth, 0);
     readonly Element guardGlows = new Element().Stretch();
+    readonly Element ground = new();
     readonly ScrollView _scrollRect;
     readonly UIInfoPanelController _infoPanelController;
     readonly PoolingObject _poolingObject = new();
@@ -35,8 +37,10 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         _uiBackground = Object.Add(new UIBackground(blur));
         // The realm behind the ways: violet ash at the start, fire at its end.
         _pathContainer.Add(new Picture("fade_up") { Color = Style.Violet.Fade(0.16f) }.Stretch(), new Picture("fade_up") { Color = Style.Danger.Fade(0.3f), Turn = 180 }.Stretch(), guardGlows);
+        for (int i = 0; i < 12; i++) ground.Add(new Picture("map_ground").Pin(BottomLeft, i % 2 * GroundTile, i / 2 * GroundTile).Size(GroundTile, GroundTile));
         _scrollRect = new ScrollView(_pathContainer) { CentresShort = true };
         Add(new Backdrop(0.45f), Strip(new Picture(Art.Knot) { BorderScale = 0.58f }, ContentWidth + 70, TopMargin, BottomMargin),
+            Strip(new Element { Clips = true }.With(ground.Pin(BottomLeft)), ContentWidth, TopMargin + FrameWidth, BottomMargin + FrameWidth),
             Strip(_scrollRect, ContentWidth, TopMargin + FrameWidth, BottomMargin + FrameWidth),
             _chamberTypeText.Pin(Top, 0, 96), _popupContainer);
     }
@@ -234,6 +238,8 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         if (_inputScrollDirection != 0) _scrollRect.Velocity = new(0, -_scrollRect.Sensitivity * _inputScrollDirection * ScrollSpeed);
     }
+
+    protected override void OnLateFrame() => ground.AnchoredPosition = new(0, -(_scrollRect.Position * _pathContainer.Size.Y * _backgroundSpeed % GroundTile));
 
     /// <summary>The floor that the player comes from lies at the bottom, the choice above it.</summary>
     void SnapToFloor(int floor)
