@@ -97,7 +97,7 @@ public static class Locales
         {
             return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(file), Assets.Options)?.ToFrozenDictionary();
         }
-        catch (JsonException e)
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[Locales] {file}: {e.Message}");
             return null;

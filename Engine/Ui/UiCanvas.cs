@@ -112,6 +112,14 @@ public sealed class UiCanvas : Element
     public void HitAll(Vector2 at, List<Element> found)
     {
         found.Clear();
+        for (int i = tops.Count - 1; i >= 0; i--)
+        {
+            if (!IsSeen(tops[i]) || !Matrix3x2.Invert(tops[i].Parent!.ToCanvas, out var inverse)) continue;
+            tops[i].IsOnTop = false;
+            tops[i].HitAll(Vector2.Transform(at, inverse), tops[i].Parent!.Size, found);
+            tops[i].IsOnTop = true;
+        }
+
         for (int i = Object.Children.Count - 1; i >= 0; i--)
             if (Object.Children[i].Active && Object.Children[i].Placed is Element e) e.HitAll(at, Size, found);
     }

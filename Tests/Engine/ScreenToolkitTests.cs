@@ -70,6 +70,8 @@ public class ScreenToolkitTests
         canvas.PutOnTop(low);
         shade.BlocksPointer = true;
         Assert.Same(low, canvas.Hit(new(50, 50)));
+        canvas.HitAll(new(50, 50), found);
+        Assert.Equal([low, shade], found);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ sealed partial class ScreenReader : Painter, IDisposable
     readonly TextRenderer renderer = new(new FontBook(Path.Combine(ContentFolder.Path, "fonts")).Get, new GlyphAtlas());
     readonly List<(string Text, Area Area)> texts = [];
     readonly Stack<Area> clips = [];
-    readonly HashSet<string> missing = [];
+    readonly HashSet<string> missing = [], tooLong = [];
     readonly List<Sprite> measured = [];
     float scale;
 
@@ -43,12 +43,14 @@ sealed partial class ScreenReader : Painter, IDisposable
     {
         texts.Clear();
         missing.Clear();
+        tooLong.Clear();
         clips.Clear();
         scale = canvas.PixelsPerUnit;
         clips.Push(new(default, canvas.ToPixels(canvas.Size)));
         canvas.Draw(this);
 
         foreach (string sprite in missing) yield return $"no picture '{sprite}'";
+        foreach (string text in tooLong) yield return $"too long: {text}";
         for (int i = 0; i < texts.Count; i++)
         {
             var (text, area) = texts[i];
@@ -76,6 +78,7 @@ sealed partial class ScreenReader : Painter, IDisposable
         if (alpha < 0.5f || Dissolve < 0.5f) return;
         var block = renderer.Layout(text, style, scale, wrap ? MathF.Ceiling(size.X * scale) + 1 : float.PositiveInfinity, align);
         var (width, height) = (block.Width / scale, block.Height / scale);
+        if (wrap && height > size.Y + style.Size / 2) tooLong.Add(text);
         float left = align == TextAlign.Left ? 0 : (size.X - width) * (align == TextAlign.Centre ? 0.5f : 1), low = (size.Y - height) / 2;
         Vector2 p = Vector2.Transform(new(left, low), m), q = Vector2.Transform(new(left + width, low + height), m);
         var area = new Area(Vector2.Min(p, q), Vector2.Max(p, q));
