@@ -115,11 +115,13 @@ public sealed class WholeRunTests : IDisposable
         var core = ScriptedRun.Core;
         var data = core.PlayerData;
         var map = UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection)!;
+        var challenge = UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)?.ChallengeManager.Challenge;
         var lines = new List<string>
         {
             $"map {string.Join(" | ", map.GeneratedPath.Select(floor => string.Join(" ", floor.Select(node => $"{node.MapType}>{string.Join("+", node.GetOutAdjacentNode().Select(next => next.IndexFromLeft))}"))))}",
             $"path {string.Join(" ", ScriptedRun.Record.SelectedChamber.Select(node => node.IndexFromLeft))}",
             $"chamber {core.CurrentChamberController?.MapType} {(core.CurrentChamberController == null ? "" : world.Scenes.Loaded[^1].Name)}",
+            $"challenge {challenge?.Objective.GetId} {challenge?.Objective.GetTarget} {challenge?.Reward.Id}",
             $"wave {core.CurrentGameController?.FloorConfig?.FloorTime}",
             $"level {data.CurrentLevel} {data.CurrentExp:0.#} {data.CurrentLevelUp} bank {data.CurrentStoreCoin} {data.CurrentStoreExp}",
             $"coins {data.CurrentNorseCoin:0.#} boxes {data.CurrentTreasureBox} rerolls {data.CurrentReroll}",

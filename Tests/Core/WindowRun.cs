@@ -1,6 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Desktop;
 using Kelvara.Tests.Benchmarks;
+using Kelvara.Ui;
 
 namespace Kelvara.Tests.Core;
 
@@ -42,7 +43,8 @@ static class WindowRun
             if (core.CurrentFloor != floor) EngineBenchmark.Print($"{host.World.Time.Uptime:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
             if (core.CurrentGameController is { IsInGameplay: true } fight && fight.GetTime() > fightSeconds) fight.SetTime(fightSeconds);
             if (run.GameplayStage != GameplayStage.END_RUN) player.Act();
-            else if (!isOver) (isOver, end) = (true, host.World.Time.Uptime + 15);
+            else if (UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is not { IsShowing: true }) player.Press("enter");
+            else if (!isOver) (isOver, end) = (true, host.World.Time.Uptime + 3);
             if (isOver && host.World.Time.Uptime > end) host.World.Quit();
         }
     }

@@ -22,7 +22,6 @@ public sealed class UIChallengeManager : Element, ILocalizable
     readonly UITransitionController challengeFoundTransition;
     Routine? hideChallengeFoundUIRoutine;
     string challengeText = "", titleText = "", progressText = "", rewardText = "";
-    ObjectiveInfo? challenge;
     Status currentStatus;
     bool isActive;
     float currentProgress, targetProgress;
@@ -37,6 +36,9 @@ public sealed class UIChallengeManager : Element, ILocalizable
         challengeFoundTransition = challengeFoundUI.Object.Add(new UITransitionController());
         Add(challengeTab.Pin(TopLeft, 40, 180), challengeFoundUI, completedResultObject, failedResultObject);
     }
+
+    /// <summary>Of this chamber; null when it has none.</summary>
+    public ObjectiveInfo? Challenge { get; private set; }
 
     public event Action? OnChallengeFound;
     /// <summary>True: completed.</summary>
@@ -56,14 +58,14 @@ public sealed class UIChallengeManager : Element, ILocalizable
         if (isActive) return true;
         // ORDER: from the state before the chamber, so that a resumed one deals the same challenge.
         CoreGameManager.Instance.RunProgressionData?.StateBeforeStartChamber.Restore();
-        challenge = ObjectiveManager.CreateObjective(OnProgress);
-        if (challenge == null) return false;
+        Challenge = ObjectiveManager.CreateObjective(OnProgress);
+        if (Challenge == null) return false;
 
         isActive = true;
-        (currentProgress, targetProgress) = (0, challenge.Objective.GetTarget);
+        (currentProgress, targetProgress) = (0, Challenge.Objective.GetTarget);
         ComposeTexts();
         SetStatus(Status.Default);
-        challengeIconImage.Sprite = $"Icon_{challenge.Objective.GetId}";
+        challengeIconImage.Sprite = $"Icon_{Challenge.Objective.GetId}";
         ShowBanner();
         return true;
     }
@@ -71,7 +73,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
     /// <summary>Shows the outcome, pays and ends the challenge.</summary>
     public void ShowChallengeResult()
     {
-        if (challenge == null) return;
+        if (Challenge == null) return;
         bool isCompleted = ObjectiveManager.IsCompleted;
         if (isCompleted) rewardResultText.Value = rewardText;
         var result = isCompleted ? completedResultObject : failedResultObject;
@@ -87,7 +89,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
         if (!isActive) return;
         hideChallengeFoundUIRoutine?.Stop();      // else it would start a challenge that is no more
         challengeFoundTransition.Stop();
-        (challenge, isActive) = (null, false);
+        (Challenge, isActive) = (null, false);
         SetStatus(Status.Default);
         rewardResultText.Value = "";
         challengeTab.Hide();
@@ -98,7 +100,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
 
     public void SelectedLocaleChangedProcess(Locale locale)
     {
-        if (challenge == null) return;
+        if (Challenge == null) return;
         ComposeTexts();
         rewardResultText.Value = rewardText;
     }
@@ -114,8 +116,8 @@ public sealed class UIChallengeManager : Element, ILocalizable
 
     void ComposeTexts()
     {
-        titleText = challenge!.Objective.GetLocalizedDetails();
-        rewardText = $"{LocalizeManager.Get("general.reward")}: {challenge.Reward.GetLocalizedDetails()}";
+        titleText = Challenge!.Objective.GetLocalizedDetails();
+        rewardText = $"{LocalizeManager.Get("general.reward")}: {Challenge.Reward.GetLocalizedDetails()}";
         progressText = targetProgress == BaseObjective.Forbidden ? "" : WriteProgress();
         bannerText.Value = titleText;
         challengeTab.UpdateRewardText(rewardText);
