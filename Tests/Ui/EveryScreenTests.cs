@@ -68,7 +68,7 @@ public class EveryScreenTests
 
         game.Tap("escape");
         game.Run(1);
-        game.DoubleClick(game.Find("menu.newGame"));
+        Open("menu.newGame");
         game.Arrive("CharacterSelection");
         for (int step = 0; step < 3; step++)
         {
@@ -87,7 +87,7 @@ public class EveryScreenTests
 
         void Open(string name)
         {
-            game.DoubleClick(game.Find(name));
+            game.Hold(game.Find(name), seconds: 0.1);
             game.Run(1);
         }
 
