@@ -182,6 +182,24 @@ public sealed class UISkillBarMana : BaseUISkillBar
     }
 
     public void Unlock(bool isUnlock) => lockImage.Visible = !isUnlock;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        GodTrailsManager.OnGodStatus += RattleChains;
+    }
+
+    protected override void OnDisable()
+    {
+        GodTrailsManager.OnGodStatus -= RattleChains;
+        base.OnDisable();
+    }
+
+    /// <summary>The key was heard, but the god is not free yet.</summary>
+    void RattleChains(GodSkillResult result)
+    {
+        if (!result.Unlock) lockImage.Shake();
+    }
 }
 
 /// <summary>Holds the widget of one skill.</summary>

@@ -78,5 +78,5 @@ public sealed class UIGameResultInfoSlot : Element
         Add(Icon(sign, 34), _valueText);
     }
 
-    public void SetValue(float value) => _valueText.Value = value.ToString("F0", Locales.Selected.Culture);
+    public void SetValue(float value) => _valueText.Value = Maths.WholePart(value).ToString(Locales.Selected.Culture);
 }

@@ -9,6 +9,8 @@ namespace Kelvara.Ui;
 /// <summary>Player, weapon and god of a run with what each of them has done.</summary>
 public sealed class UIGameResultLoadoutInfo : Element
 {
+    const float PortraitWidth = 128;    // the longest line must fit beside it
+
     readonly Picture _characterImage = Portrait(), _weaponImage = Portrait(), _godImage = Portrait();
     readonly Text _characterName = Name(), _weaponName = Name(), _godName = Name();
     readonly Text _level = Line(), _expReceived = Line(), _coinReceived = Line(), _enemiesDefeated = Line(), _damageDealt = Line(), _damageReceived = Line(), _successfulEvasion = Line(), _revived = Line();
@@ -28,11 +30,11 @@ public sealed class UIGameResultLoadoutInfo : Element
 
     static Text Name() => Value(Style.Name with { Size = 27, Color = Style.Gold }).Aligned(TextAlign.Centre);
     static Text Line() => Value(Style.Body with { Size = 18 });
-    static Picture Portrait() => new Picture { PreserveAspect = true }.Size(152, 240);
+    static Picture Portrait() => new Picture { PreserveAspect = true }.Size(PortraitWidth, 240);
 
     static Picture Block(Text name, Picture portrait, params ReadOnlySpan<Element> lines) =>
         new Picture(Art.Card) { BorderScale = 0.8f, Layout = new LineLayout(1, 10) { Padding = new(18, 16, 18, 18), Stretch = true, Spread = Spread.Start } }.Size(440, 330)
-            .With(name, new Element(new LineLayout(0, 14) { Stretch = true }, new Element { Clips = true }.Size(152, 240).With(portrait.Pin(Centre)), new Element(new LineLayout(1, 5) { Align = 0, Spread = Spread.Start }, lines).Grow()).Grow());
+            .With(name, new Element(new LineLayout(0, 14) { Stretch = true }, new Element { Clips = true }.Size(PortraitWidth, 240).With(portrait.Pin(Centre)), new Element(new LineLayout(1, 5) { Align = 0, Spread = Spread.Start }, lines).Grow()).Grow());
 
     public void SetData(ResultGameData resultData, UIInfoPanelController panelController)
     {
@@ -59,7 +61,7 @@ public sealed class UIGameResultLoadoutInfo : Element
         Write(_coinReceived, "general.coinReceived", Maths.WholePart(result.ReceivedNorseCoin));
         Write(_enemiesDefeated, "general.enemiesDefeated", result.EnemyKilledData.GetTotalKilledData());
         Write(_damageDealt, "general.damageDealt", FormatNumber(result.PlayerDoesDamage));
-        Write(_damageReceived, "general.damageReceived", result.PlayerTakeDamage.ToString(Locales.Selected.Culture));
+        Write(_damageReceived, "general.damageReceived", Maths.WholePart(result.PlayerTakeDamage));
         Write(_successfulEvasion, "general.successEvasion", result.PlayerSuccessEvasion);
         Write(_revived, "general.revived", result.PlayerRevivalCount);
     }
@@ -110,7 +112,7 @@ public sealed class UIGameResultLoadoutInfo : Element
     {
         var culture = Locales.Selected.Culture;
         if (n >= 1_000_000) return (n / 1_000_000).ToString("0.##", culture) + "M";
-        return n >= 1000 ? (n / 1000).ToString("0.##", culture) + "k" : n.ToString(culture);
+        return n >= 1000 ? (n / 1000).ToString("0.##", culture) + "k" : n.ToString("0", culture);
     }
 
     public void RegisterEvent()
