@@ -23,6 +23,9 @@ public enum InGameAction
 /// <summary>One logged action with the id of the item, augment or fate it was about.</summary>
 public struct ActionDTO(InGameAction action, string id = "")
 {
+    /// <summary>The id of a revival that was paid for: it uses up none of the player's own.</summary>
+    public const string Bought = "bought";
+
     public InGameAction Action = action;
     public string Id = id;
 }

@@ -102,6 +102,32 @@ public sealed class ChamberTests : IDisposable
     }
 
     [Fact]
+    public void A_bought_revival_takes_none_of_the_players_own_also_when_the_run_is_resumed()
+    {
+        var run = Enter(blessing: 0);
+        Core.PlayerData.SetAbilityToUseReviveOffer(true);
+        Core.CurrencyData.AddFertilizer(new(5000));
+        float before = Revivals();
+        Core.Player!.Die();
+        Assert.True(run.PlayUntil(() => run.World.Time.Scale == 0, 20));
+        run.World.Run(1);
+        run.Tap("space");
+        Assert.True(run.PlayUntil(() => run.World.Time.Scale > 0 && !Core.Player!.IsDead(), 10));
+        run.World.Run(2);
+        Fight.SetTime(1);
+        Assert.True(run.PlayUntil(() => ScriptedRun.Record.IsCompletedChamber, 60));
+        Assert.Equal(before, Revivals());
+        run.Dispose();
+
+        this.run = run = ScriptedRun.Continue(folder, seed: 5);
+        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && Core.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && Core.CurrentGameState == GameState.Playing, 60));
+        Assert.Equal(1, Core.PlayerData.ResultGameData.PlayerRevivalCount);
+        Assert.Equal(before, Revivals());
+
+        static float Revivals() => Core.PlayerData.GetStatByType(CharacterStatType.REVIVALS, isClamped: false);
+    }
+
+    [Fact]
     public void A_fight_ends_once_whoever_asks()
     {
         var run = Enter(blessing: 0);

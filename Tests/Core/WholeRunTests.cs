@@ -122,6 +122,7 @@ public sealed class WholeRunTests : IDisposable
             $"path {string.Join(" ", ScriptedRun.Record.SelectedChamber.Select(node => node.IndexFromLeft))}",
             $"chamber {core.CurrentChamberController?.MapType} {(core.CurrentChamberController == null ? "" : world.Scenes.Loaded[^1].Name)}",
             $"challenge {challenge?.Objective.GetId} {challenge?.Objective.GetTarget} {challenge?.Reward.Id}",
+            $"hp {(core.CurrentGameController is { IsInGameplay: true } ? core.Player?.CurrentHp : null):0.#}",
             $"wave {core.CurrentGameController?.FloorConfig?.FloorTime}",
             $"level {data.CurrentLevel} {data.CurrentExp:0.#} {data.CurrentLevelUp} bank {data.CurrentStoreCoin} {data.CurrentStoreExp}",
             $"coins {data.CurrentNorseCoin:0.#} boxes {data.CurrentTreasureBox} rerolls {data.CurrentReroll}",

@@ -345,7 +345,7 @@ public class GameController : Component, IChamberController
         }
 
         Data.ResultGameData.PlayerRevivalCount++;
-        if (Core.CurrentGameState == GameState.Playing) Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.PlayerRevive));
+        if (Core.CurrentGameState == GameState.Playing) Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.PlayerRevive, reduceStat ? "" : ActionDTO.Bought));
         ActionManager.OnAfterRevival?.Invoke();
         isPauseOnRevive = false;
     }

@@ -142,7 +142,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
                 Data.TriggerLevelUpEvent();
                 break;
             case InGameAction.PlayerRevive:
-                Data.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, -1), calWithMod: true);
+                if (action.Id != ActionDTO.Bought) Data.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, -1), calWithMod: true);
                 Data.TriggerSpecialEffectEvent(Kelvara.Player.SpecialEffectTriggerEvent.WhenRevived);
                 ActionManager.OnAfterRevival?.Invoke();
                 break;
