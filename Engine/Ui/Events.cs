@@ -24,14 +24,15 @@ public interface IMove { bool OnMove(Vector2 way); }
 /// <summary>Turns what the player's hands do into events: pointer first, then submit and navigation of the selection.</summary>
 public sealed class EventSystem(UiCanvas canvas)
 {
-    const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10;
+    const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f;
 
     readonly UiEvent shared = new();
     readonly List<SceneObject> hovered = [], now = [];
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
     bool withPointer = true;
-    float repeatIn;
+    float repeatIn, sincePress;
+    Selectable? lastPressed;
 
     public UiInput Input { get; } = new();
     public Element? Selected { get; private set; }
@@ -96,6 +97,7 @@ public sealed class EventSystem(UiCanvas canvas)
     internal void Step(float realDelta)
     {
         canvas.Settle();
+        sincePress += realDelta;
         try
         {
             StepPointer();
@@ -135,8 +137,10 @@ public sealed class EventSystem(UiCanvas canvas)
 
     void Press(Vector2 at)
     {
-        pressedAt = at;
         var selectable = Under?.Object.GetInParents<Selectable>();
+        // The second half of a double click is not meant for what the first one has opened.
+        if (lastPressed != null && selectable != lastPressed && sincePress < DoubleClick && Vector2.Distance(at, pressedAt) < DragDistance) return;
+        (lastPressed, pressedAt, sincePress) = (selectable, at, 0);
         if (selectable != null) selectable.IsHeld = true;      // so that it is never seen as merely selected
         Select(selectable);
         pressed = Bubble<IPointerDown>(Under, static (h, e) => h.OnPointerDown(e)) ?? Under?.Object;
