@@ -49,7 +49,7 @@ sealed class Presenter
     public void Draw(World world, int width, int height)
     {
         var seen = world.Single<Drawables>();
-        float time = (float)(world.Time.Now % 3600);
+        float time = (float)((world.Time.Now + seen.StillSeconds) % 3600);
         device.DrawCalls = 0;
         text.Frame++;
         if (seen.Camera is { } camera)

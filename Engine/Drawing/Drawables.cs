@@ -29,6 +29,9 @@ public sealed class Drawables
     /// <summary>The window's size in pixels; the renderer keeps it up to date.</summary>
     public Vector2 ScreenSize { get; set; } = new(1920, 1080);
 
+    /// <summary>How long lava and flames have moved on while the game's time stood still.</summary>
+    public double StillSeconds { get; set; }
+
     /// <summary>Whom walls and pillars must not hide, or nobody.</summary>
     public SceneObject? Subject { get; set; }
 

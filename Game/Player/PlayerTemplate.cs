@@ -37,7 +37,7 @@ public static class PlayerTemplate
             popupDamageNumber = Child(player, "DamageNumbers").Add(new PopUPDamageNumber()),
             dashTriggerDamage = BuildDash(player),
             abilityContainer = Child(player, "Abilities"),
-            dieVolume = BuildVolume(player, "DieVolume", new PostVolume { Saturation = 0.15f, Exposure = 0.75f, Edge = Color.Hex(0x2a0010) }),
+            dieVolume = BuildVolume(player, "DieVolume", new PostVolume { Saturation = 0.15f, Exposure = 0.75f, Edge = Color.Hex(0x2a0010) }, swims: true),
             winVolume = BuildVolume(player, "WinVolume", new PostVolume { Exposure = 1.2f, Edge = Color.Hex(0xffd24a) }),
             BaseStatusVFX = player.Add(new PlayerStatusVFX
             {
@@ -59,9 +59,10 @@ public static class PlayerTemplate
         return dash.Add(new DashTriggerDamage { sphereCollider = sphere });
     }
 
-    static VolumeControl BuildVolume(SceneObject player, string name, PostVolume volume)
+    static VolumeControl BuildVolume(SceneObject player, string name, PostVolume volume, bool swims = false)
     {
         var o = Child(player, name);
+        if (swims) o.Add(new PaniniProjectionAnimator { volume = volume });
         return o.Add(new VolumeControl { volume = o.Add(volume) });
     }
 

@@ -1,0 +1,14 @@
+using Kelvara.Engine.Drawing;
+
+namespace Kelvara.Presentation;
+
+/// <summary>Bends the picture more and less, as if the eye swam.</summary>
+public sealed class PaniniProjectionAnimator : Component
+{
+    public required PostVolume volume { get; init; }
+    public float speed { get; init; } = 2;
+    public float centerValue { get; init; } = 0.5f;
+    public float amplitude { get; init; } = 0.3f;
+
+    protected override void OnFrame() => volume.Panini = centerValue + MathF.Sin((float)Time.Now * speed) * amplitude;
+}
