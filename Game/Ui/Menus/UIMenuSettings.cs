@@ -115,7 +115,7 @@ public sealed class UIMenuSettings : UIMenuPage
         SetFirstValues();
         ApplyWindow();
         ApplyDisplay();
-        foreach (var (box, _, _, changed) in switches) if (box != _vsyncToggle) changed(box.IsOn);
+        foreach (var (box, _, _, changed) in switches) changed(box.IsOn);
     }
 
     protected override void Store()

@@ -9,7 +9,7 @@ public sealed class UISceneLoading : UIBehaviourInputAction
     /// <summary>The full picture with tip and bar, a plain cover, the announcement of a chamber, and the program's start.</summary>
     public enum LoadingType { Main = 0, Sub = 1, SelectChamber = 2, Init = 3 }
 
-    const float ProgressSeconds = 1, FinishSeconds = 0.4f, InitSeconds = 0.12f;
+    const float ProgressSeconds = 1, InitSeconds = 0.12f;
 
     readonly Element mainLoading, subLoading, chamberSelectLoading, initLoading;
     readonly UITransitionController mainLoadingTransitionController, subTransitionController, initLoadingTransitionController;
@@ -71,16 +71,15 @@ public sealed class UISceneLoading : UIBehaviourInputAction
         CurrentProgress = 0;
     }
 
-    public void UpdateProgression(float progressValue, string status) => GlideTo(progressValue, ProgressSeconds);
+    public void UpdateProgression(float progressValue, string status) => GlideTo(progressValue);
 
-    /// <summary>The bar is full before the screen has gone.</summary>
-    public void FinishLoading() => GlideTo(1, FinishSeconds);
+    public void FinishLoading() => GlideTo(1);
 
-    void GlideTo(float end, float seconds)
+    void GlideTo(float end)
     {
         progressTween?.Stop();
         float start = currentProgress;
-        progressTween = this.Animate(seconds, share => CurrentProgress = float.Lerp(start, end, share)).Ease(Ease.OutQuad).Unscaled();
+        progressTween = this.Animate(ProgressSeconds, share => CurrentProgress = float.Lerp(start, end, share)).Ease(Ease.OutQuad).Unscaled();
     }
 
     // ---- showing ----
