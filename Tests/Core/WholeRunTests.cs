@@ -13,7 +13,7 @@ public sealed class WholeRunTests : IDisposable
 
     static readonly int runs = int.TryParse(Environment.GetEnvironmentVariable("KELVARA_RUNS"), out int n) ? n : 2;
     static readonly UIKey[] rewards = [UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop];
-    static readonly string[] characters = ["PC001", "PC002", "PC004", "PC005", "PC007", "PC015"];
+    static readonly string[] characters = ["PC001", "PC002", "PC004", "PC005", "PC007", "PC015", "PC003", "PC006", "PC011", "PC016", "PC018"];
     static readonly string[] weapons = ["W001", "W002", "W003", "W004", "W008", "W011", "W015"];
 
     readonly string folder = Path.Combine(Path.GetTempPath(), $"kelvara-run-{Guid.NewGuid():N}");

@@ -109,11 +109,13 @@ public sealed class TrapTests : Arena
         Put<NavigationBaker>(new SceneObject("Baker") { new NavigationBaker() }, default);
         for (int fall = 1; fall <= 2; fall++)
         {
-            Player.Object.Position = far;
+            Player.Object.Position = fall == 1 ? far : Vector3.Zero;
             TrapController.ActiveRock(far);
             Run(2);
             Assert.Equal(fall - 1, touched.Count);
             Run(0.7);
+            if (fall == 2) Player.Object.Position = far + Vector3.UnitX * 1.7f;    // it is still hot
+            Run(0.1);
             Assert.Equal(fall * 20, Lost);
             Assert.True(Maths.FlatDistance(Player.Object.Position, far) > 0.9f);
             Assert.False(World.Navigation.IsOn(far));

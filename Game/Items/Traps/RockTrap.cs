@@ -11,7 +11,7 @@ namespace Kelvara.Items;
 public sealed class RockTrap : BaseTrap
 {
     const float FallSeconds = 2, CrumbleSeconds = 5;
-    const float Reach = 1.5f, BodyRadius = 1.1f, BodyHeight = 3, PlayerRadius = 0.45f;
+    const float Reach = 1.5f, BodyRadius = 0.85f, BodyHeight = 3, PlayerRadius = 0.45f;
 
     public static readonly ObjectTemplate Template = new("FallingRock", Build);
 
