@@ -10,6 +10,8 @@ public sealed class Mixer
     public const int Rate = 48000;
     const int MostVoices = 128, Block = 512, Buses = 5;
     const float Soft = 0.02f;       // seconds: what is shorter clicks
+    const float Ceiling = 0.98f;
+    const int LimiterFrames = 64;   // in which the limiter takes hold
 
     enum Op : byte { Start, Fade, Pause, Place, BusVolume, BusPause, Listen }
 
@@ -155,16 +157,17 @@ public sealed class Mixer
         }
     }
 
-    /// <summary>No clipping when a hundred things explode: quickly softer, slowly back.</summary>
+    /// <summary>No clipping when a hundred things explode: quickly softer, slowly back, and never in a step, which would click.</summary>
     void Limit(Span<float> output)
     {
         float peak = 0;
         foreach (float sample in output) peak = MathF.Max(peak, MathF.Abs(sample));
         Peak = MathF.Max(Peak, peak);
-        float wanted = peak > 0.98f ? 0.98f / peak : 1;
-        limiter = wanted < limiter ? wanted : MathF.Min(wanted, limiter + 0.02f);
-        if (limiter >= 1) return;
-        foreach (ref float sample in output) sample *= limiter;
+        float before = limiter;
+        limiter = MathF.Min(peak > Ceiling ? Ceiling / peak : 1, before + 0.02f);
+        if (before >= 1 && limiter >= 1) return;
+        for (int i = 0; i < output.Length; i++)
+            output[i] = Math.Clamp(output[i] * float.Lerp(before, limiter, MathF.Min(1, i / (2f * LimiterFrames))), -Ceiling, Ceiling);
     }
 }
 

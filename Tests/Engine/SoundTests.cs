@@ -144,6 +144,19 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
+    public void Growing_too_loud_does_not_click()
+    {
+        var boom = Add(new() { Name = "boom", Files = ["long"] });
+        World.Sound.SetVolume(SoundBus.Sfx, 0);
+        for (int i = 0; i < 8; i++) World.Sound.PlayOnce(boom);
+        Hear(0.1);
+        World.Sound.SetVolume(SoundBus.Sfx, 1);
+        Hear();    // four times too loud within these 20 ms
+        Assert.InRange(heard.Max(), 0.9f, 1);
+        Assert.InRange(heard.Skip(2).Zip(heard, (next, now) => MathF.Abs(next - now)).Max(), 0, 0.05f);
+    }
+
+    [Fact]
     public void Streamed_music_loops_and_without_a_device_time_runs_all_the_same()
     {
         var song = World.Sound.PlayOnce(Add(new() { Name = "song", Files = ["a"], Loop = true, IsStreamed = true }));
