@@ -6,9 +6,9 @@ CUES = dict(
         + rumble(.8) + scatter(lambda: knock(190, .12), 9, .6) * .5,
     AMBIENCE_LAVA_AND_FIRE=lambda: (rumble(12, 120).shape((0, 1), (12, 1)) * .3 + noise(12).low(160) * 1.5
                                     + scatter(lambda: bubble(95, .16), 34, 12, 1) * .8
-                                    + crackle(12, 7) * .5).loop(1).at(-34),
+                                    + crackle(12, 7) * .5).loop(1).at(-25),
     AMBIENCE_LAVAFALL=lambda: (noise(8).band(90, 500) * 1.4 + noise(8).high(3500) * .12
-                               + scatter(lambda: bubble(130, .12), 50, 8, 1) * .5).loop(1).at(-32),
+                               + scatter(lambda: bubble(130, .12), 50, 8, 1) * .5).loop(1).at(-25),
     SFX_TRAP=lambda: scatter(lambda: ring(1300, .1, 'bar'), 7, .12) * .6 + whoosh(.2, 1200, 4200) + hit(90, .8),
     SFX_BROKEN_JAR=lambda: knock(430, .12) + scatter(lambda: ring(1250, .09, 'shell'), 16, .5, 1.8) * .7
         + dust(.3) * .4,
