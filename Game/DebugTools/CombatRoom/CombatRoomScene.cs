@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
@@ -36,7 +37,7 @@ public static class CombatRoomScene
         scene.Add(DoDamageSingleton.Build());
         scene.Add(TextPopUpManager.Build());
 
-        var player = scene.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
+        var player = AddPlayer(scene);
         var manager = new SceneObject("Run");
         var run = manager.Add(new SceneManagerGameplay { Player = player, GameplayStage = GameplayStage.START_GAME });
         var fireStrip = new SceneObject("FireStrip") { LocalPosition = new(-5, 0, -4), LocalRotation = Maths.Turn(90) };
@@ -51,6 +52,14 @@ public static class CombatRoomScene
         var canvas = new UiCanvas(1920, 1080);
         canvas.Add(new CombatRoomHud(player));
         scene.Add(canvas.Object);
+    }
+
+    /// <summary>Their weapon sounds at once: no chamber is loaded here that it would wait for.</summary>
+    internal static PlayerCharacter AddPlayer(Scene scene)
+    {
+        var player = scene.Add(PlayerTemplate.Build());
+        player.Require<PlayerWeaponSoundEventListener>().OnMapLoaded(MapType.Normal);
+        return player.Require<PlayerCharacter>();
     }
 
     /// <summary>What the program's first scene brings along otherwise.</summary>
@@ -69,5 +78,10 @@ public static class CombatRoomScene
             SaveLoadSystem = o.Add(new SaveLoadSystem { Folder = Path.Combine(World.Current.Machine.UserFolder, "saves") }),
         });
         scene.Add(o);
+        scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager(), new GameplaySoundEventListener() });
+        SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = 0.5f);
+        SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = 0.7f);
+        SoundManager.SetSfxVolume(SoundManager.UserSfxVolume = 0.4f);
+        SoundManager.SetUIVolume(SoundManager.UserUIVolume = 0.4f);
     }
 }

@@ -36,7 +36,7 @@ public static class FightRoomScene
 
         if (FateTools.Manager == null) scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });
 
-        var player = scene.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
+        var player = CombatRoomScene.AddPlayer(scene);
         var place = new SceneObject("Run");
         var run = place.Add(new SceneManagerGameplay { Player = player, GameplayStage = GameplayStage.START_GAME });
         run.EnemyPoolingContainer = scene.Add(new SceneObject("Enemies"));
