@@ -52,7 +52,7 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
     }
 
     protected override void OnEnable() => RegisterEvents();
-    protected override void OnStart() { }    // it follows its own switch, not the registry
+    protected override void OnStart() => RegisterMapLoadEvent();    // it follows its own switch, not the registry
 
     protected override void OnDisable()
     {
@@ -63,6 +63,7 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
 
     protected override void OnDestroy()
     {
+        UnRegisterMapLoadEvent();
         ActionManager.OnPlayerDashPerform -= OnDash;
         ActionManager.OnPlayerDashComplete -= OnDashComplete;
         ActionManager.OnPlayerStartMoving -= OnStartMoving;

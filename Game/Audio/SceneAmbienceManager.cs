@@ -15,7 +15,7 @@ public sealed class SceneAmbienceEmitterManager : BaseEmitterManager
 }
 
 /// <summary>Lets the lava be heard from the moment a chamber is loaded until its fight is over.</summary>
-public sealed class SceneAmbienceManager : BaseSoundEventListener
+public sealed class SceneAmbienceManager : BaseSoundEventListener, IPausable
 {
     readonly SceneAmbienceEmitterManager ambienceEmitterManager = new();
     GameController? fight;

@@ -2,6 +2,13 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
+/// <summary>Holds still with the run, though its time is not the run's.</summary>
+public interface IPausable
+{
+    void OnPause();
+    void OnResume();
+}
+
 /// <summary>Stops the run's time, not that of its menus.</summary>
 public sealed class PauseManager : Component
 {
@@ -20,6 +27,7 @@ public sealed class PauseManager : Component
         if (isPaused || CoreGameManager.Instance.GameplaySceneManager == null) return;
         isPaused = true;
         if (UICanvasManager.hasInstance) UICanvasManager.Instance.EnsureUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu, ShowMenu);
+        foreach (var thing in World.FindAll<IPausable>()) thing.OnPause();
         ActionManager.OnPause?.Invoke(true);
         TimeController.StopTime(true);
     }
@@ -29,6 +37,7 @@ public sealed class PauseManager : Component
         if (!isPaused) return;
         isPaused = false;
         if (UICanvasManager.hasInstance) UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu)?.Hide();
+        foreach (var thing in World.FindAll<IPausable>()) thing.OnResume();
         ActionManager.OnPause?.Invoke(false);
         TimeController.StopTime(false);
     }

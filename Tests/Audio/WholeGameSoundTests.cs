@@ -64,6 +64,7 @@ public sealed class WholeGameSoundTests
         Assert.Contains("SFX_PLAYER_BIRTH", recorder.Names);
         Assert.Contains("AMBIENCE_LAVA_AND_FIRE", recorder.Names);
         var music = Assert.Single(game.World.Sound.Playing, sound => sound.Event!.Bus == SoundBus.Music);
+        var lava = game.World.Sound.Playing.First(sound => sound.Event!.Bus == SoundBus.Ambience);
 
         GodTrailsManager.OnGodStatus?.Invoke(new(unlock: true, ready: true));
         game.Run(0.1);
@@ -74,14 +75,24 @@ public sealed class WholeGameSoundTests
         game.Run(1);
         Assert.Contains("UI_MENU_PAUSED", recorder.Names);
         Assert.DoesNotContain("SFX", recorder.Names);
-        Assert.Equal(PlaybackState.Playing, music.State);
+        Assert.Equal((PlaybackState.Playing, true), (music.State, lava.IsPaused));
 
         recorder.Heard.Clear();
         game.Tap("escape");
         Assert.Contains("UI_CLICK_SHORT_BACK_CLOSE, UI_CLICK", recorder.Names);
         Assert.InRange(SoundManager.GetMasterVolume(), 0.01f, SoundManager.UserMasterVolume);
         game.Run(2);
-        Assert.Equal(SoundManager.UserMasterVolume, SoundManager.GetMasterVolume());
+        Assert.Equal((SoundManager.UserMasterVolume, false), (SoundManager.GetMasterVolume(), lava.IsPaused));
+    }
+
+    [Fact]
+    public void The_fighting_pit_sounds_without_the_rest_of_the_game()
+    {
+        using var game = new TestGame(scene: "FightRoom");
+        var recorder = new SoundRecorder(game.World);
+        game.Run(12);
+        Assert.Empty(new[] { "SFX_WEAPON_HAMMER_COMBO1", "SFX_ENEMY_DAMAGE_SMASH" }.Except(recorder.Heard.Select(s => s.Name)));
+        Assert.Single(recorder.Heard, s => s.Bus == SoundBus.Music);
     }
 
     /// <summary>Also plays without any device, as all tests do.</summary>
