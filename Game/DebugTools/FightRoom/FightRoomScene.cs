@@ -5,7 +5,6 @@ using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
-using Kelvara.Player;
 using Kelvara.Presentation;
 
 namespace Kelvara.DebugTools;
