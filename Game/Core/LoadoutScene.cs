@@ -1,5 +1,6 @@
 using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
+using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -23,6 +24,7 @@ static class LoadoutScene
         {
             new SceneManagerCharSelection
             {
+                _cleanupConfig = ScreenTable.LeavingLoadout,
                 Camera = camera,
                 _defaultCameraPos = Spot(scene, new(0, 3.4f, -13), pitch: 6),
                 _characterCameraPos = Spot(scene, new(0, 2.1f, -7.4f), pitch: 5),

@@ -1,5 +1,6 @@
 using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
+using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -34,7 +35,7 @@ public static class MenuScenes
         {
             camera, new CameraAspectFit { ReferenceFieldOfView = camera.FieldOfView, activeSceneNames = [] }, new SwayingCamera(new(-0.3f, 1.75f, -7.8f), pitch: 1.5f, yaw: 2),
         });
-        scene.Add(new SceneObject("MainMenu") { new SceneManagerMainMenu() });
+        scene.Add(new SceneObject("MainMenu") { new SceneManagerMainMenu { _cleanupConfig = ScreenTable.LeavingMainMenu } });
     }
 
     public static void BuildRanking(Scene scene)

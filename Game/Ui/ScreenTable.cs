@@ -28,6 +28,18 @@ public static class ScreenTable
         new UIEntry(UIKey.GameResult, 650, () => new UIGameResult()),
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
 
+    // What goes with each scene. The run still needs the map and the header that the loadout builds for it.
+    public static UICleanupConfigSO LeavingMainMenu { get; } = new() { KeysToRelease = [UIKey.GameShop] };
+    public static UICleanupConfigSO LeavingLoadout { get; } = new() { KeysToRelease = [UIKey.DifficultySelection] };
+    public static UICleanupConfigSO LeavingRun { get; } = new()
+    {
+        KeysToRelease =
+        [
+            UIKey.Gameplay, UIKey.GameplayInfo, UIKey.ChamberSelection, UIKey.PauseMenu, UIKey.GodAndFateInfoPanel, UIKey.GameShop,
+            UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop, UIKey.Blacksmith, UIKey.Prophet, UIKey.GameEnd, UIKey.GameProgress, UIKey.GameResult,
+        ],
+    };
+
     /// <summary>The elements that screens borrow for a moment.</summary>
     public static Dictionary<ElementType, ElementTemplate> Elements { get; } = new()
     {

@@ -2,6 +2,7 @@ using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Items;
 using Kelvara.Presentation;
+using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -29,6 +30,7 @@ static class RunScene
 
         var run = new DemoSceneManagerMuspelheim
         {
+            _cleanupConfig = ScreenTable.LeavingRun,
             testGameplayData = GameDataCenter.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData?.Value,
             EnemyPoolingContainer = scene.Add(new SceneObject("Enemies")),
             EnemyEffectPoolingContainer = scene.Add(new SceneObject("EnemyEffects")),

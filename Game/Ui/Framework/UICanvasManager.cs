@@ -158,8 +158,14 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         if (!_uiHandles.Contains(key) || !_uiInstances.Remove(key, out var panel)) return;
         _uiHandles.Remove(key);
         if (!panel.IsAlive()) return;
-        if (panel.Object.ActiveInHierarchy) panel.Hide(panel.Object.Destroy);
-        else panel.Object.Destroy();
+        if (panel.Object.ActiveInHierarchy) panel.Hide(Destroy);
+        else Destroy();
+
+        void Destroy()
+        {
+            PoolingManager.TakeBackFrom(panel);
+            panel.Object.Destroy();
+        }
     }
 
     public void ReleaseUIs(IEnumerable<UIKey> keys)

@@ -46,6 +46,21 @@ public sealed class UIPoolingManager : Element
         Add(item);
     }
 
+    /// <summary>Before a screen is destroyed: what it has borrowed outlives it.</summary>
+    public void TakeBackFrom(Element screen)
+    {
+        foreach (var type in ScreenTable.Elements.Keys)
+        {
+            foreach (var item in _poolingObject.GetPoolingObjects<Element>(KeyOf(type))) if (item.IsAlive() && IsPartOf(item.Object, screen.Object)) ReturnToPool(item);
+        }
+    }
+
+    static bool IsPartOf(SceneObject? part, SceneObject whole)
+    {
+        while (part != null && part != whole) part = part.Parent;
+        return part == whole;
+    }
+
     public void ClearAllPooling() => _poolingObject.WipePool();
 
     protected override void OnDestroy() => ClearAllPooling();
