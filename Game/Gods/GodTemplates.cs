@@ -173,8 +173,22 @@ public static class GodTemplates
             reels[i].LocalPosition = new((i - 1) * 0.5f, 0.62f, 0);
         }
 
-        o.Add(new SlotMachine { slot = reels, rewardEfx = Part(machine, "god_spark", color) });
+        ParticleEffect spark = Part(machine, "god_spark", color), coins = Part(machine, "coin_shower", Color.White);
+        o.Add(new SlotMachine
+        {
+            slot = reels,
+            icon = Child(machine, "Icon", new WorldPicture("GameInfo_Exp") { Offset = new(0, 165) }).Require<WorldPicture>(),
+            experience = Child(machine, "Experience", new GainExpVFX { obj = new("exp_orb", BuildExperienceOrb) }).Require<GainExpVFX>(),
+            rewardEfx = Enum.GetValues<SlotMachine.Symbol>().ToDictionary(static symbol => symbol, symbol => symbol == SlotMachine.Symbol.Coins ? coins : spark),
+        });
         o.Add(new SnapTarget());
+        return o;
+    }
+
+    static SceneObject BuildExperienceOrb()
+    {
+        var o = new SceneObject("Experience") { new ParabolicMovement(), new AutoHide { lifetime = 0.5f }, new ModelView("orb") { Tint = Color.Hex(0x8fd0ee) } };
+        o.LocalScale = new(0.35f);
         return o;
     }
 

@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using Kelvara.Gods;
 
@@ -40,21 +41,32 @@ public sealed class SlotMachine : Component
     const int Symbols = 6;
     const float symbolAngle = 360f / Symbols, BetweenReels = 0.2f;
 
+    static readonly string[] signs = ["GameInfo_Exp", "GameInfo_PhysicalDamage", "GameInfo_LevelUp", "GameInfo_NorseCoin", "GameInfo_Shield", "GameInfo_TreasureBox"];
+    static readonly float[] signSizes = [64, 88, 116];    // by level
+
     public required SceneObject[] slot { get; init; }
 
-    /// <summary>Shown when the last reel stands still.</summary>
-    public required ParticleEffect rewardEfx { get; init; }
+    /// <summary>What was won, over the machine. Shown when the last reel stands still.</summary>
+    public required WorldPicture icon { get; init; }
+    public required GainExpVFX experience { get; init; }
+
+    /// <summary>For all rewards but experience, by symbol.</summary>
+    public required IReadOnlyDictionary<Symbol, ParticleEffect> rewardEfx { get; init; }
     public float spinDuration { get; init; } = 2;
 
+    protected override void OnEnable() => icon.Object.Active = false;
+
+    /// <summary>Spins to a symbol. The level, 0 to 2, says how many more reels match.</summary>
     public void SetEffect(int type, int level)
     {
         GodTrailsManager.OnGodFriggSpin?.Invoke();
         StopRoutines();
+        icon.Object.Active = false;
         bool isSecond = level == 2 || level == 1 && Effects.Random.Range(0, 3) == 0;
         bool isThird = level == 2 || level == 1 && !isSecond;
         Run(Spin(slot[0], type, delay: 0));
         Run(Spin(slot[1], isSecond ? type : AnyOther(type), BetweenReels));
-        Run(ShowReward(Run(Spin(slot[2], isThird ? type : AnyOther(type), 2 * BetweenReels))));
+        Run(ShowReward(Run(Spin(slot[2], isThird ? type : AnyOther(type), 2 * BetweenReels)), (Symbol)type, level));
     }
 
     IEnumerator<Wait> Spin(SceneObject reel, int target, float delay)
@@ -64,11 +76,54 @@ public sealed class SlotMachine : Component
         yield return Tween(spinDuration, share => reel.LocalAngles = new(start + (end - start) * share, 0, 0), Ease.InOutSine);
     }
 
-    IEnumerator<Wait> ShowReward(Routine last)
+    IEnumerator<Wait> ShowReward(Routine last, Symbol symbol, int level)
     {
         yield return last;
-        rewardEfx.Restart();
+        (icon.Sprite, icon.Size) = (signs[(int)symbol], new(signSizes[level]));
+        icon.Object.Active = true;
+        if (symbol == Symbol.Experience) experience.ActiveExpVFX(level);
+        else rewardEfx[symbol].Restart();
     }
 
     static int AnyOther(int type) => (type + Effects.Random.Range(1, Symbols)) % Symbols;
+}
+
+/// <summary>Orbs of experience that fly to the player.</summary>
+public sealed class GainExpVFX : Component
+{
+    const int Levels = 3;
+
+    readonly List<ParabolicMovement> expList = [];
+
+    public required ObjectTemplate obj { get; init; }
+    public int objCountPerLevel { get; init; } = 15;
+
+    /// <summary>The box in which they appear.</summary>
+    public Vector3 areaSpawn { get; init; } = new(2, 1, 1);
+
+    /// <summary>The higher the level, from 0 to 2, the more of them.</summary>
+    public void ActiveExpVFX(int level)
+    {
+        if (CoreGameManager.Instance.Player is not { } player) return;
+        while (expList.Count < Levels * objCountPerLevel) expList.Add(MakeOrb());
+        foreach (var orb in expList.Take((level + 1) * objCountPerLevel))
+        {
+            var offset = new Vector3(Side(), Side(), Side()) * areaSpawn / 2;
+            var arc = new Vector3(7 * Side(), Effects.Random.Range(5f, 10f), 7 * Side());
+            orb.Init(Object, player.Object, arc, offset, Effects.Random.Range(0.2f, 0.5f));
+            orb.SetupTransform();
+            orb.Object.Active = true;
+            orb.StartMovement();
+        }
+
+        static float Side() => Effects.Random.Range(-1f, 1f);
+    }
+
+    ParabolicMovement MakeOrb()
+    {
+        var orb = obj.Create();
+        orb.Active = false;
+        Object.Add(orb);
+        return orb.Require<ParabolicMovement>();
+    }
 }

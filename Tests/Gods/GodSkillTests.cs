@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Gods;
+using Kelvara.Presentation;
 using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Tests.Gods;
@@ -124,5 +125,20 @@ public sealed class GodSkillTests : GodArena
     {
         var frigg = new GodFrigg();
         Assert.Equal(reward, GodFrigg.DrawReward(level == 1 ? frigg.weights01 : frigg.weights02, roll));
+    }
+
+    [Theory]
+    [InlineData(SlotMachine.Symbol.Experience, 0, 15)]
+    [InlineData(SlotMachine.Symbol.Experience, 2, 45)]
+    [InlineData(SlotMachine.Symbol.Coins, 2, 0)]
+    public void The_slot_machine_shows_the_reward_when_its_reels_stand_still(SlotMachine.Symbol symbol, int level, int orbs)
+    {
+        var machine = World.Add(GodTemplates.Of(GodType.Frigg).SupSkillVFX!.Create()).Require<SlotMachine>();
+        machine.SetEffect((int)symbol, level);
+        Run(2.3);
+        Assert.False(machine.icon.Object.Active);
+        Run(0.2);
+        Assert.True(machine.icon.Object.Active);
+        Assert.Equal(orbs, machine.experience.Object.Children.Count(static orb => orb.Active));
     }
 }
