@@ -49,7 +49,8 @@ def logo():
 # ---- banners ----------------------------------------------------------------------------------------------------------
 
 BANNERS = dict(victory=('crown', 'flame', '2fa89a', '0f3f48'), defeat=('skull', 'snow', '7a2a4a', '2a0f24'),
-               escape=('evasion', 'ice', '3f74b8', '14284e'), challenge=('scroll', 'bone', '7a5bb8', '2a1a4a'))
+               fallen=('skull', 'ink', 'efe0bd', 'bfa37c'), escape=('evasion', 'ice', '3f74b8', '14284e'),
+               challenge=('scroll', 'bone', '7a5bb8', '2a1a4a'))
 
 
 def banner(sign, color, light, dark):

@@ -1,6 +1,8 @@
 using Kelvara.Core;
 using Kelvara.DebugTools;
 using Kelvara.Engine.Ui;
+using Kelvara.Gods;
+using Kelvara.Items;
 using Kelvara.Online;
 using Kelvara.Ui;
 
@@ -38,7 +40,7 @@ public class RunEndScreenTests
         var answers = new List<string>();
         end.ReviveUI(500, () => answers.Add("buy"), () => answers.Add("no"));
         ui.Run(0.5f);
-        var button = declined > 0 ? (Element)end.Object.GetInChildren<TextButton>().First() : end.Object.GetInChildren<FramedButton>().First();
+        var button = declined > 0 ? (Element)end.Object.GetInChildren<TextButton>().First() : end.Object.GetInChildren<FramedButton>().First(b => b.Object.GetInChildren<Text>().Any(t => t.Value.StartsWith("500", StringComparison.Ordinal)));
         ui.Click(button);
         ui.Click(button);
         ui.Run(0.5f);
@@ -85,6 +87,28 @@ public class RunEndScreenTests
         ui.Tap("space", "space");
         ui.Run(1);
         Assert.True(result.IsShowing && !progress.IsShowing);
+    }
+
+    [Fact]
+    public void The_result_lists_augments_and_gods_and_gives_its_slots_back_when_it_is_released()
+    {
+        using var ui = Start();
+        var augments = new UIGameResultAugmentContainer(ui.Show(new Element()));
+        var gods = new UIGameResultGodTrailContainer(ui.Show(new Element()));
+        augments.UpdateContainer();
+        gods.UpdateContainer();
+        Assert.Equal(Core.AbilityManager.ActiveAugment, augments.Shown.Select(slot => slot.GetSlotData()));
+        Assert.Equal(GodTrailsManager.GodActive(), gods.Shown.First().GetSlotData());
+
+        var result = ui.Get<UIGameResult>(UIKey.GameResult);
+        result.SetGameResult(default);
+        result.Show();
+        ui.Run(1);
+        var item = result.Object.GetInChildren<UISlotButton>().First(slot => slot.GetSlotData() is ItemConfigSO);
+        ui.Screens.ReleaseUIs(ScreenTable.LeavingRun.KeysToRelease);
+        ui.Run(1);
+        Assert.False(result.IsAlive());
+        Assert.True(item is { Visible: false } && item.IsAlive());
     }
 
     [Theory]

@@ -73,7 +73,9 @@ public class UISlot : UIBehaviourCanvasGroup
         }
 
         Fill(data, data.SlotDisplayImage);
-        if (data is PlayerCharacterConfigSO && CoreGameManager.Instance.PlayerData.StatBoosterItem is { } booster) ShowElixir(booster);
+        // Only who drank it glows, not every character that a screen lists.
+        var player = CoreGameManager.Instance.PlayerData;
+        if (player.StatBoosterItem is { } booster && ReferenceEquals(data, player.GetCharacterConfig())) ShowElixir(booster);
     }
 
     /// <summary>Prefix and suffix stand round the number: "x3".</summary>
@@ -166,8 +168,8 @@ public sealed class UISlotElixirVFX : Element
 
     public UISlotElixirVFX()
     {
-        Add(vfx_lv1 = new Picture("fade_up") { Alpha = 0.75f }.Stretch().Hidden(),
-            vfx_lv3 = new Picture { Alpha = 0.2f, PreserveAspect = true }.Stretch().Hidden(),
+        Add(vfx_lv1 = new Picture("fade_up") { Alpha = 0.5f }.Stretch().Hidden(),
+            vfx_lv3 = new Picture { Alpha = 0.12f, PreserveAspect = true }.Stretch().Hidden(),
             vfx_lv4 = new Picture("glow") { Alpha = 0.7f }.Stretch().Hidden());
         Visible = false;
     }

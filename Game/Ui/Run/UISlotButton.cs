@@ -265,6 +265,7 @@ public class UISlotButtonGodsTrail : UISlotButton
         _frame.Sprite = "ring";
         _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex;      // in front of it
         _displayImage.FillMode = FillMode.Disc;
+        Area.Sprite = "disc";
     }
 
     public override void SetSlotData(ISlotInfo? data)

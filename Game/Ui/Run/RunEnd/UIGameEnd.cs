@@ -15,6 +15,8 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     readonly FramedButton buyBT;
     readonly TextButton cancelBT = new TextButton("general.decline").Size(270, 72);
     readonly Text detail = Value(Style.Body with { Size = 26 }).Wrapped(560).Aligned(TextAlign.Centre), priceTx = Value(Style.Price), fertilizer = Value(Style.Strong);
+    readonly Picture _buyFertilizerImage = Icon("GameInfo_Fertilizer", 28);
+    readonly FramedButton _buyFertilizerBtn = new(Art.Button) { BorderScale = 0.7f, Layout = new LineLayout(0, 8) { Padding = new(14, 0, 14, 4) } };
     readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
     float _currentPrice;
     Action? onBuy, onCancel;
@@ -35,7 +37,9 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         { Unscaled = true });
 
         buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(0, 0) { Padding = new(24, 0, 24, 6) } }.Size(270, 72).With(priceTx);
-        respawnPanel = new KnotPanel("general.reviveOffer_title", detail.Grow(), Row(10, Label("general.yourFertilizer", Style.Body), fertilizer, Icon("GameInfo_Fertilizer", 32)), Row(24, cancelBT, buyBT)).Size(700, 380);
+        _buyFertilizerBtn.Height(48).Add(_buyFertilizerImage, Label("general.getFertilizer", Style.Body));
+        var balance = Row(10, Label("general.yourFertilizer", Style.Body), fertilizer, Icon("GameInfo_Fertilizer", 32), Gap(14), _buyFertilizerBtn);
+        respawnPanel = new KnotPanel("general.reviveOffer_title", detail.Grow(), balance, Row(24, cancelBT, buyBT)).Size(700, 400);
         respawnController = respawnPanel.Object.Add(new UITransitionController { Duration = 0.3f });
         Add(gameOverGroup, bossDefeatedGroup, respawnPanel.Pin(Centre, 0, -140).Hidden());
         buyBT.OnClick += Buy;
@@ -56,7 +60,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     {
         Show();
         (gameOverGroup.Visible, bossDefeatedGroup.Visible) = (true, false);
-        FollowBalance();
+        RegisterBuyFertilizerButton();
         gameOverFeedbackPlayer.Play();
     }
 
@@ -92,13 +96,20 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 
     void ShowOffer() => detail.Value = LocalizeManager.Get("general.reviveOffer").Replace("%amount%", PriceText, StringComparison.Ordinal);
 
-    void FollowBalance()
+    /// <summary>Fertilizer is sold on phones only; elsewhere the button is grey.</summary>
+    void RegisterBuyFertilizerButton()
     {
+        _buyFertilizerBtn.Interactable = _buyFertilizerImage.Visible = World.Machine.IsMobile;
+        _buyFertilizerBtn.Alpha = World.Machine.IsMobile ? 1 : 0.5f;
+        _buyFertilizerBtn.OnClick -= OnButtonClickBuyFertilizer;
+        _buyFertilizerBtn.OnClick += OnButtonClickBuyFertilizer;
         if (!CoreGameManager.hasInstance) return;
         Bind(Core.CurrencyData);
         Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
         Core.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
     }
+
+    static void OnButtonClickBuyFertilizer() => UICanvasManager.Instance.EnsureUI<UIGameShop>(UIKey.GameShop, static shop => shop?.Show(UIGameShop.ShopPage.Fertilizer));
 
     // ---- answers ----
 
@@ -134,6 +145,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         base.ExecuteAfterHideIsFinished();
         (onBuy, onCancel) = (null, null);
         gameOverGroup.Visible = bossDefeatedGroup.Visible = respawnPanel.Visible = false;
+        _buyFertilizerBtn.OnClick -= OnButtonClickBuyFertilizer;
         if (CoreGameManager.hasInstance) Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
     }
 

@@ -12,18 +12,21 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     public static readonly Color
         COLOR_GRADIENT_VICTORY = new(0.68f, 0.53f, 0.32f, 0.40f), COLOR_GRADIENT_LOSE = new(0.46f, 0.44f, 0.58f, 0.40f),
-        COLOR_TEXT_VICTORY = new(0.87f, 0.75f, 0.58f), COLOR_TEXT_LOSE = new(0.96f, 0.72f, 0.66f);
+        COLOR_TEXT_VICTORY = new(0.87f, 0.75f, 0.58f), COLOR_TEXT_LOSE = new(0.57f, 0.13f, 0.13f);
 
-    static readonly Sprite _victoryTitleImage = "banner_victory", _loseTitleImage = "banner_defeat", _endlessTitleImage = "banner_escape";
+    static readonly Sprite _victoryTitleImage = "banner_victory", _loseTitleImage = "banner_fallen", _endlessTitleImage = "banner_escape";
+
+    static readonly TextStyle titleStyle = Style.Title with { Size = 30, Outline = 4 };
 
     readonly UIRateGame _rateGame = new();
     readonly Picture _titleImage = new(null, 900, 210), _backgroundGradientImage = new Picture("fade_up").Stretch();
-    readonly Text _titleText = Value(Style.Title with { Size = 30, Outline = 4 }), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
+    readonly Text _titleText = Value(titleStyle), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
     readonly TextButton _mainMenuButton = new("general.mainMenu"), _restartButton = new("general.newRun", gold: true), _endlessButton = new TextButton("general.goOnEndless").Hidden();
     readonly Element _popupContainer = new Element().Stretch();
     readonly UIStatPanel _statPanel;
     readonly UIGameResultLoadoutInfo _loadoutInfo;
     readonly UIGameResultItemContainer _itemContainer;
+    readonly UIGameResultCharacterContainer character;
     readonly UIGameResultGodTrailContainer gods;
     readonly UIGameResultDetailContainer details;
     readonly UIInfoPanelController _infoPanelController;
@@ -38,8 +41,10 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _statPanel.StartHidden();
         var numbers = Row(28, new UIGameResultInfoSlot("g_skull"), new UIGameResultInfoSlot("g_broken"), new UIGameResultInfoSlot("coin"));
         var godRow = new Element(new GridLayout(4, 52, 52, 6));
-        var items = Widgets.Scroll(new Element(new GridLayout(16, 72, 72, 8) { Padding = new(6, 6, 6, 6) }).Width(1290));
+        var characterPlace = new Element();
+        var items = Widgets.Scroll(new Element(new GridLayout(14, 72, 72, 8) { Padding = new(6, 6, 6, 6) }).Width(1130));
         details = new(numbers);
+        character = new(characterPlace);
         gods = new(godRow);
         _itemContainer = new(items.Content);
         _loadoutInfo = new(godRow);
@@ -50,7 +55,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
                     _titleImage.With(_titleText.Pin(Centre, 0, -14)),
                     Row(36, _mapInfo, _playTime, numbers),
                     _loadoutInfo,
-                    new Picture(Art.Card) { BorderScale = 0.8f }.Size(1360, 182).With(items.Stretch(18, 12, 18, 12)),
+                    new Picture(Art.Card) { BorderScale = 0.8f }.Size(1360, 182).With(characterPlace.Size(150, 150).Pin(Left, 18), items.Stretch(180, 12, 18, 12)),
                     Row(10, Label("general.fertilizerEarned", Style.Strong), _fertilizerAmount, Icon("GameInfo_Fertilizer", 40)),
                     Row(24, _mainMenuButton, _restartButton, _endlessButton)).Pin(TopLeft),
                 _statPanel.Pin(TopRight, 0, 110)),
@@ -102,6 +107,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     {
         bool isEndless = Core.RunProgressionData?.IsEndless == true, isBright = isWin || isEndless;
         _titleImage.Sprite = isWin ? _victoryTitleImage : isEndless ? _endlessTitleImage : _loseTitleImage;
+        _titleText.Style = isBright ? titleStyle : titleStyle with { Outline = 0 };    // dark red on bone
         _titleText.Color = isBright ? COLOR_TEXT_VICTORY : COLOR_TEXT_LOSE;
         _backgroundGradientImage.Color = isBright ? COLOR_GRADIENT_VICTORY : COLOR_GRADIENT_LOSE;
         _currentTitle = isWin ? Effects.Random.Pick(LocalizeKeys.General_ResultVictorys) : isEndless ? EndlessTitle() : Effects.Random.Pick(LocalizeKeys.General_ResultLoses);
@@ -177,6 +183,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     {
         ShowTexts();
         _itemContainer.UpdateContainer();
+        character.UpdateContainer();
         gods.UpdateContainer();
         details.UpdateContainer();
     }
@@ -197,6 +204,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _restartButton.OnClick += ClickRestart;
         _endlessButton.OnClick += ClickEndless;
         _endlessButton.Visible = isWin;
+        _infoPanelController.RegisterInfoDisplayableObject(character.Shown);
         foreach (var slot in _itemContainer.Shown) _infoPanelController.RegisterInfoDisplayableObject(slot);
     }
 
@@ -207,6 +215,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _restartButton.OnClick -= ClickRestart;
         _endlessButton.OnClick -= ClickEndless;
         _endlessButton.Visible = false;
+        _infoPanelController.UnregisterInfoDisplayableObject(character.Shown);
         foreach (var slot in _itemContainer.Shown) _infoPanelController.UnregisterInfoDisplayableObject(slot);
     }
 

@@ -5,51 +5,72 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>All that the player carried.</summary>
-public sealed class UIGameResultItemContainer(Element container) : BaseUIContainer<UISlot>(static () => new(), container)
+/// <summary>Base of the lists that borrow their slots from the common pool.</summary>
+public abstract class BorrowedSlotContainer(ElementType type, Element container) : BaseUIContainer<UISlot>(static () => new(), container)
 {
-    public override void UpdateContainer()
-    {
-        DisableObjectsInContainer();
-        foreach (var item in CoreGameManager.Instance.PlayerData.GetInventoryItemSlots())
-        {
-            if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.SlotButton) is not UISlotButton slot) return;
-            slot.SetSlotDataWithAmount(item.ItemData, item.Amount, "x", null);
-            ContainerTransform.Add(slot);
-            slot.Object.SiblingIndex = int.MaxValue;
-            slot.Visible = true;
-        }
-    }
-
     public IEnumerable<UISlotButton> Shown => ContainerTransform.Object.Children.Where(static child => child.Active).Select(static child => child.Placed).OfType<UISlotButton>();
 
     /// <summary>Gives the borrowed slots back.</summary>
     public void Clear() => DisableObjectsInContainer();
+
+    protected void Borrow(Action<UISlotButton> fill, bool isFirst = false)
+    {
+        if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(type) is not UISlotButton slot) return;
+        fill(slot);
+        ContainerTransform.Add(slot);
+        slot.Object.SiblingIndex = isFirst ? 0 : int.MaxValue;
+        slot.Visible = true;
+    }
+}
+
+/// <summary>All that the player carried.</summary>
+public sealed class UIGameResultItemContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButton, container)
+{
+    public override void UpdateContainer()
+    {
+        DisableObjectsInContainer();
+        foreach (var item in CoreGameManager.Instance.PlayerData.GetInventoryItemSlots()) Borrow(slot => slot.SetSlotDataWithAmount(item.ItemData, item.Amount, "x", null));
+    }
+}
+
+/// <summary>The weapon's augments, without the places that stayed empty.</summary>
+public sealed class UIGameResultAugmentContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButton, container)
+{
+    public override void UpdateContainer()
+    {
+        DisableObjectsInContainer();
+        foreach (var augment in CoreGameManager.Instance.AbilityManager.ActiveAugment) Borrow(slot => slot.SetSlotData(augment));
+    }
 }
 
 /// <summary>The gods whose fates were taken, the run's own first; it alone when there are none.</summary>
-public sealed class UIGameResultGodTrailContainer(Element container) : BaseUIContainer<UISlot>(static () => new(), container)
+public sealed class UIGameResultGodTrailContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButtonGodsTrail, container)
 {
     public override void UpdateContainer()
     {
         DisableObjectsInContainer();
         var own = GodTrailsManager.GodActiveType;
-        if (FateManager.GetFateActive.Count == 0 && own != GodType.None) AddGod(own, count: 0);
-        foreach (var (god, fates) in FateManager.GetFateActive) AddGod(god, fates.Count);
-
-        void AddGod(GodType type, int count)
-        {
-            if (GodTrailsManager.GetGodsTrailData(type) is not { } god) return;
-            if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.SlotButtonGodsTrail) is not UISlotButton slot) return;
-            if (count > 0) slot.SetSlotDataWithAmount(god, count, null, null);
-            else slot.SetSlotData(god);
-            ContainerTransform.Add(slot);
-            slot.Object.SiblingIndex = type == own ? 0 : int.MaxValue;
-            slot.Visible = true;
-        }
+        if (FateManager.GetFateActive.Count == 0 && GodTrailsManager.GodActive() is { } only) Borrow(slot => slot.SetSlotData(only));
+        foreach (var (type, fates) in FateManager.GetFateActive)
+            if (GodTrailsManager.GetGodsTrailData(type) is { } god) Borrow(slot => slot.SetSlotDataWithAmount(god, fates.Count, null, null), isFirst: type == own);
     }
+}
 
-    public void Clear() => DisableObjectsInContainer();
+/// <summary>Who the player was, with the glow of the elixir.</summary>
+public sealed class UIGameResultCharacterContainer(Element container) : BaseUIContainer<UISlot>(static () => new UISlotButton(150) { IsCanSubmit = false }, container)
+{
+    public UISlotButton? Shown => _slots.FirstOrDefault() as UISlotButton;
+
+    public override void UpdateContainer()
+    {
+        if (_slots.Count == 0)
+        {
+            AddSlot(SlotTemplate());
+            ContainerTransform.Add(_slots[0]);
+        }
+
+        _slots[0].SetSlotData(CoreGameManager.Instance.PlayerData.GetCharacterConfig());
+    }
 }
 
 /// <summary>The three numbers that everybody asks for first.</summary>
