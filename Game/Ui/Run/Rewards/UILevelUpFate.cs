@@ -79,10 +79,10 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
         if (IsFresh || !IsShowing || card.FateDetail is not { } fate) return;
         OnSelectedFate?.Invoke();
         ActionManager.OnFateSelection?.Invoke(fate.Id);
-        card.ClearData();
-        SpendLevelUp();
         StatPanel!.UpdateAllDisplayInfo();
         StatPanel.InitializeGodContainer();
+        card.ClearData();
+        SpendLevelUp();
     }
 
     void OnClickContinue()

@@ -10,7 +10,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
 {
     const int WeaponIdLength = 4;
 
-    readonly UISlot uiSlot = new(96);
+    readonly UISlot uiSlot = new(96), uiSlotWeapon = new(110);
     readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), tierText = Value(Style.Body with { Size = 19 });
     readonly UIOfferInfo offerInfo = new();
     readonly Text priceText = Value(Style.Price), saleText = Value(Style.Strong);
@@ -34,15 +34,16 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             : new Element(new LineLayout(0, 16), uiSlot, List(2, itemNameText, tierText).Grow());
         selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, 190);
         selectionImage = isTall ? selectionImage.Pin(Top, 0, -20) : selectionImage.Pin(TopLeft, -50, -35);
-        itemButton = new FramedButton(Art.Card, AskToBuy) { Layout = new LineLayout(1, 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
+        itemButton = new FramedButton(Art.Card, AskToBuy) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(1, 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
         itemButton.Add(selectionImage, head, offerInfo, new Element { Floats = true, Layout = new LineLayout(0, 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
         lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
         itemNotAvailableFrame = new Picture(Art.Card) { Color = Style.Ink.Fade(0.82f) }.Stretch()
-            .With(Column(8, Icon("g_forbidden", 64, Style.Bad), Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }))).Hidden();
+            .With(Column(12, uiSlotWeapon, Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }))).Hidden();
         saleTag = new Picture(Art.Ribbon) { Color = Style.Danger }.Size(120, 46).With(saleText.Pin(Centre, 0, 2)).Pin(TopRight, -14, -12).Hidden();
         saleTag.Turn = 6;
         lockToggle = new(itemButton, ApplyLock);
         Add(itemButton.Stretch(), lockFrame, itemNotAvailableFrame, lockToggle.Pin(BottomRight, 16, 16), saleTag);
+        itemButton.OnLongPress += ForceSelectButton;
         StartHidden();
     }
 
@@ -71,6 +72,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
 
         var config = Core.GameConfig;
         uiSlot.SetSlotData(data as ISlotInfo);
+        uiSlotWeapon.Visible = false;
         selectionImage.Color = config.GetSelectionColorItemTier(data.Tier);
         (itemNameText.Value, itemNameText.Color) = (NameOf(data), config.GetTextColorItemTier(data.Tier));
         (tierText.Value, tierText.Color) = (config.GetNameItemTier(data.Tier), config.GetTextColorItemTier(data.Tier));
@@ -104,9 +106,22 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         RemoveSaleTag();
     }
 
-    /// <summary>Marks an augment of a weapon that the player does not hold.</summary>
-    public void CheckIsItemAvailable() =>
-        itemNotAvailableFrame.Visible = itemData is WeaponAugmentSO augment && !string.Equals(Core.AbilityManager.CurrentWeaponData?.ItemID, augment.ItemID[..Math.Min(WeaponIdLength, augment.ItemID.Length)], StringComparison.Ordinal);
+    /// <summary>Marks an augment of a weapon that the player does not hold, and shows which one that is.</summary>
+    public void CheckIsItemAvailable()
+    {
+        itemNotAvailableFrame.Visible = false;
+        if (itemData is not WeaponAugmentSO augment) return;
+        string weaponId = augment.ItemID[..Math.Min(WeaponIdLength, augment.ItemID.Length)];
+        if (Core.AbilityManager.CurrentWeaponData?.ItemID == weaponId) return;
+        itemNotAvailableFrame.Visible = true;
+        if (GameDataCenter.WeaponConfigDatabase.GetById(weaponId) is { } weapon) DisplayWeaponSlot(weapon);
+    }
+
+    public void DisplayWeaponSlot(WeaponConfigSO weapon)
+    {
+        uiSlotWeapon.SetWeaponSlotData(weapon, level: -1);
+        uiSlotWeapon.Visible = true;
+    }
 
     // ---- the price ----
 

@@ -9,8 +9,12 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
 {
     const float waitForSeconds = 0.1f, FlipSeconds = 0.2f;
 
+    // By tier: the plates of items, stretched to a card.
+    static readonly Sprite[] backgrounds = [Sprite.Sliced("slot_common", 30), Sprite.Sliced("slot_rare", 30), Sprite.Sliced("slot_epic", 30), Sprite.Sliced("slot_mythic", 30)];
+
     readonly UISlot _itemSlot;
     readonly Text _itemNameText, _itemInfoText;
+    readonly Picture _backgroundImage = new Picture { Alpha = 0.4f, Floats = true }.Stretch(14, 14, 14, 14);
     readonly Picture _selectedEffectImage = new Picture("glow") { Alpha = 0.25f, Floats = true }.Size(340, 340).Pin(Centre, 0, 60);
     readonly FramedButton? _button;
     readonly Element _contentCanvasGroup;
@@ -32,7 +36,8 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
         else
         {
             _contentCanvasGroup = new Element(new LineLayout(1, 18), _itemSlot, _itemNameText.Width(264).Aligned(TextAlign.Centre), _itemInfoText.Width(264).Aligned(TextAlign.Centre));
-            _button = new FramedButton(Art.Card, SubmitButton) { Layout = new LineLayout(1, 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_selectedEffectImage, _contentCanvasGroup);
+            _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(1, 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
+            _button.OnLongPress += OnLongPressButton;
             this.Size(320, 520);
             Add(_button);
         }
@@ -86,6 +91,7 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
         var config = CoreGameManager.Instance.GameConfig;
         _itemNameText.Color = config.GetTextColorItemTier(item.Tier);
         _selectedEffectImage.Color = config.GetSelectionColorItemTier(item.Tier);
+        _backgroundImage.Sprite = backgrounds[item.Tier - ItemTier.TIER_ONE];
     }
 
     public void ClearData()
@@ -117,6 +123,9 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
         yield return Wait.Until(() => !_onRerollFeedback.IsPlaying);
         onDone?.Invoke();
     }
+
+    /// <summary>On a touch screen: shows the card as selected, without choosing it.</summary>
+    public void OnLongPressButton() => Canvas?.Events.Select(_button);
 
     public void SubmitButton()
     {
