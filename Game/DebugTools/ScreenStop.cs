@@ -63,6 +63,13 @@ public sealed record ScreenStop(string Name, UIKey Key, Action Open)
             ActionManager.OnNewRecord?.Invoke(new(RankType.Kill, 900, 1234));
             progress.Show();
         }),
+        For<UIGameProgress>("general.unlockedContent", UIKey.GameProgress, static progress =>
+        {
+            (Core.AllTimeProgressionData.TotalDashes, Core.AllTimeProgressionData.HighestCoinsReceived) = (600, 600);
+            progress.ClearData();
+            progress.Bind(Core.UnlockedContentData);
+            progress.Show();
+        }),
         For<UIGameResult>("general.totalPlayTime", UIKey.GameResult, static result =>
         {
             result.SetGameResult(default);
