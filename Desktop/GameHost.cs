@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using static SDL.SDL3;
@@ -55,6 +56,10 @@ sealed class GameHost : IDisposable
 
     public void Run()
     {
+        // The system logs out, or the console closes: the game saves first, as it does when its window is closed.
+        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Close);
         if (options.IsScripted) RunScript(); else RunFreely();
         world.Quit();
     }
@@ -66,6 +71,8 @@ sealed class GameHost : IDisposable
         devices.Dispose();
         window.Dispose();
     }
+
+    void Close(PosixSignalContext signal) => signal.Cancel = window.IsClosing = true;
 
     void RunFreely()
     {
