@@ -224,6 +224,7 @@ public sealed class W003_GlacialRainProjectile : Component
 
         World.Single<Drawables>().Burst("ice_hit", Object.Position, direction);
         particle.Alive()?.Stop();
+        if (!Object.ActiveInHierarchy) return;    // the blow has ended the fight
         After(pierceDuration, () => currentState = ProjectileState.Lingering);
     }
 }
