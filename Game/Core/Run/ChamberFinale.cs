@@ -1,4 +1,5 @@
 using Kelvara.Combat;
+using Kelvara.Engine.Drawing;
 using Kelvara.Enemies;
 using Kelvara.Player;
 using Kelvara.Presentation;
@@ -9,9 +10,21 @@ namespace Kelvara.Core;
 /// <summary>What the camera tells when the player falls, escapes, or a boss is beaten. All of it takes real time.</summary>
 static class ChamberFinale
 {
+    const float SightRange = 25;
+
     static readonly Vector3 closeOffset = new(7, 6, -7.5f), closeAngle = new(25, -45, 0);
 
     static IsometricCameraController? MainCamera => CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
+
+    /// <summary>The time is up: a golden wave runs from the player and takes all enemies in sight along.</summary>
+    public static void Sweep(PlayerCharacter player, EnemySpawner spawner)
+    {
+        var (looks, centre) = (World.Current.Single<Drawables>(), player.Object.Position);
+        looks.Burst("chamber_won", centre);
+        foreach (var enemy in spawner.GetEnemyCharacterObjectsActive())
+            if (Vector3.DistanceSquared(enemy.Object.Position, centre) < SightRange * SightRange) looks.Burst("death_puff", enemy.Object.Position);
+        ShakeController.CameraShake(0.3f, 0.12f);
+    }
 
     public static IEnumerator<Wait> PlayerDeath(PlayerCharacter player)
     {

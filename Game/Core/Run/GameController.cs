@@ -427,8 +427,7 @@ public class GameController : Component, IChamberController
         uiGameplay?.UpdateTimer(0);
         uiGameplay?.ShowChallengeResult();
         Data.CheckItemEffects();
-        trapController.Alive()?.StopActiveTrap();
-        EnemySpawner.Alive()?.SetEnemyInactive(false);
+        ClearDangers(isSwept: !report.IsFailed && !report.EndWhenBossDefeated);
         if (!report.IsFailed && ItemSpawner.IsAlive() && player.IsAlive())
         {
             float delay = report.EndWhenBossDefeated ? 0 : EndCollectingDelay;
@@ -444,6 +443,14 @@ public class GameController : Component, IChamberController
         if (!report.IsFailed && !IsFinalFloor() && Core.CurrentFloor == 1) Data.IncreaseCoin(FirstFloorCoinBonus * Data.CurrentNorseCoin);
         if (!report.IsFailed) gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);    // a lost fight is saved with the end of its run
         yield return Wait.For(PostStateRoutine(report));
+    }
+
+    void ClearDangers(bool isSwept)
+    {
+        trapController.Alive()?.StopActiveTrap();
+        if (EnemySpawner.Alive() is not { } spawner) return;
+        if (isSwept && player.Alive() is { } victor) ChamberFinale.Sweep(victor, spawner);
+        spawner.SetEnemyInactive(false);
     }
 
     // ---- after the fight ----

@@ -44,6 +44,7 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
+        ReturnTopics();    // those of a hiding that was cut short
         foreach (var content in _contentData)
         {
             var topic = _poolingObject.GetPoolingObject(() => new UICodexTopic(), CODEX_TOPIC_POOLING_KEY);
@@ -59,9 +60,9 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
         if (_activeTopics.Count > 0) OnSelectedTopic(_activeTopics[0]);
     }
 
-    protected override void ExecuteBeforeHide()
+    protected override void ExecuteAfterHideIsFinished()
     {
-        base.ExecuteBeforeHide();
+        base.ExecuteAfterHideIsFinished();
         ReturnTopics();
     }
 
