@@ -158,4 +158,8 @@ public abstract class BaseAugmentComponent<TWeapon> : BaseAugmentComponent where
     public sealed override void Deactivate() { if (OwningWeapon is TWeapon weapon) Switch(weapon, on: false); }
 
     protected abstract void Switch(TWeapon weapon, bool on);
+
+    /// <summary>Adds a handler to an event of <see cref="ActionManager"/>, or takes it off again.</summary>
+    protected static void Listen<T>(ref T? handlers, T handler, bool on) where T : Delegate =>
+        handlers = (T?)(on ? Delegate.Combine(handlers, handler) : Delegate.Remove(handlers, handler));
 }

@@ -17,8 +17,7 @@ public sealed class W004_LifeDrainAugment : BaseAugmentComponent<W004>
     protected override void Switch(W004 blood, bool on)
     {
         blood.augmentTwoEnabled = on;
-        if (on) ActionManager.OnPlayerAfterTakeDamage += blood.BuffWhenAttacked;
-        else ActionManager.OnPlayerAfterTakeDamage -= blood.BuffWhenAttacked;
+        Listen(ref ActionManager.OnPlayerAfterTakeDamage, blood.BuffWhenAttacked, on);
     }
 }
 
@@ -28,8 +27,7 @@ public sealed class W004_BleedOnThornAugment : BaseAugmentComponent<W004>
     protected override void Switch(W004 blood, bool on)
     {
         blood.augmentThreeEnabled = on;
-        if (on) ActionManager.OnPlayerAfterTakeDamage += blood.ApplyBleedOnThorn;
-        else ActionManager.OnPlayerAfterTakeDamage -= blood.ApplyBleedOnThorn;
+        Listen(ref ActionManager.OnPlayerAfterTakeDamage, blood.ApplyBleedOnThorn, on);
     }
 }
 
@@ -45,8 +43,7 @@ public sealed class W004_BerserkerAugment : BaseAugmentComponent<W004>
     protected override void Switch(W004 blood, bool on)
     {
         blood.augmentFiveEnabled = on;
-        if (on) ActionManager.OnKillEnemy += blood.OnEnemyKilled;
-        else ActionManager.OnKillEnemy -= blood.OnEnemyKilled;
+        Listen(ref ActionManager.OnKillEnemy, blood.OnEnemyKilled, on);
     }
 }
 
@@ -56,8 +53,7 @@ public sealed class W004_BleedExplosionAugment : BaseAugmentComponent<W004>
     protected override void Switch(W004 blood, bool on)
     {
         blood.augmentSixEnabled = on;
-        if (on) ActionManager.OnKillEnemy += blood.OnBleedingEnemyKilled;
-        else ActionManager.OnKillEnemy -= blood.OnBleedingEnemyKilled;
+        Listen(ref ActionManager.OnKillEnemy, blood.OnBleedingEnemyKilled, on);
     }
 }
 
@@ -79,11 +75,7 @@ public sealed class W004_AsunderBloodAugment : BaseAugmentComponent<W004>
     public float physicalDamageRatio { get; init; } = 1.5f;
     public ObjectTemplate? vfxPrefab { get; init; }
 
-    protected override void Switch(W004 blood, bool on)
-    {
-        if (on) ActionManager.OnAttack += HandleAttack;
-        else ActionManager.OnAttack -= HandleAttack;
-    }
+    protected override void Switch(W004 blood, bool on) => Listen(ref ActionManager.OnAttack, HandleAttack, on);
 
     public void HandleAttack(IAttackable attacker)
     {

@@ -84,8 +84,7 @@ public sealed class W008_ShadowStepAugment() : BowAugment(3)
     protected override void Set(W008 bow, bool on)
     {
         bow.shadowStep.isUnlocked = on;
-        if (on) ActionManager.OnPlayerBeforeTakeDamage += bow.BuffWhenAttacked;
-        else ActionManager.OnPlayerBeforeTakeDamage -= bow.BuffWhenAttacked;
+        Listen(ref ActionManager.OnPlayerBeforeTakeDamage, bow.BuffWhenAttacked, on);
     }
 }
 

@@ -53,21 +53,13 @@ public sealed class W003_AutoFireAugment : BaseAugmentComponent<W003>
 /// <summary>Killing a slowed or frozen enemy heals.</summary>
 public sealed class W003_HealOnKillAugment : BaseAugmentComponent<W003>
 {
-    protected override void Switch(W003 frost, bool on)
-    {
-        if (on) ActionManager.OnEnemyAfterTakeDamage += frost.HealOnkillWhileHasDebuff;
-        else ActionManager.OnEnemyAfterTakeDamage -= frost.HealOnkillWhileHasDebuff;
-    }
+    protected override void Switch(W003 frost, bool on) => Listen(ref ActionManager.OnEnemyAfterTakeDamage, frost.HealOnkillWhileHasDebuff, on);
 }
 
 /// <summary>Being hit freezes all who stand near.</summary>
 public sealed class W003_FrozenBurstAugment : BaseAugmentComponent<W003>
 {
-    protected override void Switch(W003 frost, bool on)
-    {
-        if (on) ActionManager.OnPlayerAfterTakeDamage += frost.FrozenBurstOnTakeDamage;
-        else ActionManager.OnPlayerAfterTakeDamage -= frost.FrozenBurstOnTakeDamage;
-    }
+    protected override void Switch(W003 frost, bool on) => Listen(ref ActionManager.OnPlayerAfterTakeDamage, frost.FrozenBurstOnTakeDamage, on);
 }
 
 /// <summary>Frozen enemies lose a share of their HP. Works with any weapon.</summary>
@@ -148,11 +140,7 @@ public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
     public float slowPercentage { get; init; } = 20;
     public ObjectTemplate? galeFrostVfxPrefab { get; init; }
 
-    protected override void Switch(W003 frost, bool on)
-    {
-        if (on) ActionManager.OnAttack += HandleAttack;
-        else ActionManager.OnAttack -= HandleAttack;
-    }
+    protected override void Switch(W003 frost, bool on) => Listen(ref ActionManager.OnAttack, HandleAttack, on);
 
     public void HandleAttack(IAttackable attackable)
     {
@@ -270,11 +258,7 @@ public sealed class W003_SnowStormAugment : BaseAugmentComponent<W003>
     public int attackCountThreshold { get; init; } = 7;
     public ObjectTemplate? snowStormPrefab { get; init; }
 
-    protected override void Switch(W003 frost, bool on)
-    {
-        if (on) ActionManager.OnAttack += HandleAttack;
-        else ActionManager.OnAttack -= HandleAttack;
-    }
+    protected override void Switch(W003 frost, bool on) => Listen(ref ActionManager.OnAttack, HandleAttack, on);
 
     public void HandleAttack(IAttackable attackable)
     {

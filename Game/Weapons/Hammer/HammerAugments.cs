@@ -18,8 +18,7 @@ public sealed class W001_WardguardAugment : BaseAugmentComponent<W001>
     protected override void Switch(W001 hammer, bool on)
     {
         hammer.wardguardEnable = on;
-        if (on) ActionManager.OnKillEnemy += hammer.OnGetKill;
-        else ActionManager.OnKillEnemy -= hammer.OnGetKill;
+        Listen(ref ActionManager.OnKillEnemy, hammer.OnGetKill, on);
     }
 }
 
@@ -93,11 +92,7 @@ public sealed class W001_DragonSpiritAugment : BaseAugmentComponent<W001>
     public ObjectTemplate? burningStarPrefab { get; init; }
     public BurnEffectSO? burnEffect { get; init; }
 
-    protected override void Switch(W001 hammer, bool on)
-    {
-        if (on) ActionManager.OnAttack += HandleAttack;
-        else ActionManager.OnAttack -= HandleAttack;
-    }
+    protected override void Switch(W001 hammer, bool on) => Listen(ref ActionManager.OnAttack, HandleAttack, on);
 
     public void HandleAttack(IAttackable attacker)
     {

@@ -17,11 +17,7 @@ public sealed class W015_StandStillAugment : BaseAugmentComponent<W015>
 /// <summary>Who hits the player is slowed.</summary>
 public sealed class W015_SlowAttackerAugment : BaseAugmentComponent<W015>
 {
-    protected override void Switch(W015 runes, bool on)
-    {
-        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.SlowAttacker;
-        else ActionManager.OnPlayerAfterTakeDamage -= runes.SlowAttacker;
-    }
+    protected override void Switch(W015 runes, bool on) => Listen(ref ActionManager.OnPlayerAfterTakeDamage, runes.SlowAttacker, on);
 }
 
 /// <summary>Some hits are blocked.</summary>
@@ -30,8 +26,7 @@ public sealed class W015_BlockAugment : BaseAugmentComponent<W015>
     protected override void Switch(W015 runes, bool on)
     {
         runes.isEnableAugmentThree = on;
-        if (on) ActionManager.IgnoreDamage += runes.IsBlock;
-        else ActionManager.IgnoreDamage -= runes.IsBlock;
+        Listen(ref ActionManager.IgnoreDamage, runes.IsBlock, on);
     }
 }
 
@@ -64,11 +59,7 @@ public sealed class W015_HealAugment : BaseAugmentComponent<W015>
 /// <summary>A hit that leaves little HP strikes everybody in the chamber.</summary>
 public sealed class W015_BombOnLowHpAugment : BaseAugmentComponent<W015>
 {
-    protected override void Switch(W015 runes, bool on)
-    {
-        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.BombOnLowHp;
-        else ActionManager.OnPlayerAfterTakeDamage -= runes.BombOnLowHp;
-    }
+    protected override void Switch(W015 runes, bool on) => Listen(ref ActionManager.OnPlayerAfterTakeDamage, runes.BombOnLowHp, on);
 }
 
 /// <summary>Some hits also strike all who stand near, and harder.</summary>
@@ -77,8 +68,7 @@ public sealed class W015_ReflectDamageAugment : BaseAugmentComponent<W015>
     protected override void Switch(W015 runes, bool on)
     {
         runes.isEnableAugmentSeven = on;
-        if (on) ActionManager.OnPlayerBeforeTakeDamage += runes.ReflectIncomingDamage;
-        else ActionManager.OnPlayerBeforeTakeDamage -= runes.ReflectIncomingDamage;
+        Listen(ref ActionManager.OnPlayerBeforeTakeDamage, runes.ReflectIncomingDamage, on);
     }
 }
 
@@ -94,8 +84,7 @@ public sealed class W015_WrathAugment : BaseAugmentComponent<W015>
     protected override void Switch(W015 runes, bool on)
     {
         runes.isEnableAugmentNine = on;
-        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.ApplyWrath;
-        else ActionManager.OnPlayerAfterTakeDamage -= runes.ApplyWrath;
+        Listen(ref ActionManager.OnPlayerAfterTakeDamage, runes.ApplyWrath, on);
     }
 }
 
@@ -105,8 +94,7 @@ public sealed class W015_DoomBringerAugment : BaseAugmentComponent<W015>
     protected override void Switch(W015 runes, bool on)
     {
         runes.isEnableAugmentTen = on;
-        if (on) ActionManager.OnPlayerAfterTakeDamage += runes.AddDoomToken;
-        else ActionManager.OnPlayerAfterTakeDamage -= runes.AddDoomToken;
+        Listen(ref ActionManager.OnPlayerAfterTakeDamage, runes.AddDoomToken, on);
     }
 }
 
