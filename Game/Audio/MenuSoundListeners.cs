@@ -98,6 +98,7 @@ public sealed class UIDifficultySelectionSoundEventListener : BaseUISoundEventLi
         screen.OnExecuteBeforeHide += OnClose;
         screen.OnDifficultySelect += OnDifficultySelect;
         screen.OnDifficultyUnlock += OnDifficultyUnlock;
+        screen.OnBackActionUI += OnBackEvent;
     }
 
     public override void UnRegisterEvents()
@@ -107,6 +108,7 @@ public sealed class UIDifficultySelectionSoundEventListener : BaseUISoundEventLi
         screen.OnExecuteBeforeHide -= OnClose;
         screen.OnDifficultySelect -= OnDifficultySelect;
         screen.OnDifficultyUnlock -= OnDifficultyUnlock;
+        screen.OnBackActionUI -= OnBackEvent;
         OnClose();
     }
 
@@ -166,11 +168,20 @@ public sealed class UIUpgradePermaStatSoundEventListener : BaseUISoundEventListe
     static void OnUpgraded() => SoundManager.PlaySound(Sounds.UI_PERMA_STAT_UPGRADED);
 }
 
-public sealed class UIGameShopSoundEventListener : BaseUISoundEventListener
+/// <summary>A page to read: all there is to hear is leaving it.</summary>
+public class UIPageSoundEventListener : BaseUISoundEventListener
 {
-    public override void RegisterEvents() => Screen<UIGameShop>().OnBackActionUI += OnBackEvent;
-    public override void UnRegisterEvents() => Screen<UIGameShop>().OnBackActionUI -= OnBackEvent;
+    public override void RegisterEvents() => Screen<UIBehaviourInputAction>().OnBackActionUI += OnBackEvent;
+    public override void UnRegisterEvents() => Screen<UIBehaviourInputAction>().OnBackActionUI -= OnBackEvent;
 }
+
+public sealed class UICodexTopicSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents() => Screen<UICodexTopic>().OnClick += OnButtonClickEvent;
+    public override void UnRegisterEvents() => Screen<UICodexTopic>().OnClick -= OnButtonClickEvent;
+}
+
+public sealed class UIGameShopSoundEventListener : UIPageSoundEventListener;
 
 public sealed class UIOptionMenuSoundEventListener : BaseUISoundEventListener
 {

@@ -12,6 +12,8 @@ public static class ScreenSounds
         [typeof(UIDifficultySelection)] = static () => new UIDifficultySelectionSoundEventListener(),
         [typeof(UIUpgradePermaStat)] = static () => new UIUpgradePermaStatSoundEventListener(),
         [typeof(UIGameShop)] = static () => new UIGameShopSoundEventListener(),
+        [typeof(UIKelvaraCodex)] = static () => new UIPageSoundEventListener(),
+        [typeof(UIGodAndFateInfoPanel)] = static () => new UIPageSoundEventListener(),
         [typeof(UIOptionMenu)] = static () => new UIOptionMenuSoundEventListener(),
         [typeof(UIMenuOptions)] = static () => new UIMenuOptionSoundEventListener(),
         [typeof(UIMenuSettings)] = static () => new UIOptionSettingsSoundEventListener(),

@@ -35,6 +35,25 @@ public sealed class WholeGameSoundTests
     }
 
     [Fact]
+    public void Each_key_in_the_loadout_is_answered()
+    {
+        using var game = new TestGame();
+        game.Arrive("MainMenu");
+        game.Tap("enter", "enter");
+        CoreGameManager.Instance.UnlockedContentData.CharacterIds.Add("PC002");
+        Open(game, "menu.newGame");
+        game.Arrive("CharacterSelection");
+        var recorder = new SoundRecorder(game.World);
+        (string Key, string Cue)[] steps = [("d", "UI_SLIDE"), ("space", "UI_SELECT_CHARACTER"), ("c", "UI_SELECT_TRANSITION, UI_SLIDE, UI_CLICK"), ("d", "UI_SLIDE"), ("space", "UI_BUTTON_DENY")];
+        foreach (var (key, cue) in steps)
+        {
+            recorder.Heard.Clear();
+            game.Tap(key);
+            Assert.Equal(cue, recorder.Names);
+        }
+    }
+
+    [Fact]
     public void The_dance_has_its_music_once_and_leaves_it_behind()
     {
         using var game = new TestGame(scene: "CharacterSelection");

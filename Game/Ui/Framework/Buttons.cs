@@ -1,4 +1,3 @@
-using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Player;
@@ -16,7 +15,6 @@ public sealed class TextButton : MultiTargetButton
         (Sprite, Look) = (gold ? Art.ButtonGold : Art.Button, Style.ButtonLook);
         Layout = new LineLayout(0, 12) { Padding = new(30, 0, 30, 6) };
         this.Size(300, 72);
-        Object.Add(new UISelectAbleSoundEventListener());
         if (action != null) Add(new KeyHint(action, 44));
         Add(label = Label(key, Style.Button), cost = Row(4, price, Icon("coin", 32)).Hidden());
         Add(SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -3).Hidden());

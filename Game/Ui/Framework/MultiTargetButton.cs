@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
@@ -29,7 +30,7 @@ public sealed record ColorBlock
 public sealed record SpriteSwapData(Picture? targetGraphic, MultiTargetButton.ButtonState buttonStateTarget, Sprite? sprite);
 
 /// <summary>The button of most screens: shows its state on any number of targets, can be held for a long press, and tells the bus of every change.</summary>
-public class MultiTargetButton(Action? click = null) : Button(click)
+public class MultiTargetButton : Button
 {
     /// <summary>The first five are those of the UI toolkit.</summary>
     public enum ButtonState { Normal = 0, Highlighted = 1, Pressed = 2, Selected = 3, Disabled = 4, Holding = 5 }
@@ -40,6 +41,8 @@ public class MultiTargetButton(Action? click = null) : Button(click)
     static readonly float s_holdTime = 0.3f;
     bool _isHolding;
     Routine? longPress;
+
+    public MultiTargetButton(Action? click = null) : base(click) => Object.Add(new UISelectAbleSoundEventListener());
 
     /// <summary>A press of 0.3 s is a long press; the click then comes with the release.</summary>
     public bool Holdable { get; init; }

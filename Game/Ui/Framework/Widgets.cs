@@ -65,6 +65,7 @@ sealed class GameInputField : InputField
 {
     public GameInputField(Text text, Text hint) : base(text.Pin(Left, 18), hint.Pin(Left, 18), new Picture(Art.White) { Color = Style.Flame }.Size(3, 34))
     {
+        Object.Add(new UISelectAbleSoundEventListener());
         (Sprite, Clips, Look) = (Art.Well, true, Style.ButtonLook with { Pressed = new(Color.White), Highlighted = new(Color.White), Selected = new(Color.White) });
         Add(SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch().Hidden());
     }

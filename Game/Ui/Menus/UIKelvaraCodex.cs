@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
@@ -152,6 +153,7 @@ public sealed class UICodexTopic : MultiTargetButton
         this.Height(Height);
         Add(_name.Aligned(TextAlign.Left).Stretch(20, 2, 14, 5), SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch(-3, -3, -3, -1).Hidden());
         OnClick += OnClickButton;
+        Object.Add(new UICodexTopicSoundEventListener());
     }
 
     public new event Action<UICodexTopic>? OnSelected;

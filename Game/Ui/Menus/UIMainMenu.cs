@@ -1,4 +1,3 @@
-using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Online;
@@ -239,7 +238,6 @@ sealed class MenuButton : MultiTargetButton
     public MenuButton(string key, Picture sign, Action click) : base(click)
     {
         this.sign = sign;
-        Object.Add(new UISelectAbleSoundEventListener());
         (Sprite, Look) = (Art.Button, Style.ButtonLook);
         this.Size(400, 76);
         var content = new Element(new LineLayout(0, 20) { Padding = new(30, 0, 24, 6), Spread = Spread.Start },

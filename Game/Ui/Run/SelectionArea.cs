@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
@@ -13,6 +14,7 @@ public sealed class SelectionArea : Selectable, ISubmit
     {
         this.owner = owner;
         (Sprite, Look, Floats) = (Art.Row, look, true);
+        Object.Add(new UISelectAbleSoundEventListener());
         this.Stretch(inset, inset, inset, inset);
     }
 

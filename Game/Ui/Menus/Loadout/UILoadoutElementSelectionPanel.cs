@@ -137,7 +137,6 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
             slot.Object.SiblingIndex = int.MaxValue;
             (slot.Visible, slot.IsSubmitted) = (true, false);
 
-            slot.ClearAllEvents();
             slot.OnButtonHoldProgress += ShowUnlockProgress;
             slot.OnButtonHoldStart += choice.UnlockStart;
             slot.OnButtonHoldCancel += TakeBackUnlockProgress;
