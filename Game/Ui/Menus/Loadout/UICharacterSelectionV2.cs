@@ -3,12 +3,11 @@ using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
-using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
 /// <summary>The loadout: the player picks a character, a weapon and a god for the next run, step by step.</summary>
-public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<CurrencyData>, IPointerDown, IPointerUp
+public sealed class UICharacterSelectionV2 : UILoadoutScreen
 {
     public enum SelectionStep { ShowSummary = 0, ChooseCharacter = 1, ChooseWeapon = 2, ChooseGodTrail = 3 }
 
@@ -20,15 +19,11 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
     readonly Element body, title;    // body: all but the upgrades
     readonly FeedbackPlayer titleFeedback;
     readonly UILoadoutInformationPanel loadoutInformationPanel = new(InformationWidth);
-    readonly UILoadoutElementSelectionPanel elementSelectionPanel = new();
     readonly UILoadoutSummaryPanel loadoutSummaryPanel = new();
     readonly Element normalShortcutKey, summaryShortcutKey;
-    readonly TextButton upgradeButton, continueButton, backButton;
-    readonly Text fertilizer = Value(Style.Price);
+    readonly TextButton continueButton;
     readonly IconButton fertilizerPageButton;
-    readonly UIUpgradePermaStat upgradePermaPanel = new();
-    readonly Picture upgradeButtonEffect = new("glow") { Color = Style.Flame.Fade(0.55f), Floats = true };
-    readonly BindWrapper<ISaveable, CurrencyData> bindWrapperCurrencyData;
+
     int currentStepIndex;
     SelectionStep currentStep, forceStep;
     bool forceShowStep, isShopRequested;
@@ -37,14 +32,8 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
     public UICharacterSelectionV2()
     {
-        bindWrapperCurrencyData = new(this);
-        IsTarget = true;    // where nothing else is, the pointer turns the model
         _preventDisableOnHide = true;    // until the title has left as well
-        upgradeButton = new TextButton("menu.upgrades", ShowUpgrades).Size(290, 72);
-        upgradeButton.Add(upgradeButtonEffect.Stretch(-70, -60, -70, -60));
-        upgradeButtonEffect.Object.SiblingIndex = 0;
         continueButton = new("menu.continue", ContinueProcess, action: "Confirm", gold: true);
-        backButton = new("menu.back", BackActionProcess, action: "Cancel");
         fertilizerPageButton = new("g_plus", ShowFertilizerPage, size: 56);
         normalShortcutKey = Hints(("Submit", "menu.hint_choose"), ("Rotate", "menu.hint_rotate"));
         summaryShortcutKey = Hints(("Submit", "menu.hint_change"));
@@ -56,7 +45,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
             new Picture("fade_up") { Color = Style.Ink.Fade(0.85f) }.Across(Bottom, 220),
             title.Pin(Top, 0, 26),
             Tall(elementSelectionPanel, Left, 500), Tall(loadoutInformationPanel, Right, InformationWidth), loadoutSummaryPanel.Stretch(),
-            Row(12, new Picture(Art.Well) { BorderScale = 0.8f }.Size(230, 56).With(Row(8, Icon("GameInfo_Fertilizer", 38), fertilizer).Pin(Centre)), fertilizerPageButton).Pin(TopRight, 60, 36),
+            Row(12, fertilizerCounter, fertilizerPageButton).Pin(TopRight, 60, 36),
             backButton.Pin(BottomLeft, 60, 30), normalShortcutKey.Pin(Bottom, -40, 44), summaryShortcutKey.Pin(Bottom, -40, 44),
             Row(24, upgradeButton, continueButton).Pin(BottomRight, 60, 30)).Stretch();
         Add(body, upgradePermaPanel.Stretch());
@@ -66,27 +55,19 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
     }
 
     // With the name of the element's model.
-    public event Action<string>? OnSelectedCharacter;
     public event Action<string>? OnSelectedWeapon;
     public event Action<string>? OnSelectedGodTrail;
     /// <summary>The summary is about to show.</summary>
     public event Action? OnShowSummary;
-    /// <summary>The list comes or goes.</summary>
-    public event Action<bool>? OnChangeDisplaying;
-    public event Action<float>? OnRotate;
-    public event Action<Vector2>? OnMouseDelta;
-    public event Action<bool>? OnMousePressed;
     /// <summary>The loadout of the run is set.</summary>
     public event Action? OnSubmitted;
     /// <summary>One step further, with more to choose.</summary>
     public event Action? OnSubmittedNext;
 
-    public string Id { get; set; } = Guid.NewGuid().ToString("D");
     public SelectionStep CurrentStep => currentStep;
     public UILoadoutElementSelectionPanel ElementSelectionPanel => elementSelectionPanel;
     public UIUpgradePermaStat UpgradePermaPanel => upgradePermaPanel;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static bool IsRanked => Core.CurrentGameMode == GameMode.Rank;
 
     /// <summary>From below the title down to the buttons.</summary>
@@ -169,7 +150,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
     void ShowElementPanel(bool on)
     {
-        OnChangeDisplaying?.Invoke(on);
+        ChangeDisplaying(on);
         normalShortcutKey.Visible = loadoutInformationPanel.Visible = on;
         if (on) elementSelectionPanel.Show();
         else elementSelectionPanel.Hide();
@@ -198,12 +179,12 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
         SelectElementKind(step);
     }
 
-    void SelectSlot(UISlotButton slot)
+    protected override void SelectSlot(UISlotButton slot)
     {
         cacheSelectedSlot = slot;
+        base.SelectSlot(slot);
         switch (slot.GetSlotData())
         {
-            case PlayerCharacterConfigSO character: OnSelectedCharacter?.Invoke(character.Model); break;
             case WeaponConfigSO weapon: OnSelectedWeapon?.Invoke(weapon.WeaponShowModel); break;
             case GodsTrailsSO god: OnSelectedGodTrail?.Invoke(god.ShowModel); break;
         }
@@ -261,30 +242,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
         else UpdateSelectionStep(selectionStep[--currentStepIndex]);
     }
 
-    // ---- upgrades and shop ----
-
-    void ShowUpgrades() => upgradePermaPanel.Show();
-
-    void GiveWayToUpgrades()
-    {
-        body.Interactable = false;
-        body.FadeTo(0, 0.2f).Unscaled();
-    }
-
-    void ReturnFromUpgrades()
-    {
-        if (upgradePermaPanel.IsOpeningShop) return;
-        ShowBody();
-        UpdateUpgradeEffect();
-    }
-
-    void ShowBody()
-    {
-        body.Interactable = true;
-        body.FadeTo(1, 0.2f).Unscaled();
-    }
-
-    void UpdateUpgradeEffect() => upgradeButtonEffect.Visible = upgradePermaPanel.MinUpgradeCost <= Core.CurrencyData.fertilizer;
+    // ---- shop ----
 
     void ShowFertilizerPage()
     {
@@ -303,24 +261,13 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
         if (UICanvasManager.hasInstance && UICanvasManager.Instance.GetUI<UIGameShop>(UIKey.GameShop) is { } shop) shop.OnHide -= ReturnFromShop;
     }
 
-    public void Bind(CurrencyData data) => fertilizer.Value = data.fertilizer.Value.ToString("0", Locales.Selected.Culture);
-
     // ---- showing ----
 
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
         upgradeButton.Visible = !IsRanked;
-        Listen(false);
-        Listen(true);
-        OnChangeDisplaying?.Invoke(true);
-        Bind(Core.CurrencyData);
-        upgradePermaPanel.Bind(Core.PermaStatData);
         isShopRequested = false;
-        upgradePermaPanel.Hide();
-        ShowBody();
-        UpdateUpgradeEffect();
-
         if (forceShowStep) currentStepIndex = (int)forceStep;
         else currentStepIndex = SceneLoader.hasInstance && SceneLoader.Instance.PreviousSceneName == "MainMenu" ? 1 : 0;
         forceShowStep = false;
@@ -338,12 +285,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
     {
         base.ExecuteBeforeHide();
         StopFakeRoutine();
-        Listen(false);
-        OnChangeDisplaying?.Invoke(false);
         ShowSummaryPanel(false);
-        elementSelectionPanel.Hide();
-        upgradePermaPanel.Hide();
-        upgradeButtonEffect.Visible = false;
     }
 
     protected override IEnumerator<Wait> HideRoutine(Action? onDone)
@@ -369,29 +311,21 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
         });
     }
 
-    protected override void OnDestroy()
+    protected override void Listen(bool on)
     {
-        Listen(false);
-        base.OnDestroy();
-    }
-
-    void Listen(bool on)
-    {
+        base.Listen(on);
         ForgetShop();
-        elementSelectionPanel.OnSlotSelected -= SelectSlot;
         elementSelectionPanel.OnUnlockInfoPanelShown -= ShowLockedInfo;
         elementSelectionPanel.OnUnlockInfoPanelHidden -= ShowCurrentInfo;
-        upgradePermaPanel.OnExecuteBeforeShow -= GiveWayToUpgrades;
-        upgradePermaPanel.OnExecuteBeforeHide -= ReturnFromUpgrades;
-        if (CoreGameManager.hasInstance) Core.SaveLoadSystem.UnregisterBinding(bindWrapperCurrencyData);
         if (!on) return;
-
-        elementSelectionPanel.OnSlotSelected += SelectSlot;
         elementSelectionPanel.OnUnlockInfoPanelShown += ShowLockedInfo;
         elementSelectionPanel.OnUnlockInfoPanelHidden += ShowCurrentInfo;
-        upgradePermaPanel.OnExecuteBeforeShow += GiveWayToUpgrades;
-        upgradePermaPanel.OnExecuteBeforeHide += ReturnFromUpgrades;
-        Core.SaveLoadSystem.RegisterBinding(bindWrapperCurrencyData);
+    }
+
+    protected override void ShowBody(bool on)
+    {
+        body.Interactable = on;
+        body.FadeTo(on ? 1 : 0, 0.2f).Unscaled();
     }
 
     protected override void SetDefaultEventSystemSelectedObject()
@@ -400,18 +334,10 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
         else base.SetDefaultEventSystemSelectedObject();
     }
 
-    public override void RegisterNavigation()
-    {
-        base.RegisterNavigation();
-        upgradePermaPanel.RegisterNavigation();
-        ForgetNavigation(upgradePermaPanel.CacheNavigation.Keys);
-    }
-
     protected override void SelectedLocaleChangedProcess(Locale locale)
     {
         base.SelectedLocaleChangedProcess(locale);
         SetStep(currentStep);
-        elementSelectionPanel.UpdateOnLocaleChanged();
         loadoutInformationPanel.SelectedLocaleChangedProcess();
     }
 
@@ -434,47 +360,16 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
 
     // ---- input ----
 
-    public void OnPointerDown(UiEvent e) => OnMousePressed?.Invoke(true);
-    public void OnPointerUp(UiEvent e) => OnMousePressed?.Invoke(false);
-
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
-        if (_input == null) return;
-        _input.OnCancelActionUI += BackActionProcess;
-        _input.OnRotateActionUI += RotateProcess;
-        _input.OnDragActionUI += DragProcess;
-        _input.OnFocusLoadoutElementActionUI += FocusElementProcess;
-        _input.OnVerticalScrollingActionUI += ScrollProcess;
-        _input.OnConfirmActionUI += ConfirmProcess;
+        if (_input != null) _input.OnVerticalScrollingActionUI += ScrollProcess;
     }
 
     protected override void DisableUIAction()
     {
-        if (_input != null)
-        {
-            _input.OnCancelActionUI -= BackActionProcess;
-            _input.OnRotateActionUI -= RotateProcess;
-            _input.OnDragActionUI -= DragProcess;
-            _input.OnFocusLoadoutElementActionUI -= FocusElementProcess;
-            _input.OnVerticalScrollingActionUI -= ScrollProcess;
-            _input.OnConfirmActionUI -= ConfirmProcess;
-        }
-
-        OnRotate?.Invoke(0);    // the release reaches another screen
+        if (_input != null) _input.OnVerticalScrollingActionUI -= ScrollProcess;
         base.DisableUIAction();
-    }
-
-    void RotateProcess(InputContext context) => OnRotate?.Invoke(context.Axis);
-
-    void DragProcess(InputContext context)
-    {
-        if (context.IsPerformed) OnMouseDelta?.Invoke(context.Value);
-    }
-
-    void FocusElementProcess(InputContext context)
-    {
-        if (context.IsPerformed) elementSelectionPanel.SelectCurrentLoadoutElement();
     }
 
     void ScrollProcess(InputContext context)
@@ -483,7 +378,7 @@ public sealed class UICharacterSelectionV2 : UIBehaviourInputAction, IBind<Curre
         if (loadoutSummaryPanel.IsShowing) loadoutSummaryPanel.PerformedVerticalScrollingActionProcess(context);
     }
 
-    void ConfirmProcess(InputContext context)
+    protected override void ConfirmProcess(InputContext context)
     {
         if (context.IsPerformed) ContinueProcess();
     }
