@@ -168,7 +168,7 @@ public sealed class UIUpgradePermaStatSoundEventListener : BaseUISoundEventListe
     static void OnUpgraded() => SoundManager.PlaySound(Sounds.UI_PERMA_STAT_UPGRADED);
 }
 
-/// <summary>A page to read: all there is to hear is leaving it.</summary>
+/// <summary>Leaving a page is heard.</summary>
 public class UIPageSoundEventListener : BaseUISoundEventListener
 {
     public override void RegisterEvents() => Screen<UIBehaviourInputAction>().OnBackActionUI += OnBackEvent;
@@ -292,10 +292,19 @@ public sealed class UIOptionAudioSoundEventListener : BaseUISoundEventListener
     }
 }
 
-public sealed class UIRankingSoundEventListener : BaseUISoundEventListener
+public sealed class UIRankingSoundEventListener : UIPageSoundEventListener
 {
-    public override void RegisterEvents() => PlayMusic(LevelMusic.CHAMBER_RANKING);
-    public override void UnRegisterEvents() => StopMusic();
+    public override void RegisterEvents()
+    {
+        base.RegisterEvents();
+        PlayMusic(LevelMusic.CHAMBER_RANKING);
+    }
+
+    public override void UnRegisterEvents()
+    {
+        base.UnRegisterEvents();
+        StopMusic();
+    }
 }
 
 /// <summary>A title that rolls open and shut. Nobody hears it behind the loading screen.</summary>
