@@ -113,6 +113,32 @@ public abstract class StatChangeMultiplyAbility : FateAbility, IStatChangeable
     }
 }
 
+/// <summary>Gives what the player's armour deserves: at once, with each change of it, and after each chamber.</summary>
+public abstract class ArmorAbility : FateAbility, IStatChangeable, IFloorEndable
+{
+    public override void AbilityStart()
+    {
+        base.AbilityStart();
+        StatChange(CharacterStatType.ARMOR, isMainStat: true);
+    }
+
+    public override void Upgrade()
+    {
+        base.Upgrade();
+        StatChange(CharacterStatType.ARMOR, isMainStat: true);
+    }
+
+    public void FloorEnd() => StatChange(CharacterStatType.ARMOR, isMainStat: true);
+
+    public void StatChange(CharacterStatType statType, bool isMainStat)
+    {
+        if (statType != CharacterStatType.ARMOR || !IsCounted(isMainStat)) return;
+        Judge(isMainStat ? PlayerData.GetFinalStatByType(CharacterStatType.ARMOR, isClamped: true) : Stat(CharacterStatType.ARMOR), isMainStat);
+    }
+
+    protected abstract void Judge(float armor, bool isMainStat);
+}
+
 /// <summary>Scales all later gains of a stat: 10 % more, upgraded 25 %.</summary>
 public abstract class StatGainAbility(CharacterStatType type) : FateAbility
 {

@@ -144,26 +144,10 @@ public sealed class Aegir11() : KillCountAbility(killTarget: 50)
 }
 
 /// <summary>Strong armour steals life, broken armour evades.</summary>
-public sealed class Aegir12 : FateAbility, IStatChangeable, IFloorEndable
+public sealed class Aegir12 : ArmorAbility
 {
-    public override void AbilityStart()
+    protected override void Judge(float armor, bool isMainStat)
     {
-        base.AbilityStart();
-        StatChange(ARMOR, isMainStat: true);
-    }
-
-    public override void Upgrade()
-    {
-        base.Upgrade();
-        StatChange(ARMOR, isMainStat: true);
-    }
-
-    public void FloorEnd() => StatChange(ARMOR, isMainStat: true);
-
-    public void StatChange(CharacterStatType statType, bool isMainStat)
-    {
-        if (statType != ARMOR || !IsCounted(isMainStat)) return;
-        float armor = isMainStat ? PlayerData.GetFinalStatByType(ARMOR, isClamped: true) : Stat(ARMOR);
         float share = isUpgrade ? 10 : 5;
         SetStat(LIFE_STEAL, armor > 5 ? share : 0, isMainStat, isStable: true);
         SetStat(EVASION, armor < 0 ? share : 0, isMainStat, isStable: true);

@@ -161,26 +161,11 @@ public sealed class Vidar12 : FateAbility, IEnemyTakeDamageable
 }
 
 /// <summary>Broken armour steals life and strikes true.</summary>
-public sealed class Vidar13 : FateAbility, IStatChangeable, IFloorEndable
+public sealed class Vidar13 : ArmorAbility
 {
-    public override void AbilityStart()
+    protected override void Judge(float armor, bool isMainStat)
     {
-        base.AbilityStart();
-        StatChange(ARMOR, isMainStat: true);
-    }
-
-    public override void Upgrade()
-    {
-        base.Upgrade();
-        StatChange(ARMOR, isMainStat: true);
-    }
-
-    public void FloorEnd() => StatChange(ARMOR, isMainStat: true);
-
-    public void StatChange(CharacterStatType statType, bool isMainStat)
-    {
-        if (statType != ARMOR || !IsCounted(isMainStat)) return;
-        bool isBroken = (isMainStat ? PlayerData.GetFinalStatByType(ARMOR, isClamped: true) : Stat(ARMOR)) < 0;
+        bool isBroken = armor < 0;
         SetStat(LIFE_STEAL, !isBroken ? 0 : isUpgrade ? 10 : 5, isMainStat, isStable: true);
         SetStat(CRIT_CHANCE, !isBroken ? 0 : isUpgrade ? 25 : 10, isMainStat, isStable: true);
     }
