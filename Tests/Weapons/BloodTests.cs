@@ -21,7 +21,7 @@ public class BloodTests : ArmedFight
         Wield(Blood, augments);
         foreach (var (type, value) in new[] { (CharacterStatType.PHYSICAL_DAMAGE, physical), (CharacterStatType.LIFE_STEAL, lifeSteal), (CharacterStatType.THORN, thorn) })
         {
-            if (value > 0) Set(type, value - Manager.GetSumOfWeaponAndAugmentsStatValue(type));
+            if (value > 0) SetWhole(type, value);
         }
     }
 

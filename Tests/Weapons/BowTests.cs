@@ -137,7 +137,7 @@ public class BowTests : ArmedFight
     {
         TestEnemy enemy = Target(), second = Target(12);
         Draw(augment);
-        Set(CharacterStatType.SPELL_DAMAGE, 450 - Manager.GetSumOfWeaponAndAugmentsStatValue(CharacterStatType.SPELL_DAMAGE));
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 450);
         Set(CharacterStatType.PHYSICAL_DAMAGE, 100);
         Run(60);
         Assert.InRange(cues.Count(c => c == cue), least, most);

@@ -165,7 +165,7 @@ public class FrostTests : ArmedFight
     {
         var enemy = Target();
         Wield(Frost, augment);
-        Set(CharacterStatType.SPELL_DAMAGE, 100 - Manager.GetSumOfWeaponAndAugmentsStatValue(CharacterStatType.SPELL_DAMAGE));
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 100);
         Run(60);
         Assert.InRange(cues.Count(c => c == cue), casts - 1, casts);
         Assert.Contains(damage, enemy.Hits);

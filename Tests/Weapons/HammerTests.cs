@@ -5,29 +5,8 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Tests.Weapons;
 
-public class HammerTests : WeaponFight
+public class HammerTests : ArmedFight
 {
-    readonly List<IAttackable> strikes = [];
-    readonly List<string> cues = [];
-
-    public HammerTests()
-    {
-        ActionManager.OnAttack += strikes.Add;
-        ActionManager.OnAttackAugmentString += NoteCue;
-    }
-
-    public override void Dispose()
-    {
-        ActionManager.OnAttack -= strikes.Add;
-        ActionManager.OnAttackAugmentString -= NoteCue;
-        base.Dispose();
-    }
-
-    void NoteCue(string cue, SceneObject at) => cues.Add(cue);
-
-    /// <summary>An enemy within reach for as long as the test runs.</summary>
-    TestEnemy Target(float distance = 6) => Spawn(EnemyType.NORMAL, new(0, 0, distance));
-
     void Kill(int enemies)
     {
         var enemy = Spawn(EnemyType.NORMAL, new(500, 0, 0));
@@ -44,8 +23,8 @@ public class HammerTests : WeaponFight
         var enemy = Target();
         Wield(Hammer);
         World.Run(60, 1f / framesPerSecond);
-        Assert.Equal(48 + 15, strikes.Count);
-        Assert.InRange(enemy.Hits.Count, strikes.Count - 2, strikes.Count);    // the last ones are in the air
+        Assert.Equal(48 + 15, attacks.Count);
+        Assert.InRange(enemy.Hits.Count, attacks.Count - 2, attacks.Count);    // the last ones are in the air
     }
 
     [Fact]
@@ -79,7 +58,7 @@ public class HammerTests : WeaponFight
         Target();
         Wield(Hammer, 7);
         Run(15);
-        Assert.Equal(strikes.Count / 4, cues.Count(c => c == "Event_fang"));
+        Assert.Equal(attacks.Count / 4, cues.Count(c => c == "Event_fang"));
         Assert.True(cues.Count > 2);
     }
 
@@ -135,11 +114,9 @@ public class HammerTests : WeaponFight
     [Fact]
     public void Every_fifth_strike_lets_a_star_fall_on_each_enemy()
     {
-        Chamber.EnemySpawner = World.Add(new SceneObject("Spawner")).Add(new EnemySpawner());
         TestEnemy[] all = [Target(), Spawn(EnemyType.NORMAL, new(20, 0, 0)), Spawn(EnemyType.NORMAL, new(-20, 0, 0))];
-        foreach (var enemy in all) Chamber.EnemySpawner.Track(enemy);
         Wield(Hammer, 9);
-        for (int i = 0; i < 600 && strikes.Count < 5; i++) World.Step(1f / 60);
+        for (int i = 0; i < 600 && attacks.Count < 5; i++) World.Step(1f / 60);
         Run(1);
         Assert.Equal(["Event_stars", "Event_stars", "Event_stars"], cues);
         Assert.All(all, enemy => Assert.Contains(120, enemy.Hits));
@@ -227,6 +204,6 @@ public class HammerTests : WeaponFight
         Run(30);
         Assert.Empty(log.Errors);
         Assert.Contains("Event_fang", cues);
-        Assert.True(strikes.Count > 60);
+        Assert.True(attacks.Count > 60);
     }
 }

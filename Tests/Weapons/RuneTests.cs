@@ -10,9 +10,6 @@ public class RuneTests : ArmedFight
 {
     static readonly WeaponConfigSO RuneStones = GameDataCenter.WeaponConfigDatabase.GetById("W015")!;
 
-    /// <summary>Of the player with all that is worn.</summary>
-    void SetWhole(CharacterStatType type, float value) => Set(type, value - Manager.GetSumOfWeaponAndAugmentsStatValue(type));
-
     /// <summary>A hit that costs 1 HP and after which the player can be hit again.</summary>
     void Hurt(int times = 1, EnemyCharacter? by = null)
     {

@@ -102,7 +102,7 @@ public class SpearTests : ArmedFight
     {
         for (int i = 0; i < 8; i++) Spawn(EnemyType.NORMAL, new(i * 3 - 10, 0, 8));
         Wield(Spear, 4);
-        Set(CharacterStatType.SPELL_DAMAGE, 250 - Manager.GetSumOfWeaponAndAugmentsStatValue(CharacterStatType.SPELL_DAMAGE));
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 250);
         while (!cues.Contains("event_chanlightning")) Run(0.1);
         Driver.isAttacking = false;
         Run(2);
@@ -125,7 +125,7 @@ public class SpearTests : ArmedFight
     {
         TestEnemy target = Target(), beside = Spawn(EnemyType.NORMAL, new(3, 0, 6));
         Wield(Spear, 9, 11);
-        Set(CharacterStatType.PHYSICAL_DAMAGE, 100 - Manager.GetSumOfWeaponAndAugmentsStatValue(CharacterStatType.PHYSICAL_DAMAGE));
+        SetWhole(CharacterStatType.PHYSICAL_DAMAGE, 100);
         Run(10);
         Assert.Contains(100, beside.Hits);
         Assert.Contains(Share(3) + 60, target.Hits);

@@ -9,8 +9,6 @@ public class StaffTests : ArmedFight
 {
     static readonly WeaponConfigSO Staff = GameDataCenter.WeaponConfigDatabase.GetById("W011")!;
 
-    void SetSpellDamage(float value) => Set(CharacterStatType.SPELL_DAMAGE, value - Manager.GetSumOfWeaponAndAugmentsStatValue(CharacterStatType.SPELL_DAMAGE));
-
     /// <summary>0.8 attacks a second.</summary>
     [Theory]
     [InlineData(30)]
@@ -33,7 +31,7 @@ public class StaffTests : ArmedFight
         TestEnemy[] far = [Target(8), Spawn(EnemyType.NORMAL, new(10, 0, 0)), Spawn(EnemyType.NORMAL, new(-12, 0, 0)), Target(-14)];
         Wield(Staff);
         Set(CharacterStatType.SPLIT_SHOT, splitShot);
-        SetSpellDamage(28);    // 40 in all
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 28);    // 40 in all
         while (attacks.Count == 0) Run(0.05);
         Driver.isAttacking = false;
         Run(3);
@@ -93,7 +91,7 @@ public class StaffTests : ArmedFight
         var enemy = Target(3);
         enemy.Object.Tag = "Enemy";
         Wield(Staff, augment);
-        SetSpellDamage(100);
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 100);
         Run(60);
         Assert.InRange(cues.Count(c => c == cue), casts - 1, casts);
         Assert.Contains(damage, enemy.Hits);
@@ -137,7 +135,7 @@ public class StaffTests : ArmedFight
     {
         TestEnemy near = Target(4), far = Target(7);
         Wield(Staff, 3);
-        SetSpellDamage(100);
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 100);
         Run(21);
         Assert.Equal(24, shots.OfType<W011IceBullet>().Count());
         Assert.Contains(50, near.Hits);
@@ -148,7 +146,7 @@ public class StaffTests : ArmedFight
     public void Six_orbs_circle_evenly_burst_at_a_touch_and_come_back()
     {
         Wield(Staff, 4);
-        SetSpellDamage(100);
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 100);
         Run(6.5);
         var angles = World.FindAll<W011A4>().Select(orb => Maths.Yaw(orb.Object.Position - Player.Object.Position)).Order().ToArray();
         Assert.Equal(6, angles.Length);
@@ -174,7 +172,7 @@ public class StaffTests : ArmedFight
     {
         var enemy = Target();
         Wield(Staff, 5);
-        SetSpellDamage(100);
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 100);
         Run(240);
         int meteors = cues.Count(c => c == "METEOR");
         Assert.InRange(meteors / (float)attacks.Count, 0.08f, 0.23f);
@@ -186,7 +184,7 @@ public class StaffTests : ArmedFight
     {
         Wield(Staff, 9);
         Driver.isAttacking = false;
-        SetSpellDamage(100);
+        SetWhole(CharacterStatType.SPELL_DAMAGE, 100);
         TestEnemy near = Target(8), far = Target(11);
         for (int i = 0; i < 3; i++)
         {

@@ -25,6 +25,9 @@ public abstract class WeaponFight : PlayerFight
         NextChamber();
     }
 
+    /// <summary>Sets a stat of the player, with all that is worn.</summary>
+    protected void SetWhole(CharacterStatType type, float value) => Set(type, value - Manager.GetSumOfWeaponAndAugmentsStatValue(type));
+
     protected void NextChamber()
     {
         Prepare();
