@@ -8,7 +8,7 @@ namespace Kelvara.Ui;
 /// <summary>Says everything about the character, weapon or god that the player is looking at.</summary>
 public class UILoadoutInformationPanel : Element
 {
-    const float FadedImage = 0.22f, Edge = 36;
+    const float FadedImage = 0.22f, DarkenedImage = 0.85f, Edge = 36;
 
     readonly Picture backgroundImage = new() { PreserveAspect = true, Alpha = FadedImage };
     readonly ChangeSkeletonColor imageColor;
@@ -61,6 +61,7 @@ public class UILoadoutInformationPanel : Element
         ShowDetails(info);
         contentScrollRect.Position = godContentScrollRect.Position = 1;
         lockMark.Visible = isLockedInfo;
+        backgroundImage.Alpha = isLockedInfo ? DarkenedImage : FadedImage;    // grey as it is, it does not disturb the texts
         if (isLockedInfo) imageColor.ApplyGrayTintColor();
         else imageColor.ApplyNormalColor();
     }
