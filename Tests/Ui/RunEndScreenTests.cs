@@ -135,4 +135,21 @@ public class RunEndScreenTests
         Assert.False(question.IsShowing);
         Assert.True(result.IsShowing);
     }
+
+    [Fact]
+    public void A_run_leaves_no_screen_behind_and_the_next_one_has_its_own()
+    {
+        using var game = new TestGame(scene: "QuickRun");
+        game.Arrive("Muspelheim");
+        var first = UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)!;
+        SceneLoader.Instance.LoadScene("MainMenu");
+        game.Arrive("MainMenu");
+        Assert.Empty(ScreenTable.LeavingRun.KeysToRelease.Where(key => UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(key) != null));
+        Assert.False(first.IsAlive());
+
+        SceneLoader.Instance.LoadScene("QuickRun");
+        game.Arrive("Muspelheim");
+        game.Until(() => UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) is { IsShowing: true });
+        Assert.Single(game.World.FindAll<UIGameplay>());
+    }
 }
