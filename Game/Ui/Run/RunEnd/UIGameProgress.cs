@@ -94,7 +94,13 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
             return Enumerable.Empty<Wait>().GetEnumerator();
         }
 
-        _contentTransition.Object.Active = _recordTransition.Object.Active = true;
+        foreach (var page in (ReadOnlySpan<UITransitionController>)[_contentTransition, _recordTransition])
+        {
+            page.Stop();
+            page.Object.Active = true;
+            page.Object.Require<Element>().Alpha = 0;    // the run before may have left it open
+        }
+
         _titleText.Value = LocalizeManager.Get(_unlockedData != null ? "general.unlockedContent" : "general.newRecord");
         return base.ShowRoutine(onDone);
     }
