@@ -77,6 +77,20 @@ public class RewardScreenTests
     }
 
     [Fact]
+    public void An_augment_of_another_weapon_names_it_and_is_not_sold()
+    {
+        using var ui = Start();
+        var card = Open<UIShop>(ui, UIKey.Shop).UISaleItems[0];
+        Player.IncreaseCoin(10_000);
+        float coins = Player.CurrentNorseCoin;
+        card.SetDisplayData(GameDataCenter.Assets.All<WeaponAugmentSO>().First(static augment => augment.ItemID.StartsWith("W002", StringComparison.Ordinal)));
+        Assert.Contains(card.Object.GetInChildren<UISlot>(), static slot => slot.Object.ActiveInHierarchy && slot.GetSlotData() is WeaponConfigSO { ItemID: "W002" });
+        ui.Click(card.Button);
+        Assert.Equal(coins, Player.CurrentNorseCoin);
+        Assert.NotNull(card.ItemData);
+    }
+
+    [Fact]
     public void A_weapon_is_asked_about_and_nothing_else_happens_meanwhile()
     {
         using var ui = Start();
