@@ -144,7 +144,7 @@ public class RunEndScreenTests
         var first = UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)!;
         SceneLoader.Instance.LoadScene("MainMenu");
         game.Arrive("MainMenu");
-        Assert.Empty(ScreenTable.LeavingRun.KeysToRelease.Where(key => UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(key) != null));
+        Assert.All(ScreenTable.LeavingRun.KeysToRelease, static key => Assert.Null(UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(key)));
         Assert.False(first.IsAlive());
 
         SceneLoader.Instance.LoadScene("QuickRun");
