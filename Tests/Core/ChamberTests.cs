@@ -128,6 +128,18 @@ public sealed class ChamberTests : IDisposable
     }
 
     [Fact]
+    public void Who_leaves_in_the_slow_motion_of_a_death_finds_time_running_again()
+    {
+        var run = Enter(blessing: 0);
+        Core.Player!.Die();
+        run.World.Run(1);
+        Assert.Equal(0.3f, run.World.Time.Scale);
+        SceneLoader.Instance.LoadScene("MainMenu");
+        Assert.True(run.PlayUntil(() => Core.CurrentSceneManager is SceneManagerMainMenu && !SceneLoader.Instance.IsLoading, 60));
+        Assert.Equal(1, run.World.Time.Scale);
+    }
+
+    [Fact]
     public void A_fight_ends_once_whoever_asks()
     {
         var run = Enter(blessing: 0);

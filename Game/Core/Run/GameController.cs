@@ -66,7 +66,12 @@ public class GameController : Component, IChamberController
     static PlayerData Data => Core.PlayerData;
     static RunProgression Record => Core.RunProgressionData!;
 
-    protected override void OnDisable() => ResetGameController();
+    protected override void OnDisable()
+    {
+        ResetGameController();
+        TimeController.SetScale(1);    // who leaves in the middle of a death would take its slow motion along
+    }
+
     protected override void OnFrame() => StepChamber();
 
     public TrapController? GetTrapController() => trapController;
