@@ -34,10 +34,10 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         _languageDropdown = new(480, OnSelectLanguage);
         _contentScrollRect = Widgets.Scroll(_bodyText, centresShort: true);
         _normalBody = new Element().Grow().With(_contentScrollRect.Stretch());
-        _languageBody = new Element().Grow().With(_languageDropdown.Pin(Centre, 0, 60));
+        _languageBody = new Element().Grow().With(_languageDropdown.Pin(Centre));
         Add(new Backdrop(0.72f), _panelTransform = new KnotPanel(null, _titleText, _normalBody, _languageBody,
             Row(24, _declineBtn, _allowBtn, _updateButton, _continueButton)));
-        _panelTransform.Size(800, 620).Pin(Centre);
+        _panelTransform.Size(800, 440).Pin(Centre);
         Singletons.Forget += static () => _hasAcknowledgedGuestWarning = false;
     }
 
