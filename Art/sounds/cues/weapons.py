@@ -78,7 +78,7 @@ CUES = dict(
     SFX_WEAPON_MORNINGSTAR_SEVEN=lambda: ring(196, 1.5, 'bell') + ring(207, 1.3, 'bell') * .5 + thump(50, .5) * .6,
     SFX_WEAPON_MORNINGSTAR_SPIKEBLOOD=lambda: scatter(lambda: knock(700, .07), 8, .3) + slime(.35, 6) * .8,
     # ward runes
-    SFX_WEAPON_VEX_BASE=lambda: tone(.4, 165, 147, wave='triangle', attack=.06) + ring(880, .3, 'glass') * .15,
+    SFX_WEAPON_VEX_BASE=lambda: (tone(.4, 165, 147, wave='triangle', attack=.06) + ring(880, .3, 'glass') * .15).at(-24),
     SFX_WEAPON_VEX_TERRITORY=lambda: (tone(4.3, 73.4, 73.4, wave='triangle', ring=99)
                                       + tone(4.3, 110, 110, ring=99) * .5).tremble(1, .4).loop().at(-30),
     SFX_WEAPON_VEX_A06=lambda: (voice(.3, 200, 380) * .5 | hit(46) * 1.5 + fire(1.1) + spark(.4)).drive(1.6),
