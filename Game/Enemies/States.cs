@@ -31,6 +31,12 @@ public class IdleState : BaseState
     }
 }
 
+/// <summary>Never stands for long.</summary>
+public abstract class RestlessIdleState : IdleState
+{
+    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
+}
+
 public class MovingState : BaseState;
 
 /// <summary>Runs after the target until it is in range.</summary>

@@ -70,3 +70,25 @@ public abstract class TimedMovingState : MovingState
         }
     }
 }
+
+/// <summary>For enemies that must stand still a while before they cast.</summary>
+public abstract class CasterIdleState : TimedIdleState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        enemy.AnimPlayByHash(EnemyCharacter.ANIM_IDLE);
+        enemy.ResetReadyToAttack();
+    }
+}
+
+/// <summary>Walking does not bring the next spell nearer.</summary>
+public abstract class CasterMovingState : TimedMovingState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        enemy.AnimPlayByHash(EnemyCharacter.ANIM_RUN);
+        enemy.ResetReadyToAttack();
+    }
+}

@@ -139,10 +139,7 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 
 public sealed class BjornFlameState : StateController<BjornFlameIdleState, BjornFlameMovingState, BjornFlameAttackState, BjornFlameDieState>;
 
-public sealed class BjornFlameIdleState : IdleState
-{
-    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
-}
+public sealed class BjornFlameIdleState : RestlessIdleState;
 
 public sealed class BjornFlameMovingState : MovingState
 {

@@ -4,10 +4,7 @@ namespace Kelvara.Enemies;
 
 public sealed class ChiliSpiritState : StateController<ChiliSpiritIdleState, ChiliSpiritMovingState, ChiliSpiritAttackState, ChiliSpiritDieState>;
 
-public sealed class ChiliSpiritIdleState : IdleState
-{
-    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
-}
+public sealed class ChiliSpiritIdleState : RestlessIdleState;
 
 /// <summary>Chooses the next attack and comes as near as that one needs.</summary>
 public sealed class ChiliSpiritMovingState : MovingState

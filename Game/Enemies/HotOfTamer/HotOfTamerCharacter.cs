@@ -133,25 +133,10 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
 
 public sealed class HotOfTamerState : StateController<HotOfTamerIdleState, HotOfTamerMovingState, HotOfTamerAttackState, HotOfTamerDieState>;
 
-public sealed class HotOfTamerIdleState : TimedIdleState
-{
-    public override void OnEnter(StateController controller)
-    {
-        base.OnEnter(controller);
-        enemy.AnimPlayByHash(EnemyCharacter.ANIM_IDLE);
-        enemy.ResetReadyToAttack();
-    }
-}
+public sealed class HotOfTamerIdleState : CasterIdleState;
 
-public sealed class HotOfTamerMovingState : TimedMovingState
+public sealed class HotOfTamerMovingState : CasterMovingState
 {
-    public override void OnEnter(StateController controller)
-    {
-        base.OnEnter(controller);
-        enemy.AnimPlayByHash(EnemyCharacter.ANIM_RUN);
-        enemy.ResetReadyToAttack();
-    }
-
     public override BaseState? GetNextState() => enemy.GetDistanceType() switch
     {
         EnemyMovement.DistanceType.TOO_CLOSE when enemy.IsReadyToAttack() => sc.GetState(StateController.Attack),

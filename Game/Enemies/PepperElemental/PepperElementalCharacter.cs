@@ -92,25 +92,10 @@ public sealed class PepperElementalCharacter : TimedEnemyCharacter
 
 public sealed class PepperElementalState : StateController<PepperElementalIdleState, PepperElementalMovingState, PepperElementalAttackState, PepperElementalDieState>;
 
-public sealed class PepperElementalIdleState : TimedIdleState
-{
-    public override void OnEnter(StateController controller)
-    {
-        base.OnEnter(controller);
-        enemy.AnimPlayByHash(EnemyCharacter.ANIM_IDLE);
-        enemy.ResetReadyToAttack();
-    }
-}
+public sealed class PepperElementalIdleState : CasterIdleState;
 
-public sealed class PepperElementalMovingState : TimedMovingState
+public sealed class PepperElementalMovingState : CasterMovingState
 {
-    public override void OnEnter(StateController controller)
-    {
-        base.OnEnter(controller);
-        enemy.AnimPlayByHash(EnemyCharacter.ANIM_RUN);
-        enemy.ResetReadyToAttack();
-    }
-
     public override BaseState? GetNextState() => enemy.GetDistanceType() == EnemyMovement.DistanceType.IN_RANGE ? sc.GetState(StateController.Idle) : this;
 }
 

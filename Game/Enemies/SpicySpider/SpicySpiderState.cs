@@ -4,10 +4,7 @@ namespace Kelvara.Enemies;
 
 public sealed class SpicySpiderState : StateController<SpicySpiderIdleState, SpicySpiderMovingState, SpicySpiderAttackState, SpicySpiderDieState>;
 
-public sealed class SpicySpiderIdleState : IdleState
-{
-    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
-}
+public sealed class SpicySpiderIdleState : RestlessIdleState;
 
 /// <summary>Chooses the next attack and walks up as far as that one reaches.</summary>
 public sealed class SpicySpiderMovingState : MovingState

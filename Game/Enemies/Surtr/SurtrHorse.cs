@@ -157,10 +157,7 @@ public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
 
 public sealed class SurtrHorseState : StateController<SurtrHorseIdleState, SurtrHorseMovingState, SurtrHorseAttackState, SurtrHorseDieState>;
 
-public sealed class SurtrHorseIdleState : IdleState
-{
-    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
-}
+public sealed class SurtrHorseIdleState : RestlessIdleState;
 
 public sealed class SurtrHorseMovingState : MovingState;
 public sealed class SurtrHorseAttackState : AttackState;

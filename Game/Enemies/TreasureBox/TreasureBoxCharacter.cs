@@ -150,10 +150,7 @@ public class TreasureBoxCharacter : EnemyCharacter
 
 public sealed class TreasureBoxState : StateController<TreasureBoxIdleState, TreasureBoxMovingState, TreasureBoxAttackState, TreasureBoxDieState>;
 
-public sealed class TreasureBoxIdleState : IdleState
-{
-    public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
-}
+public sealed class TreasureBoxIdleState : RestlessIdleState;
 
 /// <summary>Away from the player when they are near, else anywhere.</summary>
 public sealed class TreasureBoxMovingState : MovingState
