@@ -41,7 +41,7 @@ public sealed record ChiliSpiritConfigSO : EnemyCharacterConfigSO
 
 /// <summary>A mini-boss of smoke and chili: swings its arms, throws a fireball, calls tentacles out of the ground,
 /// and sprints into a combo that exhausts it. Never the same twice in a row.</summary>
-public sealed class ChiliSpiritCharacter : BossCharacter
+public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacter.AttackType>
 {
     public enum AttackType { Basic = 0, FireBall = 1, Tentacles = 2, SwingLims = 3 }
 
@@ -57,7 +57,6 @@ public sealed class ChiliSpiritCharacter : BossCharacter
 
     readonly List<EnemyCharacter> tentacles = [];
     ChiliSpiritConfigSO config = null!;    // set at the start of each life
-    Routine? attack;
     float attackRange, storedMoveSpeed;
 
     public event Action<SceneObject>? OnFireBall;
@@ -68,10 +67,6 @@ public sealed class ChiliSpiritCharacter : BossCharacter
     public event Action<string>? OnAttackEventString;
 
     public required SceneObject muzzle { get; init; }
-    public required AttackWarning warning { get; init; }
-
-    public AttackType CurrentAttackType { get; private set; }
-    public AttackType SelectedAttackType { get; private set; }
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
@@ -97,7 +92,6 @@ public sealed class ChiliSpiritCharacter : BossCharacter
     {
         config = (ChiliSpiritConfigSO)configSO;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
-        IsAttacking = false;
         attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
         storedMoveSpeed = GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED);
     }
@@ -112,12 +106,6 @@ public sealed class ChiliSpiritCharacter : BossCharacter
 
     // ---- choosing and starting ----
 
-    public void RandomAndUpdateSelectAttackType()
-    {
-        do SelectedAttackType = (AttackType)World.Random.Range(0, 4);
-        while (SelectedAttackType == CurrentAttackType);
-    }
-
     public void Attack(AttackType attackType, Action onComplete)
     {
         attack?.Stop();
@@ -129,12 +117,6 @@ public sealed class ChiliSpiritCharacter : BossCharacter
             AttackType.SwingLims => SwingLims(onComplete),
             _ => Basic(onComplete),
         });
-    }
-
-    void Finish(Action onComplete)
-    {
-        onComplete();
-        IsAttacking = false;
     }
 
     // ---- swings ----

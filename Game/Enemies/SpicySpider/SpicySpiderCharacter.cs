@@ -7,7 +7,7 @@ using Kelvara.Presentation;
 namespace Kelvara.Enemies;
 
 /// <summary>A mini-boss that bites, dashes and grabs, spits webs, and stomps after the player. Never the same twice in a row.</summary>
-public sealed class SpicySpiderCharacter : BossCharacter
+public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacter.AttackType>
 {
     public enum AttackType { Basic = 0, DashStunt = 1, SpiderWeb = 2, GroundSmash = 3 }
     public enum WebPositionMode { AroundPlayer = 0, RandomInMapArea = 1 }
@@ -27,7 +27,6 @@ public sealed class SpicySpiderCharacter : BossCharacter
         ANIME_MOVE004_SS_GHARGE = Animator.Hash("MOVE004_SS_GHARGE"), ANIME_MOVE004_SS_STAGE = Animator.Hash("MOVE004_SS_STAGE");
 
     SpicySpiderConfigSO _spicySpiderConfig = null!;    // set at the start of each life
-    Routine? attack;    // the newest one: a grab or a web takes the place of its attack
     float _storedMoveSpeed;
     bool _isGrabPlayerSuccess, _isGrabAttacking, isSqueezing;
 
@@ -39,12 +38,8 @@ public sealed class SpicySpiderCharacter : BossCharacter
 
     public required DamageDealerAttack damageDealerAttack { get; init; }
     public required Body body { get; init; }
-    public required AttackWarning warning { get; init; }
     public required SceneObject webSpawnPoint { get; init; }
     public required ImprisonEffectSO imprisonEffectSo { get; init; }
-
-    public AttackType CurrentAttackType { get; private set; }
-    public AttackType SelectedAttackType { get; private set; }
 
     float Damage => GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE);
 
@@ -78,7 +73,7 @@ public sealed class SpicySpiderCharacter : BossCharacter
     {
         _spicySpiderConfig = (SpicySpiderConfigSO)configSO;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
-        _isGrabAttacking = isSqueezing = IsAttacking = false;
+        _isGrabAttacking = isSqueezing = false;
         damageDealerAttack.SetDamage(this, Damage);
         damageDealerAttack.SetDamageDealerActive(false);
         _storedMoveSpeed = GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED);
@@ -100,12 +95,6 @@ public sealed class SpicySpiderCharacter : BossCharacter
 
     // ---- choosing and starting ----
 
-    public void RandomAndUpdateSelectAttackType()
-    {
-        do SelectedAttackType = (AttackType)World.Random.Range(0, 4);
-        while (SelectedAttackType == CurrentAttackType);
-    }
-
     public void Attack(AttackType attackType, Action onComplete)
     {
         attack?.Stop();
@@ -119,12 +108,6 @@ public sealed class SpicySpiderCharacter : BossCharacter
             AttackType.GroundSmash => GroundSmash(onComplete),
             _ => Basic(onComplete),
         });
-    }
-
-    void Finish(Action onComplete)
-    {
-        onComplete();
-        IsAttacking = false;
     }
 
     // ---- moving ----

@@ -1,0 +1,36 @@
+using Kelvara.Core;
+using Kelvara.Player;
+
+namespace Kelvara.Enemies;
+
+/// <summary>A boss that chooses among its attacks, never the same twice in a row.</summary>
+public abstract class MiniBossCharacter<TAttack> : BossCharacter where TAttack : struct, Enum
+{
+    static readonly TAttack[] attackTypes = Enum.GetValues<TAttack>();
+
+    /// <summary>The newest one: a follow-up takes the place of its attack.</summary>
+    protected Routine? attack;
+
+    public required AttackWarning warning { get; init; }
+
+    public TAttack CurrentAttackType { get; protected set; }
+    public TAttack SelectedAttackType { get; private set; }
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
+        IsAttacking = false;
+    }
+
+    public void RandomAndUpdateSelectAttackType()
+    {
+        do SelectedAttackType = attackTypes[World.Random.Range(0, attackTypes.Length)];
+        while (SelectedAttackType.Equals(CurrentAttackType));
+    }
+
+    protected void Finish(Action onComplete)
+    {
+        onComplete();
+        IsAttacking = false;
+    }
+}
