@@ -85,9 +85,7 @@ public sealed class DamageOfHealItemEffect : ItemEffectOneTimeActive
         if (stored < 1 || currentPlayer.Alive() is not { } player) return;
         var hit = new DamageInfo(player, stored * DamageMultiply);
         stored = 0;
-        using var enemies = GlobalBuffers.EnemyBuffer;
-        GetNearestEnemyByObject.FindNearbyEnemies(player.Object.Position, Radius, enemies.Value);
-        foreach (var enemy in enemies.Value) enemy.TakeDamage(hit);
+        GetNearestEnemyByObject.StrikeNearbyEnemies(player.Object.Position, Radius, hit);
         visual = ItemEffectVisuals.PlayAround(player, Vfx, visual, height: 1, size: Radius);
     }
 }

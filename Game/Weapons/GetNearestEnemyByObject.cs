@@ -1,3 +1,4 @@
+using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
 
@@ -32,6 +33,18 @@ public static class GetNearestEnemyByObject
         for (int i = 0; i < count; i++)
         {
             if (colliders.Value[i].Get<EnemyCharacter>() is { } enemy && enemy != excluded) result.Add(enemy);
+        }
+    }
+
+    /// <summary>Hurts all enemies that a sphere touches, then gives each the effect.</summary>
+    public static void StrikeNearbyEnemies(Vector3 position, float radius, DamageInfo? hit, BaseStatusEffectSO? effect = null)
+    {
+        using var enemies = GlobalBuffers.EnemyBuffer;
+        FindNearbyEnemies(position, radius, enemies.Value);
+        foreach (var enemy in enemies.Value)
+        {
+            if (hit is { } blow) enemy.TakeDamage(blow);
+            if (effect != null) enemy.ApplyStatusEffect(effect);
         }
     }
 }

@@ -156,7 +156,7 @@ public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
         if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, galeFrostVfxPrefab, center) is { } gale)
             ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_GaleFrost, gale);
         float damage = baseDamage + Player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio;
-        Cold.Strike(center, effectRadius, new(Player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
+        GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, new(Player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
     }
 }
 
@@ -243,7 +243,7 @@ public sealed class W003_ShieldAndSlowAuraAugment : BaseAugmentComponent
             Player.IncreaseShield(Player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
             if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, shieldVfxPrefab, center) is { } shield)
                 ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_ShieldAndSlow, shield);
-            Cold.Strike(center, effectRadius, hit: null, Cold.Slow(slowEffect, slowDuration, slowPercentage));
+            GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, hit: null, Cold.Slow(slowEffect, slowDuration, slowPercentage));
         }
     }
 }
@@ -312,7 +312,7 @@ public sealed class W003_SnowStormArea : Component
     {
         var player = CoreGameManager.Instance.Player;
         float damage = damagePerSecond + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio;
-        Cold.Strike(Object.Position, radius, new(player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
+        GetNearestEnemyByObject.StrikeNearbyEnemies(Object.Position, radius, new(player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
     }
 
     IEnumerator<Wait> Blow()
@@ -324,21 +324,10 @@ public sealed class W003_SnowStormArea : Component
     }
 }
 
-/// <summary>What all gusts of cold do.</summary>
+/// <summary>What all gusts of cold bring.</summary>
 static class Cold
 {
     /// <summary>One copy for each cast.</summary>
     public static SlowEffectSO? Slow(SlowEffectSO? effect, float duration, float percentage) =>
         effect == null ? null : effect with { Duration = duration, SlowPercentValue = percentage };
-
-    public static void Strike(Vector3 center, float radius, DamageInfo? hit, SlowEffectSO? slow)
-    {
-        using var enemies = GlobalBuffers.EnemyBuffer;
-        GetNearestEnemyByObject.FindNearbyEnemies(center, radius, enemies.Value);
-        foreach (var enemy in enemies.Value)
-        {
-            if (hit is { } blow) enemy.TakeDamage(blow);
-            if (slow != null) enemy.ApplyStatusEffect(slow);
-        }
-    }
 }

@@ -150,11 +150,8 @@ public sealed class W001_RetaliationShieldAugment : BaseAugmentComponent
         OwningWeapon.Run(CooldownCoroutine());    // first: what the blast kills may hurt the player again
         player.IncreaseShield(player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
         if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, retaliationVfxPrefab, player.Object.Position);
-
-        using var enemies = GlobalBuffers.EnemyBuffer;
-        GetNearestEnemyByObject.FindNearbyEnemies(player.Object.Position, effectRadius, enemies.Value);
         float damage = baseDamage + player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageRatio;
-        foreach (var enemy in enemies.Value) enemy.TakeDamage(new(player, damage, isWeapon: true));
+        GetNearestEnemyByObject.StrikeNearbyEnemies(player.Object.Position, effectRadius, new(player, damage, isWeapon: true));
     }
 
     IEnumerator<Wait> CooldownCoroutine()

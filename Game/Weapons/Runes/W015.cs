@@ -236,7 +236,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         if (!isEnableAugmentSeven || World.Random.Value >= reflectChance) return;
         vfx.PlayW015A7();
         hit.damage += ReflectedDamage + (Stat(CharacterStatType.ARMOR) * reflectArmorMod.value + Stat(CharacterStatType.THORN) * reflectThornMod.value) / 100;
-        StrikeAround(ReflectRadius, hit);
+        GetNearestEnemyByObject.StrikeNearbyEnemies(player.Object.Position, ReflectRadius, hit);
     }
 
     public void ApplyWrath(DamageInfo hit, PlayerCharacter player)
@@ -264,13 +264,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     void DetonateDoom()
     {
         if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, doomTokenVFX, player.Object.Position);
-        StrikeAround(doomTokenRadius, new(player, doomTokenBaseDamage + Stat(CharacterStatType.ARMOR) * doomTokenArmorMultiplier, isWeapon: true));
-    }
-
-    void StrikeAround(float radius, DamageInfo hit)
-    {
-        using var enemies = GlobalBuffers.EnemyBuffer;
-        GetNearestEnemyByObject.FindNearbyEnemies(player.Object.Position, radius, enemies.Value);
-        foreach (var enemy in enemies.Value) enemy.TakeDamage(hit);
+        float damage = doomTokenBaseDamage + Stat(CharacterStatType.ARMOR) * doomTokenArmorMultiplier;
+        GetNearestEnemyByObject.StrikeNearbyEnemies(player.Object.Position, doomTokenRadius, new(player, damage, isWeapon: true));
     }
 }

@@ -70,9 +70,7 @@ public sealed class W015_RunarFragment : Component
     void Strike()
     {
         if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, attackVfxPrefab, Object.Position);
-        using var enemies = GlobalBuffers.EnemyBuffer;
-        GetNearestEnemyByObject.FindNearbyEnemies(Object.Position, attackRadius, enemies.Value);
-        DamageInfo hit = new(player, player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageScale + BaseDamage, isWeapon: true);
-        foreach (var enemy in enemies.Value) enemy.TakeDamage(hit);
+        float damage = player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageScale + BaseDamage;
+        GetNearestEnemyByObject.StrikeNearbyEnemies(Object.Position, attackRadius, new(player, damage, isWeapon: true));
     }
 }

@@ -235,11 +235,8 @@ public sealed class W011_MagicCycloneAugment : BaseAugmentComponent
         var center = player.Object.Position;
         if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, magicCycloneVfxPrefab, center) is { } cyclone)
             ActionManager.OnAttackAugmentString?.Invoke(W011.MAGIC_CYCLONE, cyclone);
-
-        using var enemies = GlobalBuffers.EnemyBuffer;
-        GetNearestEnemyByObject.FindNearbyEnemies(center, effectRadius, enemies.Value);
         float damage = baseDamage + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio;
-        foreach (var enemy in enemies.Value) enemy.TakeDamage(new(player, damage, knockbackForce, isWeapon: true));
+        GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, new(player, damage, knockbackForce, isWeapon: true));
     }
 }
 

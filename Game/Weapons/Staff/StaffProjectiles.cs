@@ -157,14 +157,7 @@ public sealed class W011_FrozenTrap : Component
         float damage = baseDamage + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio;
         var freeze = (FreezeEffectSO?)freezeEffectSO?.CloneFresh();
         if (freeze != null) freeze.Duration = freezeDuration;
-        using var enemies = GlobalBuffers.EnemyBuffer;
-        GetNearestEnemyByObject.FindNearbyEnemies(Object.Position, explosionRadius, enemies.Value);
-        foreach (var enemy in enemies.Value)
-        {
-            enemy.TakeDamage(new(player, damage, isWeapon: true));
-            if (freeze != null) enemy.ApplyStatusEffect(freeze);
-        }
-
+        GetNearestEnemyByObject.StrikeNearbyEnemies(Object.Position, explosionRadius, new(player, damage, isWeapon: true), freeze);
         Object.Active = false;
     }
 }
