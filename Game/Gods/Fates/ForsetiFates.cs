@@ -80,7 +80,12 @@ public sealed class Forseti07 : HpChangeActiveAbility
 /// <summary>Dashes strike with the shield.</summary>
 public sealed class Forseti08 : FateAbility, IDashDoDamageable
 {
-    public float DashDoDamage(float damage) => Stat(SHIELD) * (isUpgrade ? 3 : 2);
+    public float DashDoDamage(float damage)
+    {
+        float shield = Stat(SHIELD);
+        if (shield > 0 && player is { } basher) Cue("Forseti08 BonusDamage", basher.Object);
+        return shield * (isUpgrade ? 3 : 2);
+    }
 }
 
 /// <summary>More of every armour gained.</summary>
