@@ -11,6 +11,7 @@ static class Program
             case ["fight", var path]: SafeFile.Write(path, Benchmarks.EngineBenchmark.Fight()); break;
             case ["play", var seconds, .. var options]: Environment.ExitCode = Core.WindowRun.Play(int.Parse(seconds), options) ? 0 : 1; break;
             case ["crowd"]: Benchmarks.CrowdBenchmark.Run(); break;
+            case ["balance", var weapons, var seeds, var floors, .. var how]: Benchmarks.BalanceReport.Run(weapons.Split(','), int.Parse(seeds), int.Parse(floors), how is ["idle"]); break;
             case ["benchmark"]:
                 Benchmarks.CrowdBenchmark.Run();
                 Benchmarks.EngineBenchmark.Run();

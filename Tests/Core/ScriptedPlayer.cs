@@ -7,15 +7,21 @@ namespace Kelvara.Tests.Core;
 sealed class ScriptedPlayer(InputDevice keys)
 {
     const double Patience = 0.3;    // seconds between two keys
-    const float LookAtMap = 1;
+    const float LookAtMap = 1, BetweenDashes = 2;
 
     static readonly UIKey[] chosenByKey = [UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Prophet, UIKey.GameEnd];
 
-    double nextKey;
+    double nextKey, nextDash;
     float looked;
 
     /// <summary>The kind of chamber to take wherever the map offers it.</summary>
     public MapType? Seeks { get; set; }
+
+    /// <summary>Stands still in fights.</summary>
+    public bool IsIdle { get; set; }
+
+    /// <summary>What the player gets between two chambers.</summary>
+    public Action Shopping { get; set; } = GoShopping;
 
     static CoreGameManager Core => CoreGameManager.Instance;
 
@@ -36,12 +42,16 @@ sealed class ScriptedPlayer(InputDevice keys)
         }
     }
 
-    /// <summary>Once a frame. Runs in circles while there is something to fight; elsewhere goes on with whatever is open.</summary>
+    /// <summary>Once a frame. Runs in circles and dashes while there is something to fight; elsewhere goes on with whatever is open.</summary>
     public void Act()
     {
         bool isFighting = Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
-        Move(isFighting ? Maths.Forward((float)World.Current.Time.Now * 40) : default);
-        if (isFighting) return;
+        Move(isFighting && !IsIdle ? Maths.Forward((float)World.Current.Time.Now * 40) : default);
+        if (isFighting)
+        {
+            if (!IsIdle) Dash();
+            return;
+        }
 
         if (SceneLoader.Instance is not { IsLoading: false }) return;
         if (LeaveScreen()) return;
@@ -54,7 +64,7 @@ sealed class ScriptedPlayer(InputDevice keys)
         if ((looked += World.Current.Time.RealDelta) < LookAtMap) return;
         var open = map.NodeContainers.SelectMany(row => row.NodeButtons).Where(button => button.Interactable).ToList();
         if (open.Count == 0) return;
-        GoShopping();
+        Shopping();
         (open.Find(button => button.Node?.MapType == Seeks) ?? open[0]).OnSubmit();
     }
 
@@ -65,8 +75,21 @@ sealed class ScriptedPlayer(InputDevice keys)
     {
         for (int i = 0; i < 2; i++)
             if (Core.ItemCollector.GetRandomItem(Core.CurrentFloor, luck: 50) is { } item) Core.PlayerData.AddItem(item);
-        if (!Core.AbilityManager.IsHaveMaxAugment && Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
+        AddAugment();
         Core.PlayerData.DecreaseCoin(Core.PlayerData.CurrentNorseCoin / 2);
+    }
+
+    public static void AddAugment()
+    {
+        if (!Core.AbilityManager.IsHaveMaxAugment && Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
+    }
+
+    void Dash()
+    {
+        double now = World.Current.Time.Now;
+        if (now < nextDash) return;
+        nextDash = now + BetweenDashes;
+        keys.Tap("space");
     }
 
     /// <summary>Presses the key that leads on in the screens between two fights.</summary>

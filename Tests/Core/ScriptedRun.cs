@@ -15,7 +15,6 @@ sealed class ScriptedRun : IDisposable
     readonly LogRecord log;
     readonly string folder;
     readonly InputDevice keys;
-    readonly ScriptedPlayer player;
 
     public ScriptedRun(int seed, string folder, string scene, Action<Scene> build)
     {
@@ -25,13 +24,14 @@ sealed class ScriptedRun : IDisposable
         this.folder = folder;
         World = new(seed) { Machine = new OfflineMachine { UserFolder = folder } };
         keys = World.Input.Add(new(DeviceLayout.Keyboard));
-        player = new(keys);
+        Player = new(keys);
         GameScenes.Register(World, afterBoot: scene);
         World.Scenes.Register(scene, build);
         World.Scenes.Load("Boot");
     }
 
     public World World { get; }
+    public ScriptedPlayer Player { get; }
     public IReadOnlyList<string> Errors => [.. log.Errors];
     public static CoreGameManager Core => CoreGameManager.Instance;
     public static RunProgression Record => Core.RunProgressionData!;
@@ -40,7 +40,7 @@ sealed class ScriptedRun : IDisposable
     public Action? AfterFrame { get; set; }
 
     /// <summary>The kind of chamber to take wherever the map offers it.</summary>
-    public MapType? Seeks { get => player.Seeks; set => player.Seeks = value; }
+    public MapType? Seeks { get => Player.Seeks; set => Player.Seeks = value; }
 
     public static ScriptedRun New(string folder, int seed, Loadout loadout) =>
         new(seed, folder, "NewRun", scene => scene.Add(new SceneObject("NewRun") { new Beginning(loadout) }));
@@ -58,11 +58,11 @@ sealed class ScriptedRun : IDisposable
             AfterFrame?.Invoke();
             if (happened())
             {
-                player.Rest();
+                Player.Rest();
                 return true;
             }
 
-            player.Act();
+            Player.Act();
         }
 
         return false;
