@@ -43,6 +43,40 @@ sealed class NavGrid
         }
     }
 
+    /// <summary>Closes all ground but the largest piece that hangs together.</summary>
+    public void KeepLargest()
+    {
+        var piece = new int[Cells.Length];
+        var open = new Stack<int>();
+        int pieces = 0, largest = 0, most = 0;
+        for (int start = 0; start < Cells.Length; start++)
+        {
+            if (Cells[start] == 0 || piece[start] != 0) continue;
+            int size = 0;
+            pieces++;
+            Reach(start);
+            while (open.TryPop(out int at))
+            {
+                size++;
+                Reach(at + 1);
+                Reach(at - 1);
+                Reach(at + Row);
+                Reach(at - Row);
+            }
+
+            if (size > most) (most, largest) = (size, pieces);
+        }
+
+        for (int i = 0; pieces > 1 && i < Cells.Length; i++) if (piece[i] != largest) Cells[i] = 0;
+
+        void Reach(int cell)
+        {
+            if (Cells[cell] == 0 || piece[cell] != 0) return;
+            piece[cell] = pieces;
+            open.Push(cell);
+        }
+    }
+
     public (int X, int Z) CellAt(Vector3 p) => ((int)MathF.Floor((p.X - origin.X) / Size), (int)MathF.Floor((p.Z - origin.Z) / Size));
 
     public int IndexAt(Vector3 p)

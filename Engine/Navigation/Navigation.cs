@@ -37,7 +37,8 @@ public sealed class Navigation
         return 1 << (areas.Count - 1);
     }
 
-    /// <summary>Looks at the surfaces and at what blocks them as they are now.</summary>
+    /// <summary>Looks at the surfaces and at what blocks them as they are now. Ground that is cut off from the rest is left out:
+    /// whoever were put there could never come.</summary>
     public void Rebuild(float cell = 0.5f)
     {
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
@@ -51,6 +52,7 @@ public sealed class Navigation
         grid.Begin(min, max, cell);
         foreach (var s in surfaces) grid.Stamp(s.Volume, -AgentRadius, s.Areas, clear: 0);
         foreach (var (volume, blocked) in world.Physics.Blockers()) grid.Stamp(volume, AgentRadius, set: 0, blocked);
+        grid.KeepLargest();
         version++;
     }
 

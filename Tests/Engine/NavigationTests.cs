@@ -54,6 +54,16 @@ public class NavigationTests : EngineTest
         Assert.True(agent.Object.Forward.Z < -0.99f);
     }
 
+    /// <summary>A river of lava cuts the last third off.</summary>
+    [Fact]
+    public void Ground_that_nobody_can_leave_is_no_ground()
+    {
+        Put("river", new(8, 1, 0), new Collider(Shape.Box(new(2, 2, 40))) { Blocks = Layers.All });
+        Assert.True(ways.IsOn(new(15, 0, 0)));
+        ways.Rebuild();
+        Assert.True(ways.Nearest(new(15, 0, 0), 20, out var found) && found.X < 7 && !ways.IsOn(new(15, 0, 0)));
+    }
+
     [Fact]
     public void Without_a_destination_others_own_its_place_and_a_crowd_keeps_apart()
     {

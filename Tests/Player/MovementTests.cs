@@ -78,7 +78,7 @@ public class MovementTests : PlayerFight
     public void A_dash_lands_on_walkable_ground(float gap, float lands)
     {
         var hole = new SceneObject("Hole", Layers.Obstruction) { LocalPosition = new(0, -5, -2.5f - gap / 2) };
-        hole.Add(new Collider(Shape.Box(new(100, 1, gap))) { Blocks = Layers.All });
+        hole.Add(new Collider(Shape.Box(new(57, 1, gap))) { Blocks = Layers.All });
         World.Add(hole);
         World.Navigation.Rebuild();
         Player.Object.Position = Vector3.Zero;
