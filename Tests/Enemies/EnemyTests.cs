@@ -19,7 +19,14 @@ public class EnemyTests : Arena
     {
         Core.DifficultyLevel = level;
         Core.CurrentFloor = 4;
-        var kind = Kind(Dog) with { EnemyType = type, StartGrowth = 2 };
+        var kind = new SpicyDogConfigSO
+        {
+            Id = Dog,
+            EnemyType = type,
+            StartGrowth = 2,
+            Stats = new Dictionary<CharacterStatType, float> { [CharacterStatType.MAX_HP] = 16, [CharacterStatType.PHYSICAL_DAMAGE] = 4, [CharacterStatType.MOVEMENT_SPEED] = 7 },
+            Growth = new Dictionary<CharacterStatType, float> { [CharacterStatType.MAX_HP] = 10, [CharacterStatType.PHYSICAL_DAMAGE] = 0.8f },
+        };
         var enemy = Spawner.SpawnObject(kind, new(20, 0, 0))!;
 
         Assert.Equal((16 + 2 * 10) * health, enemy.CurrentHp, 0.01f);

@@ -8,7 +8,7 @@ namespace Kelvara.Tests.Weapons;
 
 public class BloodTests : ArmedFight
 {
-    static readonly WeaponConfigSO Blood = GameDataCenter.WeaponConfigDatabase.GetById("W004")!;
+    static readonly WeaponConfigSO Blood = Take("W004", damage: 18, speed: 0.9f, range: 10);
 
     float Physical => Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
 

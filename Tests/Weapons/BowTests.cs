@@ -7,7 +7,7 @@ namespace Kelvara.Tests.Weapons;
 
 public class BowTests : ArmedFight
 {
-    static readonly WeaponConfigSO Bow = GameDataCenter.WeaponConfigDatabase.GetById("W008")!;
+    static readonly WeaponConfigSO Bow = Take("W008", damage: 16, speed: 1.4f, range: 22);
 
     /// <summary>Base, growth of the weapon at level 1 and growth of the stat.</summary>
     float Plain => 16 + 1.1f * PlayerData.CurrentLevel + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);

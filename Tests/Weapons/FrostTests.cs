@@ -7,7 +7,7 @@ namespace Kelvara.Tests.Weapons;
 
 public class FrostTests : ArmedFight
 {
-    static readonly WeaponConfigSO Frost = GameDataCenter.WeaponConfigDatabase.GetById("W003")!;
+    static readonly WeaponConfigSO Frost = Take("W003", damage: 10, speed: 0.9f, range: 18);
 
     W003 Shards => Driver.weapon!.Require<W003>();
 

@@ -8,7 +8,7 @@ namespace Kelvara.Tests.Weapons;
 
 public class RuneTests : ArmedFight
 {
-    static readonly WeaponConfigSO RuneStones = GameDataCenter.WeaponConfigDatabase.GetById("W015")!;
+    static readonly WeaponConfigSO RuneStones = Take("W015", damage: 6, speed: 2, range: 7);
 
     /// <summary>A hit that costs 1 HP and after which the player can be hit again.</summary>
     void Hurt(int times = 1, EnemyCharacter? by = null)

@@ -7,7 +7,7 @@ namespace Kelvara.Tests.Weapons;
 
 public class SpearTests : ArmedFight
 {
-    static readonly WeaponConfigSO Spear = GameDataCenter.WeaponConfigDatabase.GetById("W002")!;
+    static readonly WeaponConfigSO Spear = Take("W002", damage: 16, speed: 1.25f, range: 14);
 
     /// <summary>What a spear deals when so many of them share the weapon's damage.</summary>
     float Share(int spears) => (16 + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE)) / spears + 1.2f * PlayerData.CurrentLevel;

@@ -7,7 +7,7 @@ namespace Kelvara.Tests.Weapons;
 
 public class StaffTests : ArmedFight
 {
-    static readonly WeaponConfigSO Staff = GameDataCenter.WeaponConfigDatabase.GetById("W011")!;
+    static readonly WeaponConfigSO Staff = Take("W011", damage: 11, speed: 0.8f, range: 20);
 
     /// <summary>0.8 attacks a second.</summary>
     [Theory]

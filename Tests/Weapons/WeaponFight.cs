@@ -8,11 +8,27 @@ namespace Kelvara.Tests.Weapons;
 /// <summary>A running fight in which the player can be given a weapon and augments.</summary>
 public abstract class WeaponFight : PlayerFight
 {
-    protected static readonly WeaponConfigSO Hammer = GameDataCenter.WeaponConfigDatabase.GetById("W001")!;
+    protected static readonly WeaponConfigSO Hammer = Take("W001", damage: 20, speed: 0.8f, range: 12);
 
     protected AbilityManager Manager => Core.AbilityManager;
     protected Ability Driver => Manager.CurrentAbility!;
     protected W001 Weapon => Driver.weapon!.Require<W001>();
+
+    /// <summary>A weapon of the game with figures of the test's own: the real ones change whenever somebody balances them.</summary>
+    protected static WeaponConfigSO Take(string id, float damage, float speed, float range)
+    {
+        var weapon = GameDataCenter.WeaponConfigDatabase.GetById(id)!;
+        return weapon with
+        {
+            BaseDamage = damage,
+            StatModifiers = [.. weapon.StatModifiers.Select(m => m.statType switch
+            {
+                CharacterStatType.BASE_ATTACK_SPEED => new StatModifier(m.statType, StatModifierType.FLAT, speed),
+                CharacterStatType.BASE_ATTACK_RANGE => new StatModifier(m.statType, StatModifierType.FLAT, range),
+                _ => m,
+            })],
+        };
+    }
 
     protected static WeaponAugmentSO Augment(int number, string weapon = "W001") =>
         GameDataCenter.WeaponAugmentConfigDatabase.GetById($"{weapon}A{number:X}")!;
