@@ -20,14 +20,14 @@ sealed class BalanceReport
 
     sealed class Floor
     {
-        public int Number, Kills, KilledBefore;
+        public int Number, Kills, KilledBefore, Level;
         public double Seconds, EnemySeconds, Quiet, QuietNow, LongestQuiet;
-        public float Lost, MaxHp;
+        public float Lost, MaxHp, Coins, CoinsBefore;
     }
 
     public static void Run(string[] weapons, int seeds, int floors, bool isIdle)
     {
-        EngineBenchmark.Print("weapon floor  kills  enemies  their life  seconds with few (at once)  HP lost of");
+        EngineBenchmark.Print("weapon floor  kills  enemies  their life  seconds with few (at once)  HP lost of  level coins");
         foreach (string weapon in weapons)
         {
             var played = Enumerable.Range(1, seeds).SelectMany(seed => Play(weapon, seed, floors, isIdle)).ToList();
@@ -37,7 +37,7 @@ sealed class BalanceReport
     }
 
     static void Print(string weapon, string floor, List<Floor> played) => EngineBenchmark.Print(FormattableString.Invariant(
-        $"{weapon}  {floor,5} {played.Average(f => f.Kills),6:0.0} {played.Sum(f => f.EnemySeconds) / played.Sum(f => f.Seconds),8:0.0} {played.Sum(f => f.EnemySeconds) / Math.Max(1, played.Sum(f => f.Kills)),11:0.0} {played.Average(f => f.Quiet),17:0.0} ({played.Max(f => f.LongestQuiet),4:0.0}) {played.Average(f => f.Lost),13:0} {played.Average(f => f.MaxHp):0}"));
+        $"{weapon}  {floor,5} {played.Average(f => f.Kills),6:0.0} {played.Sum(f => f.EnemySeconds) / played.Sum(f => f.Seconds),8:0.0} {played.Sum(f => f.EnemySeconds) / Math.Max(1, played.Sum(f => f.Kills)),11:0.0} {played.Average(f => f.Quiet),17:0.0} ({played.Max(f => f.LongestQuiet),4:0.0}) {played.Average(f => f.Lost),13:0} {played.Average(f => f.MaxHp):0} {played.Average(f => f.Level),6:0.0} {played.Average(f => f.Coins),5:0}"));
 
     static List<Floor> Play(string weapon, int seed, int floors, bool isIdle)
     {
@@ -46,7 +46,7 @@ sealed class BalanceReport
         (run.Seeks, run.IsIdle, run.Shopping) = (MapType.Normal, isIdle, ScriptedRun.AddAugment);
         var report = new BalanceReport(run.World);
         run.AfterFrame = report.Watch;
-        run.PlayUntil(() => ScriptedRun.IsOver || report.played.Count == floors, seconds: 3000);
+        run.PlayUntil(() => ScriptedRun.IsOver || (CoreGameManager.hasInstance && ScriptedRun.Core.CurrentFloor > floors), seconds: 3000);
         foreach (string error in run.Errors) EngineBenchmark.Print(error);
         Directory.Delete(folder, recursive: true);
         return report.played;
@@ -65,10 +65,10 @@ sealed class BalanceReport
             return;
         }
 
-        floor ??= new() { Number = core.CurrentFloor, KilledBefore = killed };
+        floor ??= new() { Number = core.CurrentFloor, KilledBefore = killed, CoinsBefore = core.PlayerData.CurrentNorseCoin };
         floor.Kills = killed - floor.KilledBefore;
         floor.Lost += MathF.Max(0, lost);
-        floor.MaxHp = hp;
+        (floor.MaxHp, floor.Level, floor.Coins) = (hp, core.PlayerData.CurrentLevel, core.PlayerData.CurrentNorseCoin - floor.CoinsBefore);
 
         double delta = world.Time.Delta;
         floor.Seconds += delta;
