@@ -41,7 +41,11 @@ static class ChamberScenes
         chamber.Add(new T
         {
             playerSpawnPoint = spawn,
-            EnemySpawner = chamber.Add(new EnemySpawner { bossSpawnPoints = [.. aroundTheMiddle.Select(at => scene.Add(new SceneObject("BossSpawnPoint") { Position = at }))] }),
+            EnemySpawner = chamber.Add(new EnemySpawner
+            {
+                maxDistance = 28,    // just out of sight: who comes from farther away never catches a player who runs
+                bossSpawnPoints = [.. aroundTheMiddle.Select(at => scene.Add(new SceneObject("BossSpawnPoint") { Position = at }))],
+            }),
             ItemSpawner = chamber.Add(new ItemSpawner()),
             trapController = chamber.Add(new TrapController { groundTraps = [.. things.Select(o => o.Get<GroundTrap>()).OfType<GroundTrap>()] }),
             navigationBaker = chamber.Add(new NavigationBaker()),
