@@ -43,7 +43,7 @@ sealed class BalanceReport
     {
         string folder = Directory.CreateTempSubdirectory("kelvara-balance-").FullName;
         using var run = ScriptedRun.New(folder, seed, new(Weapon: weapon));
-        (run.Seeks, run.IsIdle, run.Shopping) = (MapType.Normal, isIdle, ScriptedRun.AddAugment);
+        (run.Player.Seeks, run.Player.IsIdle, run.Player.Shopping) = (MapType.Normal, isIdle, ScriptedPlayer.AddAugment);
         var report = new BalanceReport(run.World);
         run.AfterFrame = report.Watch;
         run.PlayUntil(() => ScriptedRun.IsOver || (CoreGameManager.hasInstance && ScriptedRun.Core.CurrentFloor > floors), seconds: 3000);
