@@ -62,6 +62,7 @@ public class EnemyCharacter : BaseCharacter
 
     public float ConsumableDropRate { get; set; }
     public float ItemDropRate { get; set; }
+    public float RerollDropRate { get; set; }
     public float CoinDropAmount { get; set; }
     public float ExpDropAmount { get; set; }
 
@@ -85,7 +86,7 @@ public class EnemyCharacter : BaseCharacter
     public virtual IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         (enemyConfig, enemyId, player) = (configSO, configSO.CharacterId, playerCharacter);
-        (ConsumableDropRate, ItemDropRate) = (configSO.ConsumableDropRate, configSO.ItemDropRate);
+        (ConsumableDropRate, ItemDropRate, RerollDropRate) = (configSO.ConsumableDropRate, configSO.ItemDropRate, configSO.RerollDropRate);
         (CoinDropAmount, ExpDropAmount) = (configSO.CoinDropAmount, configSO.ExpDropAmount);
         ResetLife();
 

@@ -9,6 +9,8 @@ public record EnemyCharacterConfigSO : BaseCharacterConfigSO
     public EnemyType EnemyType { get; init; }
     [Between(0, 100)] public float ConsumableDropRate { get; init; }
     [Between(0, 100)] public float ItemDropRate { get; init; }
+    /// <summary>Kept for each life; nothing drops rerolls yet.</summary>
+    [Between(0, 100)] public float RerollDropRate { get; init; }
     public int CoinDropAmount { get; init; }
     public float ExpDropAmount { get; init; }
 
