@@ -25,6 +25,7 @@ public abstract class WeaponFight : PlayerFight
             {
                 CharacterStatType.BASE_ATTACK_SPEED => new StatModifier(m.statType, StatModifierType.FLAT, speed),
                 CharacterStatType.BASE_ATTACK_RANGE => new StatModifier(m.statType, StatModifierType.FLAT, range),
+                CharacterStatType.SPLIT_SHOT => new StatModifier(m.statType, StatModifierType.FLAT, 0),
                 _ => m,
             })],
         };
