@@ -72,6 +72,15 @@ sealed class ScriptedRun : IDisposable
 
     public void Tap(string key) => keys.Tap(key);
 
+    /// <summary>Ends the run and the game. Returns who still listens to events, though nobody is left.</summary>
+    public IReadOnlyList<string> Quit()
+    {
+        Core.PlayerData.ClearData();
+        World.DestroyAll(o => o != Core.Object);    // the others may still ask the core manager
+        World.Clear();
+        return [.. ActionManager.Events().SelectMany(e => (e.GetValue(null) as Delegate)?.GetInvocationList() ?? [], (e, left) => $"{e.Name}: {left.Method.DeclaringType?.Name}.{left.Method.Name}")];
+    }
+
     public void Dispose()
     {
         World.Clear();

@@ -33,6 +33,7 @@ public sealed class WholeRunTests : IDisposable
             Assert.Empty(run.Errors);
             Assert.True(ScriptedRun.Record.IsCompleted);
             if (blessing > 0) Assert.Equal(ScriptedRun.Core.MaxFloor, ScriptedRun.Core.CurrentFloor);
+            Assert.Equal("", string.Join("; ", run.Quit()));
         }
     }
 
