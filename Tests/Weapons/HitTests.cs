@@ -85,6 +85,44 @@ public class HitTests : WeaponFight
     }
 
     [Fact]
+    public void Riders_leave_the_state_that_they_are_set_to()
+    {
+        Leaves<PoisonEffectSO>(new ApplyPoisonDebuff { poisonEffect = Status<PoisonEffectSO>("poison"), debuffName = "Viper", duration = 3 }, e => e is { StatusName: "Viper", Duration: 3 });
+        Leaves<BleedEffectSO>(new ApplyBleedDebuff { bleedEffect = Status<BleedEffectSO>("bleed"), duration = 7 }, e => e.Duration == 7);
+        Leaves<BurnEffectSO>(new ApplyBurnDebuff { burnEffect = Status<BurnEffectSO>("burn"), duration = 7 }, e => e.Duration == 7);
+        Leaves<FreezeEffectSO>(new ApplyFreezeDebuff { FreezeEffect = Status<FreezeEffectSO>("freeze") }, e => e.Duration == Status<FreezeEffectSO>("freeze").Duration);
+        Leaves<BoxDropEffectSO>(new ApplyBoxDropbuff { boxDropEffect = Status<BoxDropEffectSO>("treasure_mark"), dropChance = 40 }, e => e.DropRate == 40);
+        Leaves<ExpDoubleEffectSO>(new ApplyExpDropBuff { expEffect = Status<ExpDoubleEffectSO>("exp_double"), multiplyValue = 3 }, e => e.MultiplyValue == 3);
+        Leaves<HpPercentDamageSO>(new ApplyHpPercentDamage { hpEffect = Status<HpPercentDamageSO>("hp_percent"), duration = 2 }, e => e is { EnemyDamagePercentValue: 7, BossDamagePercentValue: 1, Duration: 2 });
+
+        void Leaves<T>(OnHitEffect rider, Func<T, bool> isRight) where T : BaseStatusEffectSO
+        {
+            var enemy = Spawn(EnemyType.NORMAL, new(0, 0, 5));
+            Ride(rider).Item1.Hit(enemy);
+            Assert.True(isRight(Assert.IsType<T>(Assert.Single(enemy.StatusEffects))), rider.GetType().Name);
+        }
+    }
+
+    [Theory]
+    [InlineData(100, 30)]
+    [InlineData(0, 0)]
+    public void Some_hits_shield_the_player(float chance, float shield)
+    {
+        var enemy = Spawn(EnemyType.NORMAL, new(0, 0, 5));
+        var (blow, _) = Ride(new GetShieldOnHit { shieldProcChance = chance, shieldAmount = 3 });
+        for (int i = 0; i < 10; i++) blow.Hit(enemy);
+        Assert.Equal(shield, Player.GetShield());
+    }
+
+    [Fact]
+    public void A_rider_without_a_strike_is_told_and_does_nothing()
+    {
+        using var log = Log.Record();
+        World.Add(new SceneObject("Lost")).Add(new GetShieldOnHit());
+        Assert.Equal("[GetShieldOnHit] No IAttackAugment found on 'Lost'.", Assert.Single(log.Errors));
+    }
+
+    [Fact]
     public void Frost_tokens_stack_on_one_status()
     {
         var enemy = Spawn(EnemyType.NORMAL, new(0, 0, 5));
