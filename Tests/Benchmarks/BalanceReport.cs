@@ -8,7 +8,7 @@ namespace Kelvara.Tests.Benchmarks;
 /// With <c>idle</c> behind it they stand still.</summary>
 sealed class BalanceReport
 {
-    const float SeenRange = 14, FirstWave = 5;
+    const float SeenRange = 11, FirstWave = 5;
     const int Few = 3;
 
     readonly World world;
