@@ -205,6 +205,8 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         return null;
     }
 
+    protected override void OnDestroy() => DropStatusEffects();    // some listen to events
+
     /// <summary>Forgets all effects without taking back what they changed.</summary>
     protected void DropStatusEffects()
     {

@@ -88,6 +88,7 @@ public sealed class PlayerCharacter : BaseCharacter
 
     protected override void OnDestroy()
     {
+        base.OnDestroy();
         ActionManager.OnPlayReviveEffect -= OnEffectRevived;
         ActionManager.OnAfterRevival -= OnPlayerRevived;
     }
