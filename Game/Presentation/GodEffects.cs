@@ -44,6 +44,8 @@ public sealed class SlotMachine : Component
     static readonly string[] signs = ["GameInfo_Exp", "GameInfo_PhysicalDamage", "GameInfo_LevelUp", "GameInfo_NorseCoin", "GameInfo_Shield", "GameInfo_TreasureBox"];
     static readonly float[] signSizes = [64, 88, 116];    // by level
 
+    readonly float[] angles = new float[3];    // of the reels: a rotation itself tells no angle beyond a quarter turn
+
     public required SceneObject[] slot { get; init; }
 
     /// <summary>What was won, over the machine. Shown when the last reel stands still.</summary>
@@ -64,16 +66,16 @@ public sealed class SlotMachine : Component
         icon.Object.Active = false;
         bool isSecond = level == 2 || level == 1 && Effects.Random.Range(0, 3) == 0;
         bool isThird = level == 2 || level == 1 && !isSecond;
-        Run(Spin(slot[0], type, delay: 0));
-        Run(Spin(slot[1], isSecond ? type : AnyOther(type), BetweenReels));
-        Run(ShowReward(Run(Spin(slot[2], isThird ? type : AnyOther(type), 2 * BetweenReels)), (Symbol)type, level));
+        Run(Spin(0, type));
+        Run(Spin(1, isSecond ? type : AnyOther(type)));
+        Run(ShowReward(Run(Spin(2, isThird ? type : AnyOther(type))), (Symbol)type, level));
     }
 
-    IEnumerator<Wait> Spin(SceneObject reel, int target, float delay)
+    IEnumerator<Wait> Spin(int reel, int target)
     {
-        yield return Wait.Seconds(delay);
-        float start = reel.LocalAngles.X % 360, end = Effects.Random.Range(3, 5) * 360 - symbolAngle * target;
-        yield return Tween(spinDuration, share => reel.LocalAngles = new(start + (end - start) * share, 0, 0), Ease.InOutSine);
+        yield return Wait.Seconds(reel * BetweenReels);
+        float start = angles[reel] % 360, end = Effects.Random.Range(3, 5) * 360 - symbolAngle * target;
+        yield return Tween(spinDuration, share => slot[reel].LocalAngles = new(angles[reel] = start + (end - start) * share, 0, 0), Ease.InOutSine);
     }
 
     IEnumerator<Wait> ShowReward(Routine last, Symbol symbol, int level)
