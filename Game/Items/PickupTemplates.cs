@@ -17,12 +17,14 @@ static class PickupTemplates
     public static CoinInteraction Coin()
     {
         var o = New("Coin", Layers.Coin);
+        o.Add(new ParticleEffect("coin_glint"));
         return o.Add(new CoinInteraction { levelObject = Amounts(o, "coin") });
     }
 
     public static ExpInteraction Exp()
     {
         var o = New("Exp", Layers.Experience);
+        o.Add(new ParticleEffect("exp_glint"));
         return o.Add(new ExpInteraction { levelObject = Amounts(o, "exp_shard") });
     }
 
