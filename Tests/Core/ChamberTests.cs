@@ -128,6 +128,20 @@ public sealed class ChamberTests : IDisposable
     }
 
     [Fact]
+    public void The_character_of_a_resumed_run_has_all_that_it_has_gained()
+    {
+        using (var first = Enter(blessing: 60))
+        {
+            Fight.SetTime(1);
+            Assert.True(first.PlayUntil(() => ScriptedRun.Record.IsCompletedChamber, 60));
+        }
+
+        run = ScriptedRun.Continue(folder, seed: 5);
+        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && Core.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && Core.CurrentGameState == GameState.Playing, 60));
+        Assert.Equal(Core.PlayerData.GetFinalStatByType(CharacterStatType.MAX_HP, isClamped: false), Core.GameplaySceneManager!.Player!.GetFinalStatValue(CharacterStatType.MAX_HP));
+    }
+
+    [Fact]
     public void Who_leaves_in_the_slow_motion_of_a_death_finds_time_running_again()
     {
         var run = Enter(blessing: 0);

@@ -61,10 +61,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         ActionManager.OnGodSelection?.Invoke(GameDataCenter.GodsTrailsConfigDatabase.GetById(loadout.godId)!.GodType);
         Data.FromDTO(saved);
 
-        yield return Wait.For(scene.SpawnPlayer(default, startAttack: true));
-        scene.Player?.WieldingWeapons?.DestroyForLoadingScene();
-        scene.DisablePlayer();
-
+        yield return Wait.For(PreparePlayer());
         if (run.ItemFounds.Count > 0)
         {
             yield return Wait.For(Screens.GetOrLoadUI(UIKey.ItemFound, screen =>
@@ -82,6 +79,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         GodTrailsManager.SetGodStatForSave(run.GodSaveStats);
         foreach (var (type, value) in run.ItemSaveStats) Data.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
         Data.FinishReplay(saved);
+        yield return Wait.For(PreparePlayer());    // with all that was replayed: fates also ask the character
 
         // What the player has locked leaves the pools again, at the price that was promised.
         if (run.LockedFateItems.Count > 0) yield return Wait.For(Screens.GetOrLoadUI(UIKey.LevelUpFate, screen => (screen as UILevelUpFate)?.LoadLockedState()));
@@ -93,6 +91,14 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         preferences.Set("RecentCharacter", saved.CharacterId);
         preferences.Set("RecentWeapon", loadout.weaponId);
         preferences.Set("RecentGod", loadout.godId);
+    }
+
+    /// <summary>The character as the player's data is now, out of sight.</summary>
+    IEnumerator<Wait> PreparePlayer()
+    {
+        yield return Wait.For(scene.SpawnPlayer(default, startAttack: true));
+        scene.Player?.WieldingWeapons?.DestroyForLoadingScene();
+        scene.DisablePlayer();
     }
 
     /// <summary>What was logged after the last saved phase happens again.</summary>
