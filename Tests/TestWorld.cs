@@ -1,10 +1,7 @@
 using System.Runtime.ExceptionServices;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Items;
-using Kelvara.Persistence;
 using Kelvara.Player;
-using Kelvara.Weapons;
 
 namespace Kelvara.Tests;
 
@@ -20,18 +17,8 @@ public abstract class TestWorld : IDisposable
         ActionManager.Reset();
         World = new(seed: 1) { OnError = static (_, e) => ExceptionDispatchInfo.Throw(e) };
 
-        var core = new SceneObject("Core");
-        Core = new()
-        {
-            GameConfig = GameConfig,
-            PlayerData = core.Add(new PlayerData()),
-            AbilityManager = core.Add(new AbilityManager()),
-            ItemCollector = core.Add(new ItemCollector()),
-            PauseManager = core.Add(new PauseManager()),
-            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = saveFolder }),
-        };
-        core.Add(Core);
-        World.Add(core);
+        Core = CoreGameManager.Build(GameConfig, saveFolder);
+        World.Add(Core.Object);
 
         Core.CurrentGameMode = GameMode.Casual;
         Core.CurrentGameState = GameState.Playing;

@@ -3,10 +3,8 @@ using Kelvara.Engine.Drawing;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Online;
-using Kelvara.Persistence;
 using Kelvara.Presentation;
 using Kelvara.Ui;
-using Kelvara.Weapons;
 
 namespace Kelvara.Core;
 
@@ -19,7 +17,7 @@ public static class BootScene
     public static void Build(Scene scene, string next)
     {
         _ = RemoteConfigService.InitializeAsync();
-        scene.Add(Core());
+        scene.Add(CoreGameManager.Build(GameDataCenter.GameConfig, Path.Combine(World.Current.Machine.UserFolder, "saves")).Object);
         scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
         scene.Add(UICanvasManager.Build(ScreenTable.Registry).Object);
         var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
@@ -28,20 +26,5 @@ public static class BootScene
         scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController(), new PostVolume { Weight = 1 }, new BloomToggler(), new ShaderGlobalTime() });
         scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });
         scene.Add(new SceneObject("Boot") { new SceneManagerInit { _sceneName = next } });
-    }
-
-    static SceneObject Core()
-    {
-        var core = new SceneObject("Core");
-        core.Add(new CoreGameManager
-        {
-            GameConfig = GameDataCenter.GameConfig,
-            PlayerData = core.Add(new PlayerData()),
-            AbilityManager = core.Add(new AbilityManager()),
-            ItemCollector = core.Add(new ItemCollector()),
-            PauseManager = core.Add(new PauseManager()),
-            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = Path.Combine(World.Current.Machine.UserFolder, "saves") }),
-        });
-        return core;
     }
 }

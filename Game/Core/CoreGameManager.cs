@@ -50,6 +50,21 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     public EnemySpawner? CurrentEnemySpawner => CurrentGameController?.EnemySpawner.Alive();
     public ItemSpawner? CurrentItemSpawner => CurrentGameController?.ItemSpawner.Alive();
 
+    /// <summary>With all that survives scenes together with it.</summary>
+    public static CoreGameManager Build(GameConfigSO config, string saveFolder)
+    {
+        var core = new SceneObject("Core");
+        return core.Add(new CoreGameManager
+        {
+            GameConfig = config,
+            PlayerData = core.Add(new PlayerData()),
+            AbilityManager = core.Add(new AbilityManager()),
+            ItemCollector = core.Add(new ItemCollector()),
+            PauseManager = core.Add(new PauseManager()),
+            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = saveFolder }),
+        });
+    }
+
     protected override int Order => int.MinValue;    // input comes before everything that asks for it
 
     protected override void OnRegister()

@@ -2,9 +2,7 @@ using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
-using Kelvara.Persistence;
 using Kelvara.Ui;
-using Kelvara.Weapons;
 
 namespace Kelvara.DebugTools;
 
@@ -13,17 +11,7 @@ public static class GalleryScene
 {
     public static void Build(Scene scene)
     {
-        var core = new SceneObject("Core");
-        core.Add(new CoreGameManager
-        {
-            GameConfig = GameDataCenter.GameConfig,
-            PlayerData = core.Add(new PlayerData()),
-            AbilityManager = core.Add(new AbilityManager()),
-            ItemCollector = core.Add(new ItemCollector()),
-            PauseManager = core.Add(new PauseManager()),
-            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = World.Current.Machine.UserFolder }),
-        });
-        scene.Add(core);
+        scene.Add(CoreGameManager.Build(GameDataCenter.GameConfig, World.Current.Machine.UserFolder).Object);
 
         var canvas = UICanvasManager.Build(new UIAssetRegistrySO(
             new UIEntry(UIKey.OptionMenu, 10, () => new UIGallery()),

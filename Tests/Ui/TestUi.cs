@@ -1,9 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
-using Kelvara.Items;
-using Kelvara.Persistence;
 using Kelvara.Ui;
-using Kelvara.Weapons;
 
 namespace Kelvara.Tests.Ui;
 
@@ -21,17 +18,8 @@ public sealed class TestUi : IDisposable
         Mouse = World.Input.Add(new(DeviceLayout.Mouse));
         Pad = World.Input.Add(new(DeviceLayout.XInputController));
 
-        var core = new SceneObject("Core");
-        core.Add(new CoreGameManager
-        {
-            GameConfig = config ?? new() { PriceMultiplierConfig = new() { FloorPriceRerollConfigs = [new(1, 10)] } },
-            PlayerData = core.Add(new PlayerData()),
-            AbilityManager = core.Add(new AbilityManager()),
-            ItemCollector = core.Add(new ItemCollector()),
-            PauseManager = core.Add(new PauseManager()),
-            SaveLoadSystem = core.Add(new SaveLoadSystem { Folder = saveFolder }),
-        });
-        World.Add(core);
+        config ??= new() { PriceMultiplierConfig = new() { FloorPriceRerollConfigs = [new(1, 10)] } };
+        World.Add(CoreGameManager.Build(config, saveFolder).Object);
         Canvas = UICanvasManager.Build(registry ?? ScreenTable.Registry);
         Canvas.Resize(width, height);
         World.Add(Canvas.Object);

@@ -3,11 +3,8 @@ using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
-using Kelvara.Items;
-using Kelvara.Persistence;
 using Kelvara.Player;
 using Kelvara.Presentation;
-using Kelvara.Weapons;
 
 namespace Kelvara.DebugTools;
 
@@ -67,17 +64,7 @@ public static class CombatRoomScene
     {
         if (CoreGameManager.hasInstance) return;
         World.Current.Preferences.Set("TEXT_DAMAGE_KEY", 1);
-        var o = new SceneObject("Core");
-        o.Add(new CoreGameManager
-        {
-            GameConfig = GameDataCenter.Assets.All<GameConfigSO>().First(),
-            PlayerData = o.Add(new PlayerData()),
-            AbilityManager = o.Add(new AbilityManager()),
-            ItemCollector = o.Add(new ItemCollector()),
-            PauseManager = o.Add(new PauseManager()),
-            SaveLoadSystem = o.Add(new SaveLoadSystem { Folder = Path.Combine(World.Current.Machine.UserFolder, "saves") }),
-        });
-        scene.Add(o);
+        scene.Add(CoreGameManager.Build(GameDataCenter.GameConfig, Path.Combine(World.Current.Machine.UserFolder, "saves")).Object);
         scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager(), new GameplaySoundEventListener() });
         SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = 0.5f);
         SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = 0.7f);
