@@ -108,14 +108,6 @@ public sealed class AssetCatalogue
         return handle;
     }
 
-    /// <summary>The same at once, for the start of the program.</summary>
-    public AssetHandle<IReadOnlyList<T>> LoadAllNow<T>(string label) where T : class
-    {
-        var handle = new AssetHandle<IReadOnlyList<T>>();
-        FinishAll(handle, label);
-        return handle;
-    }
-
     /// <summary>Builds an object from a template below a parent. Releasing the handle destroys it.</summary>
     public AssetHandle<SceneObject> Instantiate(string key, SceneObject? parent = null)
     {

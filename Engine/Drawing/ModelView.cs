@@ -64,7 +64,6 @@ public sealed class ModelView : Component
     public float GetFloat(string name) => name switch { "_AlphaCutout" => Dissolve, "_Hit" => Flash * 3, _ => GetVector(name).X };
     public void SetVector(string name, Vector4 value) => (values ??= [])[name] = value;
     public Vector4 GetVector(string name) => values != null && values.TryGetValue(name, out var v) ? v : default;
-    public bool HasValue(string name) => name is "_AlphaCutout" or "_Hit" || (values?.ContainsKey(name) ?? false);
 
     protected override void OnEnable() => World.Single<Drawables>().Models.Add(this);
 

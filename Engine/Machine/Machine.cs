@@ -54,7 +54,6 @@ public class Machine
     public virtual bool HasNetwork => System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable();
     public bool IsMobile { get; init; }
     public string PlatformName { get; init; } = OperatingSystem.IsWindows() ? "WindowsPlayer" : OperatingSystem.IsMacOS() ? "OSXPlayer" : "LinuxPlayer";
-    public bool IsDevelopmentBuild { get; set; }
 
     protected virtual bool Open(string link) => true;
 }

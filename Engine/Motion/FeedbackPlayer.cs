@@ -57,11 +57,6 @@ public sealed class FeedbackPlayer(params FeedbackStep[] steps) : Component, IRu
     /// <summary>Everything stays as far as it has come.</summary>
     public void Stop() => IsPlaying = false;
 
-    public void SkipToEnd()
-    {
-        if (IsPlaying) MoveTo(forward ? TotalDuration : 0);
-    }
-
     public void ResetToInitialValues()
     {
         Stop();

@@ -11,11 +11,11 @@ public abstract class Tween : IRunning
     internal bool InSequence;
 
     float seconds, delay, position;
-    int loops = 1, cycle, deactivations;
+    int loops = 1, deactivations;
     bool begun, backwards, backAndForth, adding, unscaled, whileInactive, passed;
     Ease ease = Engine.Ease.OutQuad;
     Curve? curve;
-    Action? done, eachLoop;
+    Action? done;
 
     protected Tween(float seconds) => this.seconds = MathF.Max(0, seconds);
 
@@ -42,7 +42,6 @@ public abstract class Tween : IRunning
     public Tween WhileInactive() { whileInactive = true; return this; }
     /// <summary>When it has run to its end.</summary>
     public Tween Then(Action action) { done += action; return this; }
-    public Tween EachLoop(Action action) { eachLoop += action; return this; }
 
     // ---- what one does with it ----
 
@@ -128,8 +127,6 @@ public abstract class Tween : IRunning
         float share = seconds > 0 ? MathF.Min(1, position / seconds - now) : 1;
         if (backAndForth && now % 2 == 1) share = 1 - share;
         Show((curve?.At(share) ?? Eases.Apply(ease, share)) + (adding ? now : 0));
-        if (now > cycle) eachLoop?.Invoke();
-        cycle = now;
     }
 
     /// <summary>As a part of a sequence: its own delay counts, and its end is told each time it is passed.</summary>

@@ -16,7 +16,6 @@ public sealed class NavAgent : Component
     public int Areas { get; set; } = -1;
     public bool IsStopped { get; set; }
     public Vector3 Velocity { get; set; }
-    public bool HasPath => Destination != null;
     public bool IsOnGround => World.Navigation.IsOn(Object.Position, Areas);
     public bool HasArrived => Destination is { } d && Left(d, Object.Position) <= 0.05f;
 

@@ -22,7 +22,6 @@ public sealed class Clock
     /// <summary>The calendar. Tests set it to wait for days.</summary>
     public TimeProvider Calendar { get; set; } = TimeProvider.System;
     public DateTime UtcNow => Calendar.GetUtcNow().UtcDateTime;
-    public DateTime LocalNow => Calendar.GetLocalNow().DateTime;
 
     internal void Advance(float seconds)
     {

@@ -15,7 +15,6 @@ public static class TweenVerbs
     static readonly Changing<Element, float> turn = new(static e => e.Turn, static (e, v) => e.Turn = v, float.Lerp);
     static readonly Changing<Element, float> alpha = new(static e => e.Alpha, static (e, v) => e.Alpha = v, float.Lerp);
     static readonly Changing<Element, float> dissolve = new(static e => e.Dissolve, static (e, v) => e.Dissolve = v, float.Lerp);
-    static readonly Changing<Graphic, Color> color = new(static e => e.Color, static (e, v) => e.Color = v, Mix);
     static readonly Changing<Graphic, Color> tint = new(static e => e.Tint, static (e, v) => e.Tint = v, Mix);
     static readonly Changing<Picture, float> fill = new(static e => e.Fill, static (e, v) => e.Fill = v, float.Lerp);
     static readonly object punch = new(), shake = new();
@@ -25,7 +24,6 @@ public static class TweenVerbs
     public static Tween ScaleTo(this Element e, float to, float seconds) => Start(e, scale, new(to), seconds);
     public static Tween TurnTo(this Element e, float degrees, float seconds) => Start(e, turn, degrees, seconds);
     public static Tween FadeTo(this Element e, float to, float seconds) => Start(e, alpha, to, seconds);
-    public static Tween ColorTo(this Graphic e, Color to, float seconds) => Start(e, color, to, seconds);
     public static Tween TintTo(this Graphic e, Color to, float seconds) => Start(e, tint, to, seconds);
     public static Tween FillTo(this Picture e, float to, float seconds) => Start(e, fill, to, seconds);
     /// <summary>1 reveals, 0 burns away.</summary>

@@ -5,8 +5,6 @@ public abstract class Flight : Component
 {
     Routine? flight;
 
-    public bool IsFlying => flight is { IsRunning: true };
-
     protected void Fly(IEnumerator<Wait> steps)
     {
         Land();

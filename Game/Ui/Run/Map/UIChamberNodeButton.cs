@@ -38,7 +38,6 @@ public sealed class UIChamberNodeButton : MultiTargetButton
 
     public ChamberNode Node { get; private set; } = null!;    // given before it is shown
     public State NodeState => _currentState;
-    public IReadOnlyCollection<UIChamberNodeButton> AdjacentButtons => _adjacentButtons.Values;
 
     /// <summary>Where the description of the chamber appears: beside the map, so that it hides no other chamber.</summary>
     public Element GetInfoPanelRectTransform()
