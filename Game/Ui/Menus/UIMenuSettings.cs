@@ -152,10 +152,8 @@ public sealed class UIMenuSettings : UIMenuPage
         _fullscreenModeDropdown.Set(Array.IndexOf(modes, FullScreenMode.FullScreenWindow));
         _resolutionDropdown.Set(NativeIndex);
         _frameRateDropdown.Set(1);
+        _renderScaleDropdown.Set(1);
         foreach (var (box, _, first, _) in switches) box.Set(first);
-        // A phone begins with what it can surely draw.
-        _renderScaleDropdown.Set(World.Machine.IsMobile ? 1 : 2);
-        _HDRToggle.Set(!World.Machine.IsMobile);
     }
 
     // ---- lists ----
