@@ -97,6 +97,13 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
         return sum;
     }
 
+    /// <summary>It turns with the player. The angle is in degrees.</summary>
+    protected Vector3 PointAroundPlayer(float angle, float distance, float height)
+    {
+        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+        return character.Object.Position + Vector3.Transform(new(cos * distance, height, sin * distance), character.Object.Rotation);
+    }
+
     /// <summary>A cooldown, to be run by its owner.</summary>
     public IEnumerator<Wait> SetCooldown(Action<bool> setCooldown, Action<float> updateTime, float timer)
     {

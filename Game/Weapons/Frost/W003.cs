@@ -133,11 +133,7 @@ public sealed class W003 : BaseWeapon
     // ---- augments ----
 
     /// <summary>A point around the player, at the height of its hands.</summary>
-    public Vector3 CalculatePosition(float angle, float distance)
-    {
-        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-        return character.Object.Position + Vector3.Transform(new(cos * distance, 1, sin * distance), character.Object.Rotation);
-    }
+    public Vector3 CalculatePosition(float angle, float distance) => PointAroundPlayer(angle, distance, height: 1);
 
     /// <summary>Who dies cold gives the player warmth.</summary>
     public void HealOnkillWhileHasDebuff(DamageInfo hit, EnemyCharacter enemy)

@@ -223,11 +223,7 @@ public sealed class W011 : BaseWeapon
     }
 
     /// <summary>A point around the player, at the height of its chest.</summary>
-    public Vector3 CalculatePosition(float angle, float distance)
-    {
-        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-        return character.Object.Position + Vector3.Transform(new(cos * distance, 1.5f, sin * distance), character.Object.Rotation);
-    }
+    public Vector3 CalculatePosition(float angle, float distance) => PointAroundPlayer(angle, distance, height: 1.5f);
 
     public SceneObject? FindNearestEnemy() => rangeChecker.Alive()?.GetNearestEnemy();
 }
