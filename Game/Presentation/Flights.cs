@@ -88,30 +88,44 @@ public class ArrowMovement : Flight
     }
 }
 
-/// <summary>A homing flight with an arc and a wobble; without its target it flies on to where the target was.</summary>
-public sealed class MissileMovement : Flight
+/// <summary>A flight along an arc to a target that may move.</summary>
+public abstract class ArcMovement : Flight
 {
-    SceneObject? startTarget, endTarget;
-    Vector3 parabolic, startPos, offset = new(0, 1.5f, 0), aim;
-    float duration = 2;
+    protected SceneObject? startTarget, endTarget;
+    protected Vector3 parabolic, startPos, offset, aim;
+    protected float duration = 2;
 
     public Vector3 TargetOffset { get; set; } = new(0, 1.5f, 0);
-    public float OscillationAmplitude { get; set; } = 1;
-    public float OscillationFrequency { get; set; } = 15;
-    public event Action? OnComplete;
 
-    public void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 parabolic, Vector3 offset, float duration)
+    public virtual void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 parabolic, Vector3 offset, float duration)
     {
         (this.startTarget, this.endTarget, this.parabolic, this.offset, this.duration) = (startTarget, endTarget, parabolic, offset, duration);
         aim = endTarget.Alive()?.Position ?? startTarget.Position;
-        SetupTransform();
     }
 
     public void SetupTransform() => Object.Position = startPos = (startTarget.Alive()?.Position ?? startPos) + offset;
 
     public void StartMovement() => Fly(Move());
 
-    IEnumerator<Wait> Move()
+    protected abstract IEnumerator<Wait> Move();
+}
+
+/// <summary>A homing flight with an arc and a wobble; without its target it flies on to where the target was.</summary>
+public sealed class MissileMovement : ArcMovement
+{
+    public MissileMovement() => offset = new(0, 1.5f, 0);
+
+    public float OscillationAmplitude { get; set; } = 1;
+    public float OscillationFrequency { get; set; } = 15;
+    public event Action? OnComplete;
+
+    public override void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 parabolic, Vector3 offset, float duration)
+    {
+        base.Init(startTarget, endTarget, parabolic, offset, duration);
+        SetupTransform();
+    }
+
+    protected override IEnumerator<Wait> Move()
     {
         for (float elapsedTime = 0; elapsedTime < duration;)
         {
@@ -132,25 +146,9 @@ public sealed class MissileMovement : Flight
 }
 
 /// <summary>A flight along an arc to a moving target. Its owner hides it at the end.</summary>
-public sealed class ParabolicMovement : Flight
+public sealed class ParabolicMovement : ArcMovement
 {
-    SceneObject? startTarget, endTarget;
-    Vector3 parabolic, startPos, offset, aim;
-    float duration = 2;
-
-    public Vector3 TargetOffset { get; set; } = new(0, 1.5f, 0);
-
-    public void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 parabolic, Vector3 offset, float duration)
-    {
-        (this.startTarget, this.endTarget, this.parabolic, this.offset, this.duration) = (startTarget, endTarget, parabolic, offset, duration);
-        aim = endTarget.Alive()?.Position ?? startTarget.Position;
-    }
-
-    public void SetupTransform() => Object.Position = startPos = (startTarget.Alive()?.Position ?? startPos) + offset;
-
-    public void StartMovement() => Fly(Move());
-
-    IEnumerator<Wait> Move()
+    protected override IEnumerator<Wait> Move()
     {
         for (float elapsedTime = 0; elapsedTime < duration;)
         {
