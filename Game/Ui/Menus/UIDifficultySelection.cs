@@ -5,7 +5,7 @@ using Kelvara.Presentation;
 namespace Kelvara.Ui;
 
 /// <summary>The last screen before a run: the chosen difficulty starts it.</summary>
-public sealed class UIDifficultySelection : UIBehaviourInputAction
+public sealed class UIDifficultySelection : UICancelScreen
 {
     const string RunScene = "Muspelheim";
 
@@ -184,18 +184,6 @@ public sealed class UIDifficultySelection : UIBehaviourInputAction
         if (isSubmitted || !IsShowing) return;
         base.BackActionProcess();
         if (Core.CurrentSceneManager.Alive() is SceneManagerCharSelection loadout) loadout.Run(loadout.DifficultySelectionBackRoutine());
-    }
-
-    protected override void EnableUIAction()
-    {
-        base.EnableUIAction();
-        if (_input != null) _input.OnCancelActionUI += BackActionProcess;
-    }
-
-    protected override void DisableUIAction()
-    {
-        if (_input != null) _input.OnCancelActionUI -= BackActionProcess;
-        base.DisableUIAction();
     }
 
     /// <summary>A banner grows to its place.</summary>

@@ -6,7 +6,7 @@ using Kelvara.Persistence;
 namespace Kelvara.Ui;
 
 /// <summary>The shop of the menus. Its one page has the player's fertilizer and the free pack of the day.</summary>
-public sealed class UIGameShop : UIBehaviourInputAction, IBind<CurrencyData>
+public sealed class UIGameShop : UICancelScreen, IBind<CurrencyData>
 {
     public enum ShopPage { Fertilizer = 1 }
 
@@ -174,17 +174,5 @@ public sealed class UIGameShop : UIBehaviourInputAction, IBind<CurrencyData>
     {
         if (successPanel.Visible) HideSuccess();
         else base.BackActionProcess();
-    }
-
-    protected override void EnableUIAction()
-    {
-        base.EnableUIAction();
-        if (_input != null) _input.OnCancelActionUI += BackActionProcess;
-    }
-
-    protected override void DisableUIAction()
-    {
-        if (_input != null) _input.OnCancelActionUI -= BackActionProcess;
-        base.DisableUIAction();
     }
 }

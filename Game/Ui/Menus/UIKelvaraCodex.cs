@@ -5,7 +5,7 @@ using Kelvara.Engine.Ui;
 namespace Kelvara.Ui;
 
 /// <summary>The book of the game: topics on the left, the chosen one's text on the right.</summary>
-public sealed class UIKelvaraCodex : UIBehaviourInputAction
+public sealed class UIKelvaraCodex : UICancelScreen
 {
     const string CODEX_TOPIC_POOLING_KEY = "UI_CodexTopic";
     const float TextWidth = 1140, TopicWidth = 410;
@@ -119,20 +119,13 @@ public sealed class UIKelvaraCodex : UIBehaviourInputAction
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
-        if (_input == null) return;
-        _input.OnCancelActionUI += BackActionProcess;
-        _input.OnVerticalScrollingActionUI += Scroll;
+        if (_input != null) _input.OnVerticalScrollingActionUI += Scroll;
     }
 
     protected override void DisableUIAction()
     {
         _inputScrollDirection = 0;
-        if (_input != null)
-        {
-            _input.OnCancelActionUI -= BackActionProcess;
-            _input.OnVerticalScrollingActionUI -= Scroll;
-        }
-
+        if (_input != null) _input.OnVerticalScrollingActionUI -= Scroll;
         base.DisableUIAction();
     }
 

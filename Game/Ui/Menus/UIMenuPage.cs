@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 namespace Kelvara.Ui;
 
 /// <summary>A page of the option menu: it keeps its values in the player's preferences, and all of them can be reset by a long press.</summary>
-public abstract class UIMenuPage : UIBehaviourInputAction
+public abstract class UIMenuPage : UICancelScreen
 {
     const float ResetSeconds = 1, SaveDelay = 0.25f;
 
@@ -82,18 +82,14 @@ public abstract class UIMenuPage : UIBehaviourInputAction
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
-        if (_input == null) return;
-        _input.OnCancelActionUI += BackActionProcess;
-        _input.OnResetActionUI += HoldReset;
+        if (_input != null) _input.OnResetActionUI += HoldReset;
     }
 
     protected override void DisableUIAction()
     {
         base.DisableUIAction();
         ResetButton.OnDeselect();
-        if (_input == null) return;
-        _input.OnCancelActionUI -= BackActionProcess;
-        _input.OnResetActionUI -= HoldReset;
+        if (_input != null) _input.OnResetActionUI -= HoldReset;
     }
 
     void HoldReset(InputContext context)

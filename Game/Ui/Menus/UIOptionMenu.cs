@@ -105,7 +105,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
 }
 
 /// <summary>The list of the option menu.</summary>
-public sealed class UIMenuOptions : UIBehaviourInputAction
+public sealed class UIMenuOptions : UICancelScreen
 {
     const float CopyFeedbackSeconds = 3;
 
@@ -148,18 +148,6 @@ public sealed class UIMenuOptions : UIBehaviourInputAction
         base.ExecuteBeforeShow();
         exit.Visible = !World.Machine.IsMobile;
         ResetCopyFeedback();
-    }
-
-    protected override void EnableUIAction()
-    {
-        base.EnableUIAction();
-        if (_input != null) _input.OnCancelActionUI += BackActionProcess;
-    }
-
-    protected override void DisableUIAction()
-    {
-        base.DisableUIAction();
-        if (_input != null) _input.OnCancelActionUI -= BackActionProcess;
     }
 
     /// <summary>A full screen has no frame with a cross to close it.</summary>

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 namespace Kelvara.Ui;
 
 /// <summary>Tells the rules of ranked runs and leads to the loadout.</summary>
-public sealed class UIRanking : UIBehaviourInputAction
+public sealed class UIRanking : UICancelScreen
 {
     public event Action? OnContinueButtonClicked;
 
@@ -13,17 +13,5 @@ public sealed class UIRanking : UIBehaviourInputAction
         First = next;
         Add(new Backdrop(0.3f), new KnotPanel("general.rankedInfo_header", Widgets.Scroll(Label("general.info_ranked", Style.Body with { Size = 26 }).Wrapped(760), centresShort: true).Grow())
             .Size(900, 480).Pin(Centre, 0, 40), new TextButton("menu.back", BackActionProcess).Pin(BottomLeft, 60, 36), next.Pin(BottomRight, 60, 36));
-    }
-
-    protected override void EnableUIAction()
-    {
-        base.EnableUIAction();
-        if (_input != null) _input.OnCancelActionUI += BackActionProcess;
-    }
-
-    protected override void DisableUIAction()
-    {
-        base.DisableUIAction();
-        if (_input != null) _input.OnCancelActionUI -= BackActionProcess;
     }
 }

@@ -7,7 +7,7 @@ using Kelvara.Persistence;
 namespace Kelvara.Ui;
 
 /// <summary>Sells permanent upgrades for fertilizer. A tier opens when all of the tier before it is at its highest level.</summary>
-public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyData>, IBind<UpgradedPermaStatData>
+public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IBind<UpgradedPermaStatData>
 {
     const string PERMA_ITEM_POOLING_KEY = "UI_PermaItem";
     const int Tiers = 3, Columns = 2;
@@ -311,7 +311,6 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
     {
         base.EnableUIAction();
         if (_input == null) return;
-        _input.OnCancelActionUI += BackActionProcess;
         _input.OnConfirmActionUI += BackActionProcess;
         _input.OnResetActionUI += HoldReset;
     }
@@ -321,7 +320,6 @@ public sealed class UIUpgradePermaStat : UIBehaviourInputAction, IBind<CurrencyD
         ResetButton.OnDeselect();
         if (_input != null)
         {
-            _input.OnCancelActionUI -= BackActionProcess;
             _input.OnConfirmActionUI -= BackActionProcess;
             _input.OnResetActionUI -= HoldReset;
         }

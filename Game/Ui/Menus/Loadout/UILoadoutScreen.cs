@@ -5,7 +5,7 @@ using Kelvara.Persistence;
 namespace Kelvara.Ui;
 
 /// <summary>What both loadout screens share: the list to choose from, the upgrades with the fertilizer they cost, and the hands on the model.</summary>
-public abstract class UILoadoutScreen : UIBehaviourInputAction, IBind<CurrencyData>, IPointerDown, IPointerUp
+public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPointerDown, IPointerUp
 {
     protected readonly UILoadoutElementSelectionPanel elementSelectionPanel = new();
     protected readonly UIUpgradePermaStat upgradePermaPanel = new();
@@ -128,7 +128,6 @@ public abstract class UILoadoutScreen : UIBehaviourInputAction, IBind<CurrencyDa
     {
         base.EnableUIAction();
         if (_input == null) return;
-        _input.OnCancelActionUI += BackActionProcess;
         _input.OnRotateActionUI += RotateProcess;
         _input.OnDragActionUI += DragProcess;
         _input.OnFocusLoadoutElementActionUI += FocusElementProcess;
@@ -139,7 +138,6 @@ public abstract class UILoadoutScreen : UIBehaviourInputAction, IBind<CurrencyDa
     {
         if (_input != null)
         {
-            _input.OnCancelActionUI -= BackActionProcess;
             _input.OnRotateActionUI -= RotateProcess;
             _input.OnDragActionUI -= DragProcess;
             _input.OnFocusLoadoutElementActionUI -= FocusElementProcess;
