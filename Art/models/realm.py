@@ -144,6 +144,14 @@ def wall_broken(m):
 
 
 @model(smooth=20)
+def wall_corner(m):
+    for z in range(4):
+        block(m, (1.15, 1.15, .58), (0, 0, z * .6 + .3), (mix('ink', 'basalt', .8), 'slate'), (0, 0, z % 2 * 1.5))
+    block(m, (1.35, 1.35, .24), (0, 0, 2.52), PALE)
+    m.add(lathe([(.3, 2.62), (.34, 2.8), (0, 3.3)], 4, .5), STONE)
+
+
+@model(smooth=20)
 def kerb(m):
     """4 m of low edge, for the side towards the camera."""
     courses(m, 4, .6, 9, .6)
@@ -206,6 +214,19 @@ def cliff(m):
 
 
 @model(smooth=20)
+def lava_edge(m):
+    """4 m of broken rim with lava behind it (+y)."""
+    dice = random.Random(2)
+    m.add(([V((-2, .1, -.06)), V((2, .1, -.06)), V((2, 1.9, -.06)), V((-2, 1.9, -.06))], [[0, 1, 2, 3]]), 'lava',
+          lava=True)
+    for i in range(9):
+        x, big = -1.8 + i * .45, dice.uniform(.24, .36)
+        m.add(lathe([(big, -.25), (big, .02), (big * .7, .12 + dice.uniform(0, .12)), (0, .16)], 6),
+              lambda p: mix('lava', 'basalt', .25 + (p.z + .12) * 6), at=(x, dice.uniform(-.05, .14), 0),
+              rot=(0, 0, dice.uniform(0, 60)), glow=lambda p: .5 if p.z < -.2 else 0)
+
+
+@model(smooth=20)
 def lava_pool(m):
     """A round pool, 3 m wide, with a rim of stones."""
     m.add(lathe([(1.35, .03), (0, .03)], 20), 'lava', lava=True)
@@ -221,6 +242,27 @@ def lava_pool(m):
 @model(ground=False, smooth=20)
 def floor_rubble(m):
     rubble(m, 14, .9, .13, 6, STONE)
+
+
+@model(ground=False, smooth=20)
+def floor_seal(m):
+    """A round inlay with eight runes, 4 m wide and a finger high."""
+    m.add(lathe([(0, .035), (.6, .035), (.62, .02)], 24), STONE)
+    for low, high, color in ((.64, .74, 'brass'), (.78, 1.5, 'basalt'), (1.54, 1.64, 'brass'), (1.68, 2.0, 'slate')):
+        m.add(lathe([(low, .02), (low + .01, .04), (high - .01, .04), (high, .02)], 32), color,
+              gloss=.4 if color == 'brass' else 0)
+    for i, name in enumerate(RUNES_ROUND):
+        a = 2 * pi * i / 8
+        middle, turn = V((cos(a) * 1.14, sin(a) * 1.14, .043)), a - pi / 2
+        for x0, z0, x1, z1 in RUNES[name]:
+            stroke = V((x1 - x0, z1 - z0)) * 1.7
+            x, y = (x0 + x1) / 2 * 1.7, ((z0 + z1) / 2 - .13) * 1.7
+            m.add(box(.045, stroke.length + .03, .012, 0), 'dark rune',
+                  at=middle + V((x * cos(turn) - y * sin(turn), x * sin(turn) + y * cos(turn), 0)),
+                  rot=(0, 0, degrees(turn - atan2(stroke.x, stroke.y))), glow=.35)
+
+
+RUNES_ROUND = ('fehu', 'raido', 'ansuz', 'gebo', 'tiwaz', 'sowilo', 'algiz', 'raido')
 
 
 @model(ground=False, smooth=25)

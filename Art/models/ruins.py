@@ -127,6 +127,37 @@ def fire_vent(m):
     flame(m, (0, 0, .9), .7, seed=7)
 
 
+@model(smooth=20)
+def bridge(m):
+    """4 m of planks between stone heads, along y."""
+    for i in range(10):
+        y = -1.8 + i * .4
+        m.add(box(2.2, .36, .12, .02), ('hide', 'wood'), at=(0, y, -.06 - .05 * cos(y)), rot=(0, (i % 3 - 1) * 1.5, 0))
+    for side in (-1, 1):
+        for y in (-1.9, 1.9):
+            block(m, (.36, .36, 1.2), (side * 1.2, y, .5), PALE)
+            m.add(ball(.19, 8, 5), GOLD, at=(side * 1.2, y, 1.2), gloss=.8)
+        rope = curve([(side * 1.2, -1.9, .95), (side * 1.22, 0, .6), (side * 1.2, 1.9, .95)], 6)
+        m.add(tube(rope, .045, 6), ('leather', 'fur'))
+
+
+@model(smooth=25)
+def altar(m):
+    """A flat stone with candles and a bowl, for a prayer on the way."""
+    block(m, (1.7, .9, .3), (0, 0, .15))
+    block(m, (1.3, .6, .5), (0, 0, .52), PALE)
+    block(m, (1.8, .95, .2), (0, 0, .86), PALE)
+    m.add(sheet(5, 7, lambda u, t: (u * .3, -.5 + .1 * min(1, t * 3) * -1 if t > .35 else .4 - t * 2.6,
+                                    .985 - max(0, t - .35) * .9)),
+          ('navy', 'blue'))
+    for x, tall in ((-.7, .26), (-.52, .16), (.58, .2), (.74, .3)):
+        m.add(lathe([(.05, 0), (.045, tall), (0, tall)], 8), ('fur', 'white'), at=(x, .1, .96))
+        m.add(tube([(x, .1, .96 + tall), (x, .1, 1.03 + tall), (x, .1, 1.12 + tall)], [.015, .028, 0], 5),
+              ('flame', 'white'), glow=1)
+    m.add(lathe([(.06, 0), (.05, .05), (.2, .16), (.22, .2), (.17, .2), (0, .1)], 12), GOLD, at=(0, .12, .96), gloss=.8)
+    rune(m, 'tiwaz', (0, -.33, .4), 1)
+
+
 @model(ground=False, smooth=25)
 def ember_caps(m):
     """Mushrooms that live on warmth."""

@@ -12,11 +12,15 @@ GOLD = fade('gold', (0, 'fff3b0'), (.38, 'flame'), (.5, 'gold'), (.52, 'd98f22')
 
 
 def build():
-    made = dict(logo=logo, scroll=scroll, sold_out=sold_out, chains=chains, map_ground=map_ground, path_line=path_line)
+    made = dict(logo=logo, scroll=scroll, sold_out=sold_out, chains=chains, map_ground=map_ground, path_line=path_line,
+                path_glow=path_glow)
     made |= {f'banner_{name}': lambda look=look: banner(*look) for name, look in BANNERS.items()}
     made |= {f'challenge_{name}': lambda look=look: seal(*look) for name, look in CHALLENGE.items()}
     made |= {f'difficulty_{name}': lambda look=look: shield(*look) for name, look in DIFFICULTIES.items()}
     made |= {f'record_{name}': lambda look=look: medal(*look) for name, look in RECORDS.items()}
+    made |= {f'rank_{place}': lambda place=place, colors=colors: rank(place, *colors) for place,
+             colors in RANKS.items()}
+    made |= {f'node_{name}': lambda look=look: node(*look) for name, look in NODES.items()}
     made |= {f'SpriteSheet_Platform_{name}': lambda d=d: render(72, 72,
                                                                 group(path(d, 'ink', 'ink', 7)
                                                                       + path(d, 'snow', more='fill-rule="evenodd"'),
@@ -121,10 +125,40 @@ def medal(sign, light, dark):
                   halo('g', (0, light), (1, dark), y=.4, radius=.7) + GOLD)
 
 
+RANKS = {1: ('fff0b0', 'c47a1c', 'I'), 2: ('ffffff', '7f8ca3', 'II'), 3: ('f0b48c', '8a4a22', 'III')}
+
+
+def rank(place, light, dark, numeral):
+    bars = ''.join(rect(48 - len(numeral) * 6 + i * 12 + 2.5, 32, 7, 30, 2, 'ink') for i in range(len(numeral)))
+    return render(96, 96, path('M22 4H42L54 34H30ZM74 4H54L42 34H66Z', '3f74b8', 'ink', 5) + circle(48, 50, 37)
+                  + circle(48, 49, 33, '#g')
+                  + circle(48, 49, 25, 'none', f'stroke="{hexa(dark)}" stroke-width="3"') + group(bars, (0, 2)),
+                  fade('g', (0, light), (1, dark)))
+
+
 # ---- the run's map ----------------------------------------------------------------------------------------------------
+
+NODES = dict(default=('a09ab2', 7, 1), passed=('gold', 9, 1), selected=('rune', 11, 1), disabled=('4a4458', 7, .8),
+             glow=('flame', 26, .45))
+
+
+def node(color, width, alpha):
+    """Frames round a chamber's medal."""
+    if width > 20:
+        return render(240, 240, circle(120, 120, 118, '#g'),
+                      halo('g', (.6, color, 0), (.76, color, alpha), (1, color, 0)))
+    return render(240, 240, path(star(8, 110, 101.6, 120, 119), 'none', 'ink', width + 7)
+                  + path(star(8, 110, 101.6, 120, 119), 'none', color, width, f'opacity="{alpha}"'))
+
 
 def path_line():
     return render(24, 64, rect(5, 0, 14, 64) + ''.join(rect(8, y + 4, 8, 24, 3, '6b6180') for y in (0, 32)))
+
+
+def path_glow():
+    """White, for the screen to tint."""
+    return render(24, 64, rect(0, 0, 24, 64, fill='#g') + rect(8, 0, 8, 64, fill='ffffff'),
+                  fade('g', (0, 'ffffff', 0), (.5, 'ffffff', .55), (1, 'ffffff', 0), across=True))
 
 
 def map_ground():

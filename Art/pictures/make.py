@@ -54,7 +54,7 @@ def portrait(folder, name, kind):
 
 
 def scene(folder, name, glow, dark):
-    size = (480, 271) if name.startswith('chamber') else (1200, 608)
+    size = (1600, 900) if name == 'menu_background' else (480, 271) if name.startswith('chamber') else (1200, 608)
     yield f'scenes/{name}', finish.comic(f'{folder}/{name}.png', glow, dark, size)
 
 

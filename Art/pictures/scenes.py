@@ -85,7 +85,15 @@ SCENES = dict(
                     cracks=[CRACK, [(-4, 1, 0), (-2, 2, 0), (-1.2, 4, 0)], [(4, .6, 0), (2.6, 2, 0), (2.2, 4, 0)]],
                     actors=[
         ('surtr', .5, 3.0, 0, 1, 'Idle', .1), ('pc001', -2.75, -1.0, 150, 1, 'Idle', 0),
-        ('pc015', -1.35, -1.4, 165, 1, 'Idle', .3), ('pc005', 2.7, -1.2, 205, 1, 'Idle', .6), *BACK]))
+        ('pc015', -1.35, -1.4, 165, 1, 'Idle', .3), ('pc005', 2.7, -1.2, 205, 1, 'Idle', .6), *BACK]),
+    menu_background=dict(eye=((1.25, 0, 1.7), 9.4, 3), sky=('d8562a', '241430'),
+                         cracks=[[(-7, 3, 0), (-3, 4, 0), (0, 6, 0), (4, 7, 0)],
+                                 [(3.5, -2, 0), (4.6, 1, 0), (4.2, 4, 0)]], actors=[
+        ('pc001', 1.0, .1, -24, 1.12, 'Pose02', .2), ('pc002', 2.45, 1.0, -30, 1.05, 'Pose03', .2),
+        ('pc004', -.6, 1.2, -10, 1.05, 'Pose03', .4), ('brazier', -2.0, 2.2, 0, 1.15), ('brazier', 4.1, 2.4, 0, 1.15),
+        ('gate', .8, 9.5, 0, 1.2), ('pillar', -3.6, 6, 0, 1.15), ('pillar', 5.2, 6, 0, 1.15),
+        ('statue', -1.2, 5, 20, 1.1), ('rune_stone', -3.4, 2.6, 24, 1.2), ('statue', 7.4, 5, -20, 1.1),
+        ('rune_stone', 6.2, 2.2, -24, 1.2), *BACK]))
 SCENES |= dict(     # what waits in a chamber, for the map and the way there
     chamber_normal=dict(eye=((0, 0, .95), 5.4, 6), sky=('7b6fa0', '1f1833'), cracks=[CRACK], actors=[
         ('spicy_dog', -1.2, .6, 24, 1, 'Idle', .2), ('enigma', .9, .9, -14, 1, 'Idle', .1), *BACK]),
@@ -122,7 +130,7 @@ SCENES |= dict(     # how the lord of fire receives his guest, told in four pane
     comic_04=dict(eye=((.4, 0, 2.9), 11, -5), sky=('flame', '7d1024'), cracks=[CRACK], actors=[
         ('surtr', .2, .8, -12, 1, 'MOVE13_ST03', .35), ('spicy_dog', -3.1, .2, 40, 1.2, 'Run', .2),
         ('spicy_dog', 3.4, .4, -40, 1.2, 'Run', .5), *BACK]))
-SIZES = {name: (840, 474) for name in SCENES if name.startswith('chamber_')}
+SIZES = dict(menu_background=(1600, 900), **{name: (840, 474) for name in SCENES if name.startswith('chamber_')})
 
 
 def build(path, name):
