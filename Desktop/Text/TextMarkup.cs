@@ -4,7 +4,7 @@ using Kelvara.Engine.Ui;
 namespace Kelvara.Desktop;
 
 /// <summary>What a stretch of text looks like. No colour: that of the whole text.</summary>
-readonly record struct TextRun(uint? Color, float Size);
+readonly record struct TextRun(uint? Color, float Size, bool IsBold = false);
 
 /// <summary>Takes the tags out of a text: b, color=#RRGGBB or a colour's name, size=NN%, sprite name=x, and their closing forms.
 /// An unknown tag vanishes, a lone "&lt;" is text; nothing throws.</summary>
@@ -93,6 +93,7 @@ sealed class TextMarkup
         }
         open.Add(now);
         if (tag.StartsWith(SizeTag) && int.TryParse(tag[SizeTag.Length..].TrimEnd('%'), out int percent)) return now with { Size = size * percent / 100 };
+        if (tag is "b") return now with { IsBold = true };
         return tag.StartsWith(ColorTag) && ReadColor(tag[ColorTag.Length..].Trim('"')) is { } color ? now with { Color = color } : now;
     }
 

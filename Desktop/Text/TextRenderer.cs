@@ -9,7 +9,7 @@ namespace Kelvara.Desktop;
 /// <summary>A shaped, broken and placed text in pixels. Never changes; draw it anywhere.</summary>
 sealed class TextBlock
 {
-    internal readonly record struct Item(float X, float Y, ushort Glyph, FontFace? Face, float Size, uint? Color);
+    internal readonly record struct Item(float X, float Y, ushort Glyph, FontFace? Face, float Size, uint? Color, bool IsBold);
 
     internal Item[] Items = [];
     internal Sprite[] Icons = [];
@@ -26,7 +26,7 @@ sealed class TextBlock
 /// <summary>From text with tags to placed glyphs, in every script that is written from left to right.</summary>
 sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
 {
-    const float LineSpacing = 1.05f, IconSize = 1.25f, IconRise = 0.95f;
+    const float LineSpacing = 1.05f, IconSize = 1.25f, IconRise = 0.95f, BoldStroke = 0.08f;
     const int CacheSize = 4000, KeptFrames = 120;
     static readonly uint ink = Color.Hex(0x1b1424, 0.94f).Pack();
 
@@ -107,8 +107,10 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
                 ref readonly var g = ref t.Items[i];
                 if (g.Face == null) continue;
                 int phase = (int)((g.X + 0.125f - MathF.Floor(g.X + 0.125f)) * 4);
-                var fill = atlas.Get(g.Face, g.Glyph, g.Size, phase, 0);
-                t.Masks[i] = (fill, stroke > 0 ? atlas.Get(g.Face, g.Glyph, g.Size, phase, stroke) : fill);
+                // The fonts have one weight: a thin stroke makes the bold one.
+                int weight = g.IsBold ? Math.Max(1, (int)MathF.Round(g.Size * BoldStroke)) : 0;
+                var fill = atlas.Get(g.Face, g.Glyph, g.Size, phase, weight);
+                t.Masks[i] = (fill, stroke > 0 ? atlas.Get(g.Face, g.Glyph, g.Size, phase, stroke + weight) : fill);
             }
         }
         while (t.Generation != atlas.Generation);      // the atlas started again half way
@@ -175,7 +177,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         {
             var run = markup.Runs[g.Run];
             char c = markup[g.Character];
-            if (c != ' ') items.Add(new(x + g.Offset.X, y + up - g.Offset.Y, g.Id, c == TextMarkup.IconMark ? null : set.Faces[g.Font], run.Size, run.Color));
+            if (c != ' ') items.Add(new(x + g.Offset.X, y + up - g.Offset.Y, g.Id, c == TextMarkup.IconMark ? null : set.Faces[g.Font], run.Size, run.Color, run.IsBold));
             x += g.Advance;
         }
         y += (up + down) * LineSpacing;
