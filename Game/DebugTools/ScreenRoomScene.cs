@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Items;
 using Kelvara.Ui;
 
 namespace Kelvara.DebugTools;
@@ -20,6 +21,7 @@ public static class ScreenRoomScene
     static void Build(Scene scene, Action start)
     {
         GrowthRoomScene.BuildRoom(scene);
+        scene.Add(new SceneObject("Daily pack") { new DailyRewardManager() });
         var canvas = UICanvasManager.Build(ScreenTable.Registry);
         canvas.Object.Add(new ScreenRoomStart(start));
         scene.Add(canvas.Object);
