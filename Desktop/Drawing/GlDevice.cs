@@ -14,6 +14,7 @@ sealed unsafe class GlDevice
         if (load("glGetIntegerv") == 0 || load("glDrawElementsInstanced") == 0) throw new GraphicsUnavailableException("The graphics driver lacks OpenGL 3.3.");
         Gl = GL.GetApi(load);
         Version = Gl.GetStringS(StringName.Version) ?? "?";
+        Vendor = Gl.GetStringS(StringName.Vendor) ?? "?";
         Renderer = Gl.GetStringS(StringName.Renderer) ?? "?";
         int major = Gl.GetInteger(GetPName.MajorVersion), minor = Gl.GetInteger(GetPName.MinorVersion);
         if (major * 10 + minor < 33) throw new GraphicsUnavailableException($"OpenGL 3.3 is needed, the graphics driver has {Version}.");
@@ -22,6 +23,7 @@ sealed unsafe class GlDevice
     }
 
     public GL Gl { get; }
+    public string Vendor { get; }
     public string Renderer { get; }
     public string Version { get; }
     /// <summary>Counted up by every draw; set it back when you like.</summary>

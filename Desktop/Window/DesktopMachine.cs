@@ -25,6 +25,7 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
 
     public override string Clipboard { get => SDL_GetClipboardText() ?? ""; set => SDL_SetClipboardText(value); }
     public override string GraphicsName => device.Renderer;
+    public override string GraphicsVendor => device.Vendor;
     public override string GraphicsVersion => device.Version;
     public override int MemoryMegabytes => SDL_GetSystemRAM();
 

@@ -45,6 +45,7 @@ public class Machine
 
     // ---- the computer ----
     public virtual string GraphicsName => "none";
+    public virtual string GraphicsVendor => "";
     public virtual string GraphicsVersion => "";
     public virtual int MemoryMegabytes => 0;
     /// <summary>The ways to its loudspeakers.</summary>

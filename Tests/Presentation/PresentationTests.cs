@@ -228,4 +228,27 @@ public class PresentationTests : TestWorld
         shader.HitShaderEffect();
         Assert.Equal(1, model.Flash);
     }
+
+    [Theory]
+    [InlineData("ADRENO (TM) 740", "Qualcomm", true, false)]
+    [InlineData("Mali-G78", "", false, true)]
+    [InlineData("immortalis-G715", "", false, true)]
+    [InlineData("Unnamed", "Arm", false, true)]
+    [InlineData("GeForce RTX 3060", "NVIDIA Corporation", false, false)]
+    public void Only_Adreno_processors_show_moving_pictures(string name, string vendor, bool moves, bool isMali)
+    {
+        World.Machine = new Phone(name, vendor);
+        var (film, still) = (World.Add(new SceneObject("Film")), World.Add(new SceneObject("Still")));
+        var player = film.Add(new ShaderGlobalTime());
+        World.Add(new SceneObject("Guard") { new GPUGuard { videoPlayer = player, videoRawImage = film, fallbackImage = still } });
+        World.Add(new SceneObject("Bare") { new GPUGuard() });
+        Assert.Equal((moves, moves, !moves), (player.Enabled, film.Active, still.Active));
+        Assert.Equal((!moves, isMali), (GPUGuard.IsRiskyGPU(), GPUGuard.IsMaliGpu));
+    }
+
+    sealed class Phone(string name, string vendor) : Machine
+    {
+        public override string GraphicsName => name;
+        public override string GraphicsVendor => vendor;
+    }
 }
