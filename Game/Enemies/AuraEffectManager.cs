@@ -14,20 +14,29 @@ public sealed class AuraEffectManager(EnemyCharacter owner, BaseStatusEffectSO s
     /// <summary>Once in each frame; the first pulse comes at once.</summary>
     public void UpdateAura()
     {
-        countdown -= owner.Time.Delta;
-        if (countdown > 0) return;
-        countdown = interval;
-
+        if (IsAuraProcessDelay()) return;
         int reached = 0;
         using var found = GlobalBuffers.ColliderBuffer;
         int count = owner.World.Physics.OverlapSphere(owner.Object.Position, radius, found.Value);
         for (int i = 0; i < count; i++)
         {
             if (found.Value[i].Get<BaseCharacter>() is not { isDie: false } character || !IsReceiver(character)) continue;
-            character.ApplyStatusEffect(statusEffect);
+            ApplyAuraCharacter(character);
             if (++reached == maxEffectEnemy) return;
         }
     }
+
+    /// <summary>Counts the frame towards the next pulse; false when that one is due.</summary>
+    public bool IsAuraProcessDelay()
+    {
+        countdown -= owner.Time.Delta;
+        if (countdown > 0) return true;
+        countdown = interval;
+        return false;
+    }
+
+    /// <summary>At once, whoever it is.</summary>
+    public void ApplyAuraCharacter(BaseCharacter character) => character.ApplyStatusEffect(statusEffect);
 
     bool IsReceiver(BaseCharacter character)
     {

@@ -390,6 +390,7 @@ public class EnemyCharacter : BaseCharacter
     // ---- death ----
 
     public virtual float GetDieDelayDuration() => 1;
+    public virtual float GetDieVFXPlayDelay() => enemyConfig?.DieVFXDelay ?? 0;
 
     public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
     {

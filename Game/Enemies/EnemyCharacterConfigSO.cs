@@ -32,6 +32,10 @@ public record EnemyCharacterConfigSO : BaseCharacterConfigSO
     public string SpawnVFX { get; init; } = "";
     public float SpawnVFXDelay { get; init; }
 
+    /// <summary>The effect of its death and the seconds before it. For kinds that stage their own; none does yet.</summary>
+    public string DieVFX { get; init; } = "";
+    public float DieVFXDelay { get; init; }
+
     /// <summary>The shock of an announced arrival, as a multiple of its damage.</summary>
     public float SpawnDamageScale { get; init; } = 1;
     public float SpawnDamageRadius { get; init; } = 8;

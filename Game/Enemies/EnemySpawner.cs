@@ -17,6 +17,7 @@ public sealed class EnemySpawner : Component
     readonly List<EnemyCharacter> enemies = [];
     readonly List<EnemyCharacter> ignoredTargetEnemies = [];
     readonly List<EnemyCharacter> bossCache = [];
+    readonly EnemyCharacterConditionManager enemyCharacterConditionManager = new();
     readonly List<Routine> pendingSpawns = [];
     PlayerCharacter? playerCharacter;
     SceneManagerGameplay? gameplaySceneManager;
@@ -79,9 +80,15 @@ public sealed class EnemySpawner : Component
     void SpawnGroupRandom()
     {
         // ORDER: elites draw before the wave. A resumed chamber repeats it.
-        if (controller?.FloorConfig is ContestFloorConfig contest) SpawnOnPoint(contest.GetContestPreset(), spawnDelay: 0);
+        SpawnElite();
         if (controller?.FloorConfig?.GetPreset() is not { } preset) return;
         foreach (var entry in preset.PresetEnemyDatas) SpawnEnemyInArea(entry.EnemyConfigSo.Value, PlayerPosition(), entry.Amount);
+    }
+
+    /// <summary>Only in a contest, and at once.</summary>
+    void SpawnElite()
+    {
+        if (controller?.FloorConfig is ContestFloorConfig contest) SpawnOnPoint(contest.GetContestPreset(), spawnDelay: 0);
     }
 
     void SpawnEnemyInArea(EnemyCharacterConfigSO config, Vector3 center, int amount)
@@ -159,6 +166,7 @@ public sealed class EnemySpawner : Component
         pendingSpawns.Clear();
         enemies.Clear();
         ignoredTargetEnemies.Clear();
+        enemyCharacterConditionManager.Clear();
         if (UICanvasManager.hasInstance) UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)?.BossUIController.HideAllHealthBar();
     }
 
@@ -202,6 +210,9 @@ public sealed class EnemySpawner : Component
 
     public int GetEnemyAmount(int baseAmount) =>
         Maths.Round(baseAmount + baseAmount * (playerCharacter.Alive()?.GetFinalStatClampedValue(CharacterStatType.ENEMY_AMOUNT) ?? 0) / 100);
+
+    /// <summary>Enemies that others have marked; forgotten with the chamber's.</summary>
+    public EnemyCharacterConditionManager GetEnemyCharacterAnimationController() => enemyCharacterConditionManager;
 
     static bool IsActive(EnemyCharacter enemy) => enemy.IsAlive() && enemy.Object.Active;
     EnemyCharacter? PickOne(IReadOnlyList<EnemyCharacter> found) => found.Count == 0 ? null : World.Random.Pick(found);

@@ -13,7 +13,6 @@ public sealed class ItemSpawner : Component
     [Flags]
     public enum InteractionObject { None = 0, HealingHerb = 1, Coin = 2, Exp = 4, BoxItem = 8, All = 16, RedBoxItem = 32 }
 
-    const InteractionObject Everything = (InteractionObject)63;
     const float SweepDelay = 1.22f, LongestGap = 0.1f, Hurry = 0.01f, ShortestGap = 0.001f, BoxHeight = 1.5f;
 
     readonly PoolingObject poolingObject = new();
@@ -76,6 +75,8 @@ public sealed class ItemSpawner : Component
 
     public bool IsInstantAttract(InteractionObject kind) => IsCanAttract(instantAttractObjects, kind);
 
+    public static InteractionObject GetEveryInteractionObjects() => (InteractionObject)63;
+
     /// <summary>The two share a kind.</summary>
     public static bool IsCanAttract(InteractionObject reference, InteractionObject check) => (reference & check) != 0;
 
@@ -87,7 +88,7 @@ public sealed class ItemSpawner : Component
     public IEnumerator<Wait> CoroutineCollectItems(PlayerCharacter player, InteractionObject kinds, float delay)
     {
         yield return Wait.Seconds(SweepDelay);
-        if (IsCanAttract(kinds, InteractionObject.All)) kinds = Everything;
+        if (IsCanAttract(kinds, InteractionObject.All)) kinds = GetEveryInteractionObjects();
 
         List<BaseItemInteraction> left = [];
         Gather<HealingHerbInteraction>(InteractionObject.HealingHerb);

@@ -79,6 +79,16 @@ public class EnemySpawnerTests : Arena
     }
 
     [Fact]
+    public void Marks_on_enemies_go_with_the_chamber()
+    {
+        var (marks, enemy) = (Spawner.GetEnemyCharacterAnimationController(), Spawn(Dog, new(10, 0, 0)));
+        marks.AddEnemyCondition(enemy);
+        Assert.True(marks.Condition(enemy));
+        Spawner.SetEnemyInactive(force: true);
+        Assert.False(marks.Condition(enemy));
+    }
+
+    [Fact]
     public void Lists_of_enemies_survive_the_death_of_their_members()
     {
         for (int i = 0; i < 5; i++) Spawn(Dog, new(10, 0, i));

@@ -1,0 +1,12 @@
+namespace Kelvara.Enemies;
+
+/// <summary>A set of enemies that others mark and ask for.</summary>
+public sealed class EnemyCharacterConditionManager
+{
+    readonly HashSet<EnemyCharacter> enemies = [];
+
+    public void AddEnemyCondition(EnemyCharacter enemy) => enemies.Add(enemy);
+    public void RemoveEnemyCondition(EnemyCharacter enemy) => enemies.Remove(enemy);
+    public bool Condition(EnemyCharacter enemy) => enemies.Contains(enemy);
+    public void Clear() => enemies.Clear();
+}
