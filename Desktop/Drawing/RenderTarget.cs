@@ -46,6 +46,15 @@ sealed unsafe class RenderTarget : IDisposable
         gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
+    /// <summary>To a target of the same size. This one is drawn into afterwards.</summary>
+    public void CopyDepth(RenderTarget to)
+    {
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, id);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.id);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        Begin();
+    }
+
     public void Dispose()
     {
         gl.DeleteFramebuffer(id);

@@ -23,7 +23,7 @@ sealed unsafe class SceneRenderer
     readonly Dictionary<MeshData, CachedMesh> meshes = [];      // here, not in MeshData: a second window has other buffers
     readonly RenderTarget shadow;
     readonly RenderTarget?[] bloom = new RenderTarget?[BloomLevels];
-    RenderTarget? scene, graded;
+    RenderTarget? scene, solids, graded;
     long frame;
 
     public SceneRenderer(GlDevice device)
@@ -55,6 +55,8 @@ sealed unsafe class SceneRenderer
 
     /// <summary>Pixels of the scene for each pixel of the window; the interface always has all.</summary>
     public float Scale { get; set; } = 1;
+    /// <summary>Smoke, fire and glow fade out where they meet something solid.</summary>
+    public bool SoftParticles { get; set; } = true;
     public long Triangles { get; private set; }
 
     public void Render(RenderQueue queue, in CameraView view, Vector3? player, Mood mood, in PostLook post, float time, int width, int height)
@@ -140,10 +142,14 @@ sealed unsafe class SceneRenderer
 
     void DrawSprites(RenderQueue queue, in CameraView view, float time)
     {
+        if (SoftParticles) scene!.CopyDepth(solids!);      // what is drawn into may not be read
         device.Blend(BlendMode.Premultiplied);
         device.Depth(true, false);
         device.Cull(null);
         Begin(sprite, view, default, time);
+        sprite.Texture("uSolids", 1, solids!.Depth);
+        sprite.Set("uSoft", SoftParticles ? 1 : 0);
+        sprite.Set("uLens", new Vector4(view.Projection.M33, view.Projection.M43, view.Projection.M34, view.Projection.M44));
         sprite.Set("uBase", queue.FirstSprite);
         sprite.Set("uRight", view.Right);
         sprite.Set("uUp", view.Up);
@@ -237,8 +243,10 @@ sealed unsafe class SceneRenderer
     {
         if (scene is { } s && s.Width == width && s.Height == height) return;
         scene?.Dispose();
+        solids?.Dispose();
         graded?.Dispose();
         scene = new(device, width, height, SizedInternalFormat.Rgba16f, depth: true);
+        solids = new(device, width, height, null, depth: true);
         graded = new(device, width, height, SizedInternalFormat.Rgba8, depth: false);
         for (int i = 0; i < BloomLevels; i++)
         {

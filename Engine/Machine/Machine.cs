@@ -20,6 +20,8 @@ public class Machine
     public virtual int TargetFrameRate { get; set; }
     /// <summary>Pixels of the 3D picture for each pixel of the window, along one edge; the interface always has all.</summary>
     public virtual float RenderScale { get; set; } = 1;
+    /// <summary>Smoke, fire and glow fade out where they meet something solid.</summary>
+    public bool SoftParticles { get; set; } = true;
 
     /// <summary>False when the monitor refuses; then nothing changes.</summary>
     public virtual bool SetResolution(Resolution resolution, FullScreenMode mode)

@@ -16,6 +16,7 @@ public static class BootScene
     /// <summary>Goes on to the given scene when the start is done.</summary>
     public static void Build(Scene scene, string next)
     {
+        SoftParticleGuard.Init();
         _ = RemoteConfigService.InitializeAsync();
         scene.Add(CoreGameManager.Build(GameDataCenter.GameConfig, Path.Combine(World.Current.Machine.UserFolder, "saves")).Object);
         scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });

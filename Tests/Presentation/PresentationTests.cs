@@ -235,7 +235,7 @@ public class PresentationTests : TestWorld
     [InlineData("immortalis-G715", "", false, true)]
     [InlineData("Unnamed", "Arm", false, true)]
     [InlineData("GeForce RTX 3060", "NVIDIA Corporation", false, false)]
-    public void Only_Adreno_processors_show_moving_pictures(string name, string vendor, bool moves, bool isMali)
+    public void Weak_graphics_processors_are_spared(string name, string vendor, bool moves, bool isMali)
     {
         World.Machine = new Phone(name, vendor);
         var (film, still) = (World.Add(new SceneObject("Film")), World.Add(new SceneObject("Still")));
@@ -244,6 +244,8 @@ public class PresentationTests : TestWorld
         World.Add(new SceneObject("Bare") { new GPUGuard() });
         Assert.Equal((moves, moves, !moves), (player.Enabled, film.Active, still.Active));
         Assert.Equal((!moves, isMali), (GPUGuard.IsRiskyGPU(), GPUGuard.IsMaliGpu));
+        SoftParticleGuard.Init();
+        Assert.Equal(!isMali, World.Machine.SoftParticles);
     }
 
     sealed class Phone(string name, string vendor) : Machine

@@ -4,7 +4,9 @@ flat in int vKind;
 flat in vec4 vParam;
 out vec4 oColor;
 uniform float uTime;
-uniform sampler2D uNoise;
+uniform sampler2D uNoise, uSolids;
+uniform int uSoft;
+uniform vec4 uLens;                     // the part of the projection that makes depth
 
 float ring(float r, float at, float w) { return 1.0 - smoothstep(0.0, w, abs(r - at)); }
 
@@ -74,6 +76,11 @@ void onGround(float r, float age, float seed) {
     }
 }
 
+float metres(float depth) {
+    float z = depth * 2.0 - 1.0;
+    return (uLens.y - z * uLens.w) / (z * uLens.z - uLens.x);
+}
+
 void main() {
     float r = length(vUv), age = vParam.y, seed = vParam.z;
     vec2 q = abs(vUv);
@@ -99,5 +106,7 @@ void main() {
     else if (vKind < 25) groundSign(r, age);
     else onGround(r, age, seed);
     alpha *= vColor.a;
+    if (uSoft == 1 && vKind < 5)        // fades out before it meets something solid
+        alpha *= clamp((metres(texelFetch(uSolids, ivec2(gl_FragCoord.xy), 0).r) - metres(gl_FragCoord.z)) / (vParam.w * 0.35), 0.0, 1.0);
     oColor = vec4(color * alpha, clamp(alpha, 0.0, 1.0) * (1.0 - additive));      // premultiplied
 }
