@@ -6,6 +6,8 @@ public static class Layers
     public const int Default = 0, Ui = 5, Player = 6, Enemy = 7, Ground = 8, Obstruction = 9, PropInteract = 10;
     /// <summary>What the player picks up or opens by walking there.</summary>
     public const int Coin = 18, Experience = 19, Interaction = 20;
+    /// <summary>The reach of a lamp: it only notices characters.</summary>
+    public const int Lamp = 21;
     public const int All = -1;
 
     static readonly Dictionary<string, int> known = new()

@@ -60,7 +60,7 @@ sealed class WorldPainter
         if (view.CastsShadow && view.Dissolve < 0.5f && view.Fade < 0.5f) passes |= Passes.Shadow;
         if (view.Outline > 0) passes |= Passes.Outline;
         var line = view.OutlineColor is { } c ? Linear(c) + new Vector3(0.001f) : default;
-        var look = new Look(new(view.Tint.R, view.Tint.G, view.Tint.B), Math.Clamp(view.Flash, 0, 1), view.Rim, view.Outline * (view.OutlineColor == null ? 1 : 2.2f), view.RevealsPlayer ? -1 : view.Fade, line, view.Dissolve);
+        var look = new Look(new Vector3(view.Tint.R, view.Tint.G, view.Tint.B) * view.Lamplight, Math.Clamp(view.Flash, 0, 1), view.Rim, view.Outline * (view.OutlineColor == null ? 1 : 2.2f), view.RevealsPlayer ? -1 : view.Fade, line, view.Dissolve);
         var place = view.Place;
         if (!isBody)
         {

@@ -23,6 +23,8 @@ public sealed class ModelView : Component
 
     /// <summary>Multiplies the model's own colours; above 1 brightens.</summary>
     public Color Tint { get; set; } = Color.White;
+    /// <summary>What lamps nearby make of the tint, whatever that is.</summary>
+    public Vector3 Lamplight { get; set; } = Vector3.One;
     /// <summary>0 to 1: how far a hit makes it flash pale.</summary>
     public float Flash { get; set; }
     /// <summary>0 whole, 1 burnt away.</summary>

@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Persistence;
+using Kelvara.Presentation;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Core;
@@ -36,6 +37,17 @@ public sealed class ChamberTests : IDisposable
             if (IsFighting && Fight.MapType != MapType.Endless && Fight.GetTime() > 1) Fight.SetTime(1);
         };
         return run;
+    }
+
+    [Fact]
+    public void A_brazier_warms_who_stands_beside_it()
+    {
+        var run = Enter();
+        var player = Core.Player!.Object;
+        var brazier = run.World.FindAll<CharacterLight>().MinBy(l => Vector3.Distance(l.Object.Position, player.Position))!;
+        player.Position = Maths.Flat(brazier.Object.Position) + new Vector3(0, 0, -1.5f);
+        run.World.Run(0.5);
+        Assert.True(Core.Player.Appearance.modelObject!.Lamplight is { X: > 1.1f, Z: < 1 });
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Kelvara.Enemies;
 using Kelvara.Engine.Drawing;
 using Kelvara.Items;
+using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
@@ -20,6 +21,7 @@ static class ChamberScenes
 
     public static void Register(World world)
     {
+        world.Physics.Meets(Layers.Lamp, Layers.Mask(Layers.Player, Layers.Enemy));
         world.Scenes.Register("Muspelheim_01", scene => BuildFight(scene, MuspelheimChambers.EmberCourt));
         world.Scenes.Register("Muspelheim_02", scene => BuildFight(scene, MuspelheimChambers.StrandedFleet));
         world.Scenes.Register("Muspelheim_03", scene => BuildFight(scene, MuspelheimChambers.GlowingGrove));
@@ -90,10 +92,19 @@ static class ChamberScenes
         return o;
     }
 
+    static void LightCharacters(PointLight light)
+    {
+        light.Object.Layer = Layers.Lamp;
+        light.Object.Add(new Collider(Shape.Sphere(light.Radius)) { IsTrigger = true });
+        light.Object.Add(new CharacterLight());
+    }
+
     /// <summary>Answers where the player arrives.</summary>
     static SceneObject BuildPlace(Scene scene, ChamberPlan plan, Vector3 arrival = default)
     {
-        scene.Add(ChamberView.Build(plan));
+        var place = ChamberView.Build(plan);
+        foreach (var light in place.GetInChildren<PointLight>().ToArray()) LightCharacters(light);
+        scene.Add(place);
         scene.Add(new SceneObject("Embers") { new ParticleEffect("embers") });
         return scene.Add(new SceneObject("PlayerSpawnPoint") { Position = arrival });
     }
