@@ -209,6 +209,7 @@ public sealed class UIMenuOptionSoundEventListener : BaseUISoundEventListener
         var menu = Screen<UIMenuOptions>();
         menu.OnClickSettings += OnButtonClickEvent;
         menu.OnClickAudio += OnButtonClickEvent;
+        menu.OnClickRedeem += OnButtonClickEvent;
         menu.OnClickCopyUid += OnButtonClickEvent;
         menu.OnBackActionUI += OnBackEvent;
     }
@@ -218,6 +219,7 @@ public sealed class UIMenuOptionSoundEventListener : BaseUISoundEventListener
         var menu = Screen<UIMenuOptions>();
         menu.OnClickSettings -= OnButtonClickEvent;
         menu.OnClickAudio -= OnButtonClickEvent;
+        menu.OnClickRedeem -= OnButtonClickEvent;
         menu.OnClickCopyUid -= OnButtonClickEvent;
         menu.OnBackActionUI -= OnBackEvent;
     }
@@ -289,6 +291,27 @@ public sealed class UIOptionAudioSoundEventListener : BaseUISoundEventListener
         page.OnClickReset -= OnButtonClickEvent;
         page.OnBackActionUI -= OnBackEvent;
         reset.Listen(page.ResetButton, on: false);
+    }
+}
+
+public sealed class UIMenuRedeemSoundEventListener : UIPageSoundEventListener
+{
+    public override void RegisterEvents()
+    {
+        base.RegisterEvents();
+        var page = Screen<UIMenuRedeem>();
+        page.OnPlayClickExchangeSound += OnButtonClickEvent;
+        page.OnPlayClickTextButtonSound += OnButtonClickEvent;
+        page.OnClickStatusClose += OnButtonClickEvent;
+    }
+
+    public override void UnRegisterEvents()
+    {
+        base.UnRegisterEvents();
+        var page = Screen<UIMenuRedeem>();
+        page.OnPlayClickExchangeSound -= OnButtonClickEvent;
+        page.OnPlayClickTextButtonSound -= OnButtonClickEvent;
+        page.OnClickStatusClose -= OnButtonClickEvent;
     }
 }
 

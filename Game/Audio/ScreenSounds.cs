@@ -18,6 +18,7 @@ public static class ScreenSounds
         [typeof(UIMenuOptions)] = static () => new UIMenuOptionSoundEventListener(),
         [typeof(UIMenuSettings)] = static () => new UIOptionSettingsSoundEventListener(),
         [typeof(UIMenuAudio)] = static () => new UIOptionAudioSoundEventListener(),
+        [typeof(UIMenuRedeem)] = static () => new UIMenuRedeemSoundEventListener(),
         [typeof(UIRanking)] = static () => new UIRankingSoundEventListener(),
         [typeof(UIPauseMenu)] = static () => new UIPauseMenuSoundEventListener(),
         [typeof(UIStatPanel)] = static () => new UIStatPanelSoundEventListener(),

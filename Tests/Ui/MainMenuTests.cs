@@ -142,7 +142,7 @@ public sealed class MainMenuTests
         using var game = StartAsKnownPlayer();
         game.Tap("upArrow", "enter");    // round to the options
         game.Run(0.5);
-        game.Tap("downArrow", "downArrow", "downArrow", "downArrow", "enter");
+        game.Tap("downArrow", "downArrow", "downArrow", "downArrow", "downArrow", "enter");
         Assert.Same(game.Find("general.confirm"), game.Selected);
         game.Tap("leftArrow", "enter");
         Assert.False(game.World.HasQuit);
@@ -166,6 +166,45 @@ public sealed class MainMenuTests
             Assert.False(Options.IsShowing);
             Assert.True(game.Find("menu.options").Object.GetInParents<UIMainMenu>()!.IsShowing);
         }
+    }
+
+    sealed class Generous : RedeemManager
+    {
+        public override void Redeem(string code, Action? onSuccess, Action<string>? onFailure) => onSuccess?.Invoke();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pasted_gift_code_stays_to_be_corrected_until_it_is_accepted(bool isAccepted)
+    {
+        using var ui = new TestUi();
+        ui.World.Add(new SceneObject("Services") { isAccepted ? new Generous() : new RedeemManager() });
+        ui.World.Machine.Clipboard = "CHILI";
+        var options = ui.Get<UIOptionMenu>(UIKey.OptionMenu);
+        options.Show();
+        ui.Run(0.5f);
+        Press("menu.giftCode");
+        ui.Run(0.5f);
+        Assert.True(options.MenuRedeem.IsShowing);
+        Assert.Empty(ui.Unreachable(options.MenuRedeem, withPad: true));
+
+        Press("menu.redeem");            // nothing to send yet
+        Assert.False(Says("general.msg_failedToRedeem"));
+        Press("general.paste");
+        Press("general.clear");
+        Press("general.paste");
+        Press("menu.redeem");
+        Assert.Equal((isAccepted, !isAccepted), (Says("general.msg_succeesRedeem"), Says("general.msg_failedToRedeem")));
+        Assert.Equal((isAccepted, !isAccepted), (Says("general.paste"), Says("general.clear")));
+        Assert.Equal(!isAccepted, ui.Selected == options.MenuRedeem.First);
+        ui.Tap("escape");
+        ui.Run(0.5f);
+        Assert.True(options.MenuOptions.IsShowing);
+
+        bool Says(string key) => Find(key) != null;
+        Text? Find(string key) => ui.World.FindAll<Text>().FirstOrDefault(t => t.Key == key && t.Object.ActiveInHierarchy);
+        void Press(string key) => ui.Click(Find(key)!.Object.GetInParents<Selectable>()!);
     }
 
     [Fact]

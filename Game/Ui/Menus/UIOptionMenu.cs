@@ -8,22 +8,25 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
 {
     public readonly UIMenuAudio uiAudio = new();
     public readonly UIMenuSettings uiSettings = new();
+    public readonly UIMenuRedeem uiRedeem = new();
     readonly UIMenuOptions _uiOptions = new();
     readonly Text userIdText = Value(Style.Small);
     bool _isShowSubMenu;    // a page is open or being opened
 
     public event Action? OnClickSettings;
     public event Action? OnClickDisplay;
+    public event Action? OnClickRedeem;
 
     public UIOptionMenu()
     {
-        Add(new Backdrop(0.5f), _uiOptions, uiAudio, uiSettings, userIdText.Pin(Bottom, 0, 40));
-        foreach (var page in (ReadOnlySpan<UIBehaviourCanvasGroup>)[_uiOptions, uiAudio, uiSettings]) page.Stretch().StartHidden();
+        Add(new Backdrop(0.5f), _uiOptions, uiAudio, uiSettings, uiRedeem, userIdText.Pin(Bottom, 0, 40));
+        foreach (var page in (ReadOnlySpan<UIBehaviourCanvasGroup>)[_uiOptions, uiAudio, uiSettings, uiRedeem]) page.Stretch().StartHidden();
     }
 
     public UIMenuOptions MenuOptions => _uiOptions;
     public UIMenuAudio MenuAudio => uiAudio;
     public UIMenuSettings MenuSettings => uiSettings;
+    public UIMenuRedeem MenuRedeem => uiRedeem;
 
     protected override void ExecuteBeforeShow()
     {
@@ -31,6 +34,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
         _uiOptions.OnHide += OnListHidden;
         uiAudio.Hide();
         uiSettings.Hide();
+        uiRedeem.Hide();
         ShowList();
         userIdText.Value = $"UID: {CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData().PlayerUid}";
     }
@@ -44,6 +48,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
         _isShowSubMenu = false;
         uiAudio.Hide();
         uiSettings.Hide();
+        uiRedeem.Hide();
         _uiOptions.Hide();
     }
 
@@ -53,6 +58,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
         ForgetList();
         _uiOptions.OnClickAudio += OpenAudio;
         _uiOptions.OnClickSettings += OpenSettings;
+        _uiOptions.OnClickRedeem += OpenRedeem;
         _uiOptions.OnClickCopyUid += CopyUid;
         _uiOptions.Show();
     }
@@ -61,11 +67,13 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
     {
         _uiOptions.OnClickAudio -= OpenAudio;
         _uiOptions.OnClickSettings -= OpenSettings;
+        _uiOptions.OnClickRedeem -= OpenRedeem;
         _uiOptions.OnClickCopyUid -= CopyUid;
     }
 
     void OpenAudio() => Open(uiAudio, OnClickSettings);
     void OpenSettings() => Open(uiSettings, OnClickDisplay);
+    void OpenRedeem() => Open(uiRedeem, OnClickRedeem);
 
     void Open(UIBehaviourCanvasGroup page, Action? listeners)
     {
@@ -93,6 +101,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
     {
         uiAudio.OnHide -= OnPageHidden;
         uiSettings.OnHide -= OnPageHidden;
+        uiRedeem.OnHide -= OnPageHidden;
     }
 
     void CopyUid()
@@ -115,6 +124,7 @@ public sealed class UIMenuOptions : UICancelScreen
 
     public event Action? OnClickAudio;
     public event Action? OnClickSettings;
+    public event Action? OnClickRedeem;
     public event Action? OnClickCopyUid;
 
     public UIMenuOptions()
@@ -124,9 +134,10 @@ public sealed class UIMenuOptions : UICancelScreen
         Add(new KnotPanel("menu.options", Column(14,
             audio,
             new MenuButton("menu.settings", "g_gear", () => OnClickSettings?.Invoke()),
+            new MenuButton("menu.giftCode", "g_chest", () => OnClickRedeem?.Invoke()),
             new MenuButton("menu.copyUid", _copyUidIcon, () => OnClickCopyUid?.Invoke()),
             new MenuButton("menu.back", "g_arrow_left", BackActionProcess),
-            exit = new MenuButton("menu.exit", "g_cross", AskToLeave))).Size(560, 630).Pin(Centre));
+            exit = new MenuButton("menu.exit", "g_cross", AskToLeave))).Size(560, 670).Pin(Centre));
     }
 
     /// <summary>A tick for a while.</summary>
