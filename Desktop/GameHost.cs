@@ -1,7 +1,5 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
@@ -21,7 +19,7 @@ sealed class GameHost : IDisposable
     readonly AudioOutput? sound;
     bool draws = true;
 
-    public GameHost(RunOptions options, Task content)
+    public GameHost(RunOptions options, Task content, Action<World> start)
     {
         this.options = options;
         window = new("Kelvara", options.Width, options.Height, vsync: !options.IsOffscreen);
@@ -45,7 +43,7 @@ sealed class GameHost : IDisposable
         presenter.Resize(world, window.Width, window.Height);
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
         content.GetAwaiter().GetResult();
-        GameScenes.Start(world, options.Scene);
+        start(world);
         world.OnDraw += Draw;
     }
 

@@ -1,4 +1,4 @@
-using Kelvara.Engine.Drawing;
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Desktop;
@@ -6,7 +6,7 @@ namespace Kelvara.Desktop;
 /// <summary>Shows a world in a window: the scene, what floats in it, then the interface.</summary>
 sealed class Presenter
 {
-    static readonly Mood calm = new();
+    static readonly Lighting calm = new();
 
     readonly GlDevice device;
     readonly RenderQueue queue = new();
@@ -19,7 +19,7 @@ sealed class Presenter
     {
         this.device = device;
         Renderer = new(device);
-        sprites = new(device, Preparation.Pictures.Result);
+        sprites = new(device, StartupPreload.Pictures.Result);
         var atlas = new GlyphAtlas();
         batch = new(device, atlas, sprites);
         text = new(new FontBook(Path.Combine(ContentFolder.Path, "fonts")).Get, atlas);
@@ -55,10 +55,10 @@ sealed class Presenter
         if (seen.Camera is { } camera)
         {
             var view = CameraView.Of(camera);
-            Painter.Fill(queue, seen, view, time);
+            Painter.Fill(queue, seen, world.Single<VisibleChambers>(), view, time);
             var player = seen.Subject.Alive()?.Position + Vector3.UnitY;
-            var mood = seen.Atmospheres.Count > 0 ? seen.Atmospheres[^1].Mood : calm;
-            Renderer.Render(queue, view, player, mood, Mix(seen.Volumes), time, width, height);
+            var lighting = seen.Atmospheres.Count > 0 ? seen.Atmospheres[^1].Lighting : calm;
+            Renderer.Render(queue, view, player, lighting, Mix(seen.Volumes), time, width, height);
         }
         else
         {

@@ -7,7 +7,6 @@ sealed record RunOptions
 {
     public const string Help = """
         Kelvara                      plays
-          --scene NAME               starts with this scene
           --size WIDTHxHEIGHT        of the window or the picture
           --seed NUMBER              of the rules' random generator
           --user FOLDER              for saves and settings
@@ -18,11 +17,8 @@ sealed record RunOptions
           --keys "0.5:w+ 2:w- 2.2:space 3:click@640,360 4:move@10,20 5:pad.buttonSouth"
                                      presses (+), releases (-) or taps at these times; places as in the picture
           --window                   shows a window all the same, in real time
-        --benchmark                  measures frames, start and headless runs
-        --curves                     prints how time, enemies and rewards grow from floor to floor
         """;
 
-    public string? Scene { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     public int Seed { get; init; } = Environment.TickCount;
@@ -32,8 +28,6 @@ sealed record RunOptions
     public float Every { get; init; }
     public string Keys { get; init; } = "";
     public bool ShowsWindow { get; init; }
-    public bool IsBenchmark { get; init; }
-    public bool ShowsCurves { get; init; }
 
     /// <summary>Nobody sits before it: it runs for a given time.</summary>
     public bool IsScripted => Seconds > 0;
@@ -46,7 +40,6 @@ sealed record RunOptions
         {
             o = args[i] switch
             {
-                "--scene" => o with { Scene = Next() },
                 "--size" => WithSize(o, Next()),
                 "--seed" => o with { Seed = (int)Number(Next()) },
                 "--user" => o with { UserFolder = Next() },
@@ -55,8 +48,6 @@ sealed record RunOptions
                 "--every" => o with { Every = Number(Next()) },
                 "--keys" => o with { Keys = Next() },
                 "--window" => o with { ShowsWindow = true },
-                "--benchmark" => o with { IsBenchmark = true },
-                "--curves" => o with { ShowsCurves = true },
                 _ => throw new FormatException($"'{args[i]}' is unknown."),
             };
 

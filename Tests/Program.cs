@@ -1,6 +1,6 @@
 namespace Kelvara.Tests;
 
-/// <summary>What this assembly does when it is started as a program: <c>dotnet run --project Tests benchmark</c>.</summary>
+/// <summary>What tests start in a second process.</summary>
 static class Program
 {
     static void Main(string[] args)
@@ -8,15 +8,8 @@ static class Program
         switch (args)
         {
             case ["write-preferences", var path]: WritePreferences(path); break;
-            case ["fight", var path]: SafeFile.Write(path, Benchmarks.EngineBenchmark.Fight()); break;
-            case ["play", var seconds, .. var options]: Environment.ExitCode = Core.WindowRun.Play(int.Parse(seconds), options) ? 0 : 1; break;
+            case ["fight", var path]: SafeFile.Write(path, EngineBenchmark.Fight()); break;
             case ["crowd"]: Benchmarks.CrowdBenchmark.Run(); break;
-            case ["balance", var weapons, var seeds, var floors, .. var how]: Benchmarks.BalanceReport.Run(weapons.Split(','), int.Parse(seeds), int.Parse(floors), how is ["idle"]); break;
-            case ["benchmark"]:
-                Benchmarks.CrowdBenchmark.Run();
-                Benchmarks.EngineBenchmark.Run();
-                Benchmarks.ScreenBenchmark.Run();
-                break;
         }
     }
 

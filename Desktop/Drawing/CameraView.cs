@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Desktop;
 
 /// <summary>Where the camera stands in this frame and what it sees.</summary>

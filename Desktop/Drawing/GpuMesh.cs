@@ -1,4 +1,3 @@
-using Kelvara.Engine.Drawing;
 using Silk.NET.OpenGL;
 
 namespace Kelvara.Desktop;

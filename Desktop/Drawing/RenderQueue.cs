@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Desktop;
 
 [Flags] enum Passes : byte { Scene = 1, Shadow = 2, Outline = 4 }

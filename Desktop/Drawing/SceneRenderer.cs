@@ -1,4 +1,3 @@
-using Kelvara.Engine.Drawing;
 using Silk.NET.OpenGL;
 
 namespace Kelvara.Desktop;
@@ -46,7 +45,7 @@ sealed unsafe class SceneRenderer
         device.Set(TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
 
         data = device.Texture(FrameData.Width, FrameData.Height, SizedInternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, null, smooth: false);
-        fixed (byte* p = Preparation.Noise.Result) noise = device.Texture(Noise.Size, Noise.Size, SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, p, smooth: true);
+        fixed (byte* p = StartupPreload.Noise.Result) noise = device.Texture(Noise.Size, Noise.Size, SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, p, smooth: true);
         device.Set(TextureParameterName.TextureWrapS, (int)GLEnum.Repeat);
         device.Set(TextureParameterName.TextureWrapT, (int)GLEnum.Repeat);
         device.Gl.GenerateMipmap(TextureTarget.Texture2D);
@@ -59,19 +58,19 @@ sealed unsafe class SceneRenderer
     public bool SoftParticles { get; set; } = true;
     public long Triangles { get; private set; }
 
-    public void Render(RenderQueue queue, in CameraView view, Vector3? player, Mood mood, in PostLook post, float time, int width, int height)
+    public void Render(RenderQueue queue, in CameraView view, Vector3? player, Lighting lighting, in PostLook post, float time, int width, int height)
     {
         frame++;
         Triangles = 0;
         Resize(Math.Max(1, (int)(width * Scale)), Math.Max(1, (int)(height * Scale)));
         queue.Pack(view.Focus);
         Upload(queue.Data);
-        var light = LightView(view.Focus, mood.SunDirection);
+        var light = LightView(view.Focus, lighting.SunDirection);
 
         DrawShadows(queue, light);
-        DrawScene(queue, view, player ?? view.Eye + new Vector3(0, -0.01f, 0), mood, light, time);
+        DrawScene(queue, view, player ?? view.Eye + new Vector3(0, -0.01f, 0), lighting, light, time);
         DrawBloom(post.Bloom > 0);
-        Finish(mood, post, width, height);
+        Finish(lighting, post, width, height);
         if (frame % IdleFrames == 0) FreeIdleMeshes();
     }
 
@@ -89,15 +88,15 @@ sealed unsafe class SceneRenderer
         DrawMeshes(queue, depth, Passes.Shadow);
     }
 
-    void DrawScene(RenderQueue queue, in CameraView view, Vector3 player, Mood mood, in Matrix4x4 light, float time)
+    void DrawScene(RenderQueue queue, in CameraView view, Vector3 player, Lighting lighting, in Matrix4x4 light, float time)
     {
         scene!.Begin();
-        device.Gl.ClearColor(mood.Fog.X, mood.Fog.Y, mood.Fog.Z, 1);
+        device.Gl.ClearColor(lighting.Fog.X, lighting.Fog.Y, lighting.Fog.Z, 1);
         device.Gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit);
         device.Depth(false, false);
         sky.Use();
         sky.Texture("uNoise", 2, noise);
-        sky.Set("uFog", mood.Fog);
+        sky.Set("uFog", lighting.Fog);
         sky.Set("uTime", time);
         device.DrawNoBuffers(3);
 
@@ -107,13 +106,13 @@ sealed unsafe class SceneRenderer
         lit.Set("uShadowMatrix", light);
         lit.Set("uShadowTexel", 1f / ShadowSize);
         lit.Set("uHull", 0f);
-        lit.Set("uSunDir", mood.SunDirection);
-        lit.Set("uSunColor", mood.Sun);
-        lit.Set("uSky", mood.Sky);
-        lit.Set("uGround", mood.Ground);
-        lit.Set("uFog", mood.Fog);
-        lit.Set("uLavaGlow", mood.LavaGlow);
-        lit.Set("uFogRange", new Vector2(mood.FogFrom, mood.FogTo));
+        lit.Set("uSunDir", lighting.SunDirection);
+        lit.Set("uSunColor", lighting.Sun);
+        lit.Set("uSky", lighting.Sky);
+        lit.Set("uGround", lighting.Ground);
+        lit.Set("uFog", lighting.Fog);
+        lit.Set("uLavaGlow", lighting.LavaGlow);
+        lit.Set("uFogRange", new Vector2(lighting.FogFrom, lighting.FogTo));
         lit.Set("uFocus", view.Focus);
         lit.Set("uLights", queue.Lights.AsSpan());
         lit.Set("uLightCount", queue.LightCount);
@@ -191,7 +190,7 @@ sealed unsafe class SceneRenderer
         device.Blend(BlendMode.None);
     }
 
-    void Finish(Mood mood, in PostLook post, int width, int height)
+    void Finish(Lighting lighting, in PostLook post, int width, int height)
     {
         graded!.Begin();
         grade.Use();
@@ -199,8 +198,8 @@ sealed unsafe class SceneRenderer
         if (post.Blur > 0) device.Gl.GenerateMipmap(TextureTarget.Texture2D);
         device.Set(TextureParameterName.TextureMinFilter, (int)(post.Blur > 0 ? GLEnum.LinearMipmapLinear : GLEnum.Linear));
         grade.Texture("uBloom", 1, bloom[0]!.Color);
-        grade.Set("uBloomAmount", mood.Bloom * post.Bloom);
-        grade.Set("uExposure", mood.Exposure * post.Exposure);
+        grade.Set("uBloomAmount", lighting.Bloom * post.Bloom);
+        grade.Set("uExposure", lighting.Exposure * post.Exposure);
         grade.Set("uSaturation", post.Saturation);
         grade.Set("uGamma", post.Gamma);
         grade.Set("uEdge", post.Edge);

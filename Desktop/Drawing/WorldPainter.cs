@@ -1,5 +1,4 @@
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
+using Kelvara.Core;
 
 namespace Kelvara.Desktop;
 
@@ -13,12 +12,12 @@ sealed class WorldPainter
     /// <summary>Waits for the stones of a new chamber; else it appears a moment later, behind the loading screen.</summary>
     public bool WaitsForChambers { get; set; }
 
-    public void Fill(RenderQueue queue, Drawables world, in CameraView view, float time)
+    public void Fill(RenderQueue queue, Drawables world, VisibleChambers chambers, in CameraView view, float time)
     {
         queue.Begin();
-        foreach (var chamber in world.Chambers) Add(queue, chamber, view);
+        foreach (var chamber in chambers) Add(queue, chamber, view);
         foreach (var model in world.Models) if (model.Visible && model.Model != null && model.Fade < 1 && model.Dissolve < 1) Add(queue, model, view);
-        foreach (var sign in world.Signs) Add(queue, sign);
+        foreach (var sign in world.Indicators) Add(queue, sign);
         foreach (var light in world.Lights) Add(queue, light, view, time);
         foreach (var trail in world.Trails) Add(queue, trail);
         AddParticles(queue, world.Particles, time);
@@ -72,7 +71,7 @@ sealed class WorldPainter
         if ((passes & Passes.Shadow) != 0) queue.Sprite(ContactShadow, o.Position with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
     }
 
-    static void Add(RenderQueue queue, GroundSign sign)
+    static void Add(RenderQueue queue, GroundIndicator sign)
     {
         var o = sign.Object;
         Vector3 forward = o.Forward, at = o.Position + Vector3.UnitY * 0.06f;

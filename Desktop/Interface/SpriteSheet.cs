@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Collections.Concurrent;
-using Kelvara.Engine.Ui;
 using Silk.NET.OpenGL;
 using SkiaSharp;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Kelvara.Engine.Ui;
 
 namespace Kelvara.Desktop;
 

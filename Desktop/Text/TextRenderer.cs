@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using HarfBuzzSharp;
-using Kelvara.Engine.Ui;
 using HarfBuzzBuffer = HarfBuzzSharp.Buffer;
 
 namespace Kelvara.Desktop;

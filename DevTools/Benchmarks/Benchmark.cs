@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
+using Kelvara.Desktop;
 
-namespace Kelvara.Desktop;
+namespace Kelvara.DevTools;
 
 /// <summary>Prints what the game costs: a full frame, a run without a window, the start, a change of scene.</summary>
 static class Benchmark
@@ -28,7 +28,7 @@ static class Benchmark
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
         presenter.Resize(world, width, height);
         GameScenes.Start(world);
-        while (world.Scenes.Active.Name != GameScenes.First && world.Time.Now < 30)
+        while (world.Scenes.Active.Name != GameScenes.MainMenu && world.Time.Now < 30)
         {
             world.Step(Step);
             presenter.Draw(world, width, height);
@@ -96,7 +96,7 @@ static class Benchmark
             var load = world.Scenes.Load("FightRoom");
             while (load.IsRunning) world.Step(Step);
             double rules = watch.Elapsed.TotalMilliseconds;
-            foreach (var chamber in world.Single<Drawables>().Chambers) chamber.Plan.Mesh.Wait();
+            foreach (var chamber in world.Single<VisibleChambers>()) chamber.Plan.Mesh.Wait();
             print($"Fight room, {round} load: {rules:0} ms, its stones {watch.Elapsed.TotalMilliseconds - rules:0} ms");
         }
         int calls = 0;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Kelvara.Tests.Benchmarks;
+namespace Kelvara.DevTools;
 
 /// <summary>What the engine costs with a full chamber: 100 enemies that chase, 300 projectiles, tweens and routines.</summary>
 static class EngineBenchmark
@@ -59,11 +59,11 @@ static class EngineBenchmark
             worst = Math.Max(worst, Stopwatch.GetElapsedTime(at).TotalMilliseconds);
         }
         double ms = (Environment.CpuUsage.TotalTime - cpu).TotalMilliseconds / Frames;
-        Print($"{Enemies} enemies, {Projectiles} projectiles: {ms:0.000} ms a frame (worst {worst:0.00}), {Frame * 1000 / ms:0} game seconds a second, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames} bytes a frame");
+        Terminal.Print($"{Enemies} enemies, {Projectiles} projectiles: {ms:0.000} ms a frame (worst {worst:0.00}), {Frame * 1000 / ms:0} game seconds a second, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames} bytes a frame");
 
         start = Stopwatch.GetTimestamp();
         for (int i = 0; i < 100; i++) world.Navigation.Rebuild();
-        Print($"navigation of 90 x 90 rebuilt in {Stopwatch.GetElapsedTime(start).TotalMilliseconds / 100:0.00} ms");
+        Terminal.Print($"navigation of 90 x 90 rebuilt in {Stopwatch.GetElapsedTime(start).TotalMilliseconds / 100:0.00} ms");
     }
 
     /// <summary>How a fight stands after some seconds: the same in every process.</summary>
@@ -104,8 +104,4 @@ static class EngineBenchmark
         world.Physics.Meets(Layers.Default, Layers.Mask(Layers.Enemy, Layers.Obstruction));
         return world;
     }
-
-#pragma warning disable RS0030 // a program for developers: its answer belongs on the console
-    internal static void Print(string line) => Console.WriteLine(line);
-#pragma warning restore RS0030
 }

@@ -1,9 +1,8 @@
 using System.Diagnostics;
 using Kelvara.Engine.Ui;
 using Kelvara.Ui;
-using static Kelvara.Engine.Ui.Build;
 
-namespace Kelvara.Tests.Benchmarks;
+namespace Kelvara.DevTools;
 
 /// <summary>What 600 elements on a canvas cost: a still frame, and one with a changed text.</summary>
 static class ScreenBenchmark
@@ -27,7 +26,7 @@ static class ScreenBenchmark
             long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
             for (int i = 0; i < Frames; i++) Step(i);
             double ms = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
-            EngineBenchmark.Print($"{what}: {ms:0.000} ms a frame, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames} bytes");
+            Terminal.Print($"{what}: {ms:0.000} ms a frame, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames} bytes");
 
             void Step(int i)
             {

@@ -1,7 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Ui;
 
-namespace Kelvara.Tests.Core;
+namespace Kelvara.DevTools;
 
 /// <summary>Somebody who plays whole runs by the keyboard: fights, takes the next chamber, leaves every screen.</summary>
 sealed class ScriptedPlayer(InputDevice keys)

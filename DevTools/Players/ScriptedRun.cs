@@ -1,8 +1,7 @@
 using Kelvara.Core;
-using Kelvara.DebugTools;
 using Kelvara.Persistence;
 
-namespace Kelvara.Tests.Core;
+namespace Kelvara.DevTools;
 
 /// <summary>Who plays, and how much stronger than they should be.</summary>
 public sealed record Loadout(string Character = "PC001", string Weapon = "W001", string God = "G01", DifficultyLevel Difficulty = DifficultyLevel.Normal, float Blessing = 0);

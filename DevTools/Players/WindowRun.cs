@@ -1,12 +1,11 @@
 using Kelvara.Core;
 using Kelvara.Desktop;
-using Kelvara.Tests.Benchmarks;
 using Kelvara.Ui;
 
-namespace Kelvara.Tests.Core;
+namespace Kelvara.DevTools;
 
 /// <summary>The game in its real window, played from the main menu to the result of a run:
-/// <c>dotnet run --project Tests play FIGHT-SECONDS OPTIONS</c>, with the options of the game itself.</summary>
+/// <c>./play --whole-run FIGHT-SECONDS OPTIONS</c>, with the options of the game itself.</summary>
 static class WindowRun
 {
     const float Strength = 5000;
@@ -15,7 +14,7 @@ static class WindowRun
     public static bool Play(int fightSeconds, string[] options)
     {
         using var log = Log.Record();
-        using var host = new GameHost(RunOptions.Parse(options), Task.Run(GameDataCenter.Load));
+        using var host = new GameHost(RunOptions.Parse(options), Launcher.BeginLoading(), static world => GameScenes.Start(world));
         var keys = host.World.Input.Add(new(DeviceLayout.Keyboard));
         var player = new ScriptedPlayer(keys);
         bool isBlessed = false, isOver = false;
@@ -24,8 +23,8 @@ static class WindowRun
         host.World.OnDraw += Act;
         host.Run();
         var errors = log.Errors.ToList();
-        foreach (string error in errors) EngineBenchmark.Print(error);
-        EngineBenchmark.Print($"{(isOver ? "The run is over" : "The run did not end")} on floor {floor}, {errors.Count} errors.");
+        foreach (string error in errors) Terminal.Print(error);
+        Terminal.Print($"{(isOver ? "The run is over" : "The run did not end")} on floor {floor}, {errors.Count} errors.");
         return isOver && errors.Count == 0;
 
         void Act()
@@ -40,7 +39,7 @@ static class WindowRun
 
             if (!isBlessed) ScriptedPlayer.Bless(Strength);
             isBlessed = true;
-            if (core.CurrentFloor != floor) EngineBenchmark.Print($"{host.World.Time.Uptime:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
+            if (core.CurrentFloor != floor) Terminal.Print($"{host.World.Time.Uptime:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
             if (core.CurrentGameController is { IsInGameplay: true } fight && fight.GetTime() > fightSeconds) fight.SetTime(fightSeconds);
             if (run.GameplayStage != GameplayStage.END_RUN) player.Act();
             else if (UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is not { IsShowing: true }) player.Press("enter");

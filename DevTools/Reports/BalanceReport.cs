@@ -1,9 +1,8 @@
 using Kelvara.Core;
-using Kelvara.Tests.Core;
 
-namespace Kelvara.Tests.Benchmarks;
+namespace Kelvara.DevTools;
 
-/// <summary>How the first floors play with each weapon, an augment more on each floor: <c>dotnet run --project Tests balance W001,W008 3 6</c>
+/// <summary>How the first floors play with each weapon, an augment more on each floor: <c>./play --balance W001,W008 3 6</c>
 /// plays two weapons with three seeds up to floor six. The player cannot die, so that all see the same chambers; what they lose is counted.
 /// With <c>idle</c> behind it they stand still.</summary>
 sealed class BalanceReport
@@ -27,7 +26,7 @@ sealed class BalanceReport
 
     public static void Run(string[] weapons, int seeds, int floors, bool isIdle)
     {
-        EngineBenchmark.Print("weapon floor  kills  enemies  their life  seconds with few (at once)  HP lost of  level coins");
+        Terminal.Print("weapon floor  kills  enemies  their life  seconds with few (at once)  HP lost of  level coins");
         foreach (string weapon in weapons)
         {
             var played = Enumerable.Range(1, seeds).SelectMany(seed => Play(weapon, seed, floors, isIdle)).ToList();
@@ -36,7 +35,7 @@ sealed class BalanceReport
         }
     }
 
-    static void Print(string weapon, string floor, List<Floor> played) => EngineBenchmark.Print(FormattableString.Invariant(
+    static void Print(string weapon, string floor, List<Floor> played) => Terminal.Print(FormattableString.Invariant(
         $"{weapon}  {floor,5} {played.Average(f => f.Kills),6:0.0} {played.Sum(f => f.EnemySeconds) / played.Sum(f => f.Seconds),8:0.0} {played.Sum(f => f.EnemySeconds) / Math.Max(1, played.Sum(f => f.Kills)),11:0.0} {played.Average(f => f.Quiet),17:0.0} ({played.Max(f => f.LongestQuiet),4:0.0}) {played.Average(f => f.Lost),13:0} {played.Average(f => f.MaxHp):0} {played.Average(f => f.Level),6:0.0} {played.Average(f => f.Coins),5:0}"));
 
     static List<Floor> Play(string weapon, int seed, int floors, bool isIdle)
@@ -47,7 +46,7 @@ sealed class BalanceReport
         var report = new BalanceReport(run.World);
         run.AfterFrame = report.Watch;
         run.PlayUntil(() => ScriptedRun.IsOver || (CoreGameManager.hasInstance && ScriptedRun.Core.CurrentFloor > floors), seconds: 3000);
-        foreach (string error in run.Errors) EngineBenchmark.Print(error);
+        foreach (string error in run.Errors) Terminal.Print(error);
         Directory.Delete(folder, recursive: true);
         return report.played;
     }

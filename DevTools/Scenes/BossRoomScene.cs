@@ -1,7 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Enemies;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>A run that begins before a boss, with a player as strong as at its end. The key k takes a tenth of the boss's HP;
 /// 1 to 9, 0 and f1 to f4 show one of Surtr's moves.</summary>

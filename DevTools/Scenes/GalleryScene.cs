@@ -4,7 +4,7 @@ using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Shows every widget in all its states, and can be walked through by mouse, keys or pad.</summary>
 public static class GalleryScene

@@ -1,12 +1,11 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Presentation;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>A run that has come far: slots of every kind, inventory, stats, gods and the pause menu with something in them.</summary>
 public static class GrowthRoomScene

@@ -5,7 +5,7 @@ using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>A crowded fight with all that its screen can show at once: bosses, a challenge, buffs, the god's skill and a player who is nearly dead.</summary>
 public static class HudRoomScene

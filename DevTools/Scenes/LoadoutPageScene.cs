@@ -1,8 +1,7 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>The loadout on one page, with the character beside it. Submitting goes on to the run's difficulty.</summary>
 public static class LoadoutPageScene

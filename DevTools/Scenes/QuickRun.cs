@@ -2,7 +2,7 @@ using Kelvara.Core;
 using Kelvara.Gods;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Straight into a new run, past menu and loadout.</summary>
 sealed class QuickRun(string character = "PC001", string weapon = "W001", string god = "G01", DifficultyLevel difficulty = DifficultyLevel.Normal) : SceneManagerBase

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Every screen of the game at hand, in a run that has come far.</summary>
 public static class ScreenRoomScene
@@ -30,11 +30,11 @@ public static class ScreenRoomScene
     static IEnumerator<Wait> Tour()
     {
         var time = World.Current.Time;
-        for (int i = 0; i < ScreenStop.All.Count; i++)
+        for (int i = 0; i < ScreenPreview.All.Count; i++)
         {
-            yield return Wait.Until(() => time.RealNow >= 4 * (i + 1) - ScreenStop.Seconds);
-            ScreenStop.All[i].Open();
-            yield return Wait.RealSeconds(ScreenStop.Seconds + 0.1f);
+            yield return Wait.Until(() => time.RealNow >= 4 * (i + 1) - ScreenPreview.Seconds);
+            ScreenPreview.All[i].Open();
+            yield return Wait.RealSeconds(ScreenPreview.Seconds + 0.1f);
             CoreGameManager.Instance.PauseManager.Resume();
             UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo)?.Hide();
             yield return Wait.For(UICanvasManager.Instance.HideAllRoutine());
@@ -62,7 +62,7 @@ sealed class UIScreenRoom : UIBehaviourInputAction
 
     public UIScreenRoom()
     {
-        TextButton[] choices = [.. ScreenStop.All.Select(static stop => new TextButton(stop.Name, stop.Open))];
+        TextButton[] choices = [.. ScreenPreview.All.Select(static stop => new TextButton(stop.Name, stop.Open))];
         First = choices[0];
         Add(menu = Grid(3, 500, 72, 12, choices).Pin(Centre));
     }

@@ -1,8 +1,7 @@
 using Kelvara.Core;
-using Kelvara.Engine.Ui;
 using Kelvara.Items;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>The fighting pit with all that breaks, falls, stings and burns. Keys: home drops a rock before the player, end calls lava, page down takes the next character with their passive.</summary>
 static class TrapRoomScene

@@ -1,7 +1,7 @@
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>The light and air of a place. Numbers are linear light, not screen colours.</summary>
-public sealed record Mood
+public sealed record Lighting
 {
     /// <summary>Towards the sun.</summary>
     public Vector3 SunDirection { get; init; } = Vector3.Normalize(new(-0.56f, 0.76f, -0.44f));
@@ -17,10 +17,10 @@ public sealed record Mood
     public float Bloom { get; init; } = 0.16f;
 }
 
-/// <summary>Gives the world a mood while it is switched on; the last one switched on counts.</summary>
-public sealed class Atmosphere(Mood mood) : Component
+/// <summary>Sets the lighting of the world while it is switched on; the last one switched on counts.</summary>
+public sealed class Atmosphere(Lighting lighting) : Component
 {
-    public Mood Mood { get; set; } = mood;
+    public Lighting Lighting { get; set; } = lighting;
 
     protected override void OnEnable() => World.Single<Drawables>().Atmospheres.Add(this);
     protected override void OnDisable() => World.Single<Drawables>().Atmospheres.Remove(this);

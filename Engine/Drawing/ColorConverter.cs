@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Kelvara.Engine.Ui;
+namespace Kelvara.Engine.Drawing;
 
 /// <summary>Colours in data files: "#FF8A1F", or with alpha "#FF8A1F80".</summary>
 sealed class ColorConverter : JsonConverter<Color>

@@ -6,12 +6,11 @@ namespace Kelvara.Engine.Drawing;
 /// Reach it with <c>World.Single&lt;Drawables&gt;()</c>.</summary>
 public sealed class Drawables
 {
-    public List<ChamberView> Chambers { get; } = [];
     public List<ModelView> Models { get; } = [];
     public List<ParticleEffect> Effects { get; } = [];
     public List<Trail> Trails { get; } = [];
     public List<PointLight> Lights { get; } = [];
-    public List<GroundSign> Signs { get; } = [];
+    public List<GroundIndicator> Indicators { get; } = [];
     public List<WorldText> Texts { get; } = [];
     public List<WorldPicture> Pictures { get; } = [];
     public List<GameCamera> Cameras { get; } = [];

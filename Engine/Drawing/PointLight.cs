@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>A lamp without a shadow. The renderer takes the twelve that matter most to the picture.</summary>

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>Changes the finished picture by its weight: the looks of death and victory, the blur behind a menu.

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>A picture in the world that faces the camera: an icon over a head, a bar.</summary>

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>A text in the world that faces the camera: damage numbers, names, prices. Takes the same tags as texts on screens.

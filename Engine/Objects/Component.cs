@@ -11,7 +11,7 @@ public abstract class Component : EngineObject
     internal Slots Slot;
     internal List<Routine>? Routines;
     internal bool Joined;
-    bool created, started, abandoned, doomed;
+    bool created, started, abandoned, pendingDestroy;
     byte hooks;
 
     public SceneObject Object => OwnerOrNull ?? throw new InvalidOperationException($"{GetType().Name} is on no scene object.");
@@ -55,9 +55,9 @@ public abstract class Component : EngineObject
     /// <summary>Removes this component alone at the end of the frame.</summary>
     public void Destroy()
     {
-        if (doomed || IsDestroyed) return;
-        doomed = true;
-        if (Object.Owner is { } world) world.Doomed.Add(this); else Remove();
+        if (pendingDestroy || IsDestroyed) return;
+        pendingDestroy = true;
+        if (Object.Owner is { } world) world.PendingDestroy.Add(this); else Remove();
     }
 
     // ---- what takes time ----
@@ -111,9 +111,9 @@ public abstract class Component : EngineObject
         created = true;
         hooks = HookTable.Of(GetType());
         if (this is Collider) Object.ColliderCount++;
-        bool wasDoomed = Object.IsDoomed;
+        bool wasPendingDestroy = Object.IsPendingDestroy;
         World.Guard(this, static c => c.OnCreate());
-        abandoned = doomed || Object.IsDoomed && !wasDoomed;    // a second singleton that took itself away never gets enabled
+        abandoned = pendingDestroy || Object.IsPendingDestroy && !wasPendingDestroy;    // a second singleton that took itself away never gets enabled
     }
 
     /// <summary>Brings the live state in line with the switches, calling OnEnable or OnDisable on a change.</summary>

@@ -21,7 +21,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     /// <summary>How often it was switched off: what was begun before that has ended.</summary>
     internal int Deactivations;
 
-    bool doomed, dying;
+    bool pendingDestroy, dying;
     SceneObject? parent;
     bool active = true, stale = true;
     Vector3 localPosition, localScale = Vector3.One, position, scale;
@@ -134,16 +134,16 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     /// <summary>Removes the object, its components and children at the end of this frame.</summary>
     public void Destroy()
     {
-        if (doomed || IsDestroyed) return;
-        doomed = true;
-        if (Owner != null) Owner.Doomed.Add(this); else Finish();
+        if (pendingDestroy || IsDestroyed) return;
+        pendingDestroy = true;
+        if (Owner != null) Owner.PendingDestroy.Add(this); else Finish();
     }
 
     /// <summary>The object survives the loading of other scenes, with all that is below its root.</summary>
     public void KeepAcrossScenes() => Root.RootScene = World.Scenes.Persistent;
 
     /// <summary>Goes at the end of this frame, itself or with a parent.</summary>
-    internal bool IsDoomed => doomed || parent is { IsDoomed: true };
+    internal bool IsPendingDestroy => pendingDestroy || parent is { IsPendingDestroy: true };
 
     internal void Enter(World world)
     {

@@ -9,7 +9,7 @@ public sealed class World
     [ThreadStatic] static World? current;
 
     internal readonly List<SceneObject> Roots = [];
-    internal readonly List<EngineObject> Doomed = [];
+    internal readonly List<EngineObject> PendingDestroy = [];
     internal readonly List<Component> Joining = [];
     internal readonly Scheduler Scheduler = new();
 
@@ -137,7 +137,7 @@ public sealed class World
         Raise(AfterLateFrame);
         Raise(OnDraw);
         Scheduler.Resume(Phase.EndOfFrame);
-        Bury();
+        FlushDestroyed();
     }
 
     /// <summary>Steps whole frames until the given real time has passed.</summary>
@@ -185,7 +185,7 @@ public sealed class World
         while (Roots.Exists(which))
         {
             for (int i = 0; i < Roots.Count; i++) if (which(Roots[i])) Roots[i].Destroy();
-            Bury();
+            FlushDestroyed();
         }
     }
 
@@ -227,7 +227,7 @@ public sealed class World
         for (int i = 0; i < Joining.Count; i++)
         {
             var c = Joining[i];
-            if (!c.IsLive || c.Joined || c.Object.IsDoomed) continue;
+            if (!c.IsLive || c.Joined || c.Object.IsPendingDestroy) continue;
             c.Begin();
             if (!c.IsLive) continue;
             c.Joined = true;
@@ -263,13 +263,13 @@ public sealed class World
         catch (Exception e) { OnError(who, e); }
     }
 
-    void Bury()
+    void FlushDestroyed()
     {
-        for (int i = 0; i < Doomed.Count; i++)
+        for (int i = 0; i < PendingDestroy.Count; i++)
         {
-            if (Doomed[i] is Component c) c.Remove();
-            else if (Doomed[i] is SceneObject { IsDestroyed: false } o) o.Remove();
+            if (PendingDestroy[i] is Component c) c.Remove();
+            else if (PendingDestroy[i] is SceneObject { IsDestroyed: false } o) o.Remove();
         }
-        Doomed.Clear();
+        PendingDestroy.Clear();
     }
 }

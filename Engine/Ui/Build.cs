@@ -4,13 +4,13 @@ namespace Kelvara.Engine.Ui;
 public static class Build
 {
     /// <summary>From left to right, centred on one line.</summary>
-    public static Element Row(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(0, gap), children);
+    public static Element Row(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Horizontal, spacing: gap), children);
     /// <summary>From top to bottom, on one middle axis.</summary>
-    public static Element Column(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(1, gap), children);
+    public static Element Column(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Vertical, spacing: gap), children);
     /// <summary>From top to bottom, flush left.</summary>
-    public static Element Lines(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(1, gap) { Align = 0 }, children);
+    public static Element Lines(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Vertical, spacing: gap) { Align = 0 }, children);
     /// <summary>From top to bottom, all as wide as the column.</summary>
-    public static Element List(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(1, gap) { Stretch = true, Spread = Spread.Start }, children);
+    public static Element List(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Vertical, spacing: gap) { Stretch = true, Spread = Spread.Start }, children);
     public static Element Grid(int columns, float width, float height, float gap, params ReadOnlySpan<Element> children) => new(new GridLayout(columns, width, height, gap), children);
     /// <summary>On top of each other; each child has its own pin.</summary>
     public static Element Layered(params ReadOnlySpan<Element> children) => new(null, children);

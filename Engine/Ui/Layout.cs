@@ -1,5 +1,8 @@
 namespace Kelvara.Engine.Ui;
 
+/// <summary>The direction in which a layout lines up its children.</summary>
+public enum Axis { Horizontal, Vertical }
+
 /// <summary>Places the children of an element. Inactive and floating ones take no room.</summary>
 public abstract class Layout
 {
@@ -16,8 +19,10 @@ public abstract class Layout
 public enum Spread { Start, Centre, End, Between }
 
 /// <summary>One after another, from left to right or from top to bottom. When a row is too long, its texts get smaller.</summary>
-public sealed class LineLayout(int along, float spacing) : Layout
+public sealed class LineLayout(Axis direction, float spacing) : Layout
 {
+    readonly int along = (int)direction;
+
     public float Spacing => spacing;
     /// <summary>Where the children stand across the line: 0 start (left, top), 0.5 middle, 1 end.</summary>
     public float Align { get; init; } = 0.5f;

@@ -1,6 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Player;

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Enemies;
 
 /// <summary>How an enemy's model answers when it appears, is hit and dies.</summary>

@@ -1,5 +1,4 @@
 using Kelvara.Audio;
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
@@ -56,7 +55,7 @@ public static class EnemyTemplates
     }
 
     /// <summary>A warning on the ground below the enemy, hidden for now.</summary>
-    internal static GroundSign AddSign(SceneObject enemy, GroundSign sign, Vector3 at = default)
+    internal static GroundIndicator AddSign(SceneObject enemy, GroundIndicator sign, Vector3 at = default)
     {
         var ground = new SceneObject("Sign") { LocalPosition = at };
         enemy.Add(ground);

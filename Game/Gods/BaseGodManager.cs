@@ -1,6 +1,5 @@
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Presentation;
 using Kelvara.Ui;

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Kelvara.Core;
-using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Presentation;
 using Kelvara.Ui;

@@ -46,7 +46,7 @@ public sealed class SaveLoadSystem : Component
 
     public void Initialize()
     {
-        dataService = new(new JsonSerializer(), Folder, Keys.Current.SaveKey);
+        dataService = new(new JsonSerializer(), Folder, CryptoKeys.Current.SaveKey);
         SelectBootSaveSlot();
     }
 

@@ -12,7 +12,7 @@ public static class SecureDataUtility
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     // The same for every message: texts stored long ago must still open.
-    static byte[] IV => Encoding.UTF8.GetBytes(Keys.Current.TextVector);
+    static byte[] IV => Encoding.UTF8.GetBytes(CryptoKeys.Current.TextVector);
 
     public static string GetEncryptedString(string value) => Convert.ToBase64String(Encrypt(value));
 
@@ -34,7 +34,7 @@ public static class SecureDataUtility
     /// <summary>The headers for exactly this body; null when this build has no signing key, so that no request is sent.</summary>
     public static (string Timestamp, string Signature)? SignApiRequest(string jsonPayload)
     {
-        if (Keys.Current.RequestSigningKey is not { } key)
+        if (CryptoKeys.Current.RequestSigningKey is not { } key)
         {
             if (!saidNoKey) Log.Warning("[SecureDataUtility] There is no key to sign requests with: none are sent.");
             saidNoKey = true;
@@ -49,7 +49,7 @@ public static class SecureDataUtility
     static Aes CreateCipher()
     {
         var aes = Aes.Create();
-        aes.Key = Encoding.UTF8.GetBytes(Keys.Current.TextKey);
+        aes.Key = Encoding.UTF8.GetBytes(CryptoKeys.Current.TextKey);
         return aes;
     }
 }

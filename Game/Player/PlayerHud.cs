@@ -1,5 +1,4 @@
 using Kelvara.Combat;
-using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
 namespace Kelvara.Player;

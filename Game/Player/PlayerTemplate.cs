@@ -1,8 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 using Kelvara.Weapons;
 

@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Text;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 
 namespace Kelvara.Presentation;
 

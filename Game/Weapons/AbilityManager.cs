@@ -1,6 +1,5 @@
 using Kelvara.Core;
 using Kelvara.DebugTools;
-using Kelvara.Engine.Drawing;
 using Kelvara.Items;
 using Kelvara.Persistence;
 using Kelvara.Player;
@@ -76,7 +75,7 @@ public sealed class AbilityManager : Component
         if (!showAttackRange.IsAlive())
         {
             showAttackRange = new("AttackRange");
-            showAttackRange.Add(new GroundSign(SignShape.Ring) { Radius = 1, Hole = 0.985f, Color = GroundSign.Friendly, Alpha = 0.45f });
+            showAttackRange.Add(new GroundIndicator(SignShape.Ring) { Radius = 1, Hole = 0.985f, Color = GroundIndicator.Friendly, Alpha = 0.45f });
         }
 
         showAttackRange.SetParent(player, keepPlace: false);

@@ -1,4 +1,3 @@
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;

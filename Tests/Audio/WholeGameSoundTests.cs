@@ -1,7 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Gods;
-using Kelvara.Tests.Core;
 
 namespace Kelvara.Tests.Audio;
 

@@ -19,6 +19,6 @@ sealed class CrowdBenchmark : Arena
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         arena.Fight(Seconds, frame: 1f / rate);
         double used = (Environment.CpuUsage.TotalTime - cpu).TotalSeconds;
-        EngineBenchmark.Print($"{arena.Spawner.CountEnemyActive} enemies in a fight at {rate} frames: {Seconds / used:0} game seconds a second, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Seconds / rate} bytes a frame");
+        Terminal.Print($"{arena.Spawner.CountEnemyActive} enemies in a fight at {rate} frames: {Seconds / used:0} game seconds a second, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Seconds / rate} bytes a frame");
     }
 }

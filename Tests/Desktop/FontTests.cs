@@ -1,7 +1,6 @@
 using System.Text;
 using System.Text.Json;
 using Kelvara.Desktop;
-using Kelvara.Engine.Ui;
 
 namespace Kelvara.Tests.Desktop;
 

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Tests.Engine;
 
 public class AnimatorTests

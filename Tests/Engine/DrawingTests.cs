@@ -1,5 +1,4 @@
-using Kelvara.Engine.Drawing;
-
+using Kelvara.Core;
 namespace Kelvara.Tests.Engine;
 
 public class DrawingTests

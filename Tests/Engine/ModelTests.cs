@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Tests.Engine;
 
 /// <summary>The art scripts write the models and the renderer trusts them: a number out of range reads foreign memory on the GPU.</summary>

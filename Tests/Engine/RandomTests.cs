@@ -14,7 +14,7 @@ public class RandomTests
     {
         string path = Path.GetTempFileName();
         using var other = System.Diagnostics.Process.Start("dotnet", [typeof(RandomTests).Assembly.Location, "fight", path]);
-        string here = Benchmarks.EngineBenchmark.Fight();
+        string here = EngineBenchmark.Fight();
         Assert.True(other.WaitForExit(60_000));
         Assert.Equal(here, File.ReadAllText(path));
         File.Delete(path);

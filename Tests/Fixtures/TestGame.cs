@@ -28,7 +28,7 @@ public sealed class TestGame : IDisposable
         Keys = World.Input.Add(new(DeviceLayout.Keyboard));
         Mouse = World.Input.Add(new(DeviceLayout.Mouse));
         Pad = World.Input.Add(new(DeviceLayout.XInputController));
-        GameScenes.Start(World, scene);
+        DevScenes.Start(World, scene);
     }
 
     public World World { get; }

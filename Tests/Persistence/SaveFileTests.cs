@@ -116,7 +116,7 @@ public sealed class SaveFileTests : IDisposable
         }
 
         Assert.NotEmpty(log.Errors);
-        Assert.DoesNotContain(log.Entries, e => e.Message.Contains(Keys.Current.SaveKey));
+        Assert.DoesNotContain(log.Entries, e => e.Message.Contains(CryptoKeys.Current.SaveKey));
     }
 
     /// <summary>A save that dies leaves a part of the new file beside the old one; a full disk does the same.</summary>
@@ -263,7 +263,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     static string Text(GameData data) => new JsonSerializer().Serialize(data);
-    static byte[] Encode(string text) => [.. text.Select((c, i) => (byte)(c ^ Keys.Current.SaveKey[i % Keys.Current.SaveKey.Length]))];
+    static byte[] Encode(string text) => [.. text.Select((c, i) => (byte)(c ^ CryptoKeys.Current.SaveKey[i % CryptoKeys.Current.SaveKey.Length]))];
     string PathOf(string slot) => Path.Combine(folder, slot + ".json");
     void Write(string slot, string text) => File.WriteAllBytes(PathOf(slot), Encoding.UTF8.GetBytes(text));
     IEnumerable<string> Slots() => Directory.GetFiles(folder, "*.json").Select(f => Path.GetFileNameWithoutExtension(f)).Order();

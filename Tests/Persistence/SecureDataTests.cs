@@ -10,7 +10,7 @@ public sealed class SecureDataTests : IDisposable
 
     public void Dispose()
     {
-        Keys.Current = Keys.Load(ContentFolder.Path);
+        CryptoKeys.Current = CryptoKeys.Load(ContentFolder.Path);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -40,7 +40,7 @@ public sealed class SecureDataTests : IDisposable
         string key = new('a', 64);
         File.Copy(Path.Combine(ContentFolder.Path, "keys.json"), Path.Combine(folder, "keys.json"));
         SafeFile.Write(Path.Combine(folder, "keys.private.json"), $$"""{ "requestSigningKey": "{{key}}" }""");
-        Keys.Current = Keys.Load(folder);
+        CryptoKeys.Current = CryptoKeys.Load(folder);
         var (time, signature) = SecureDataUtility.SignApiRequest("{}")!.Value;
         Assert.Equal(Convert.ToBase64String(HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(time + ".{}"))), signature);
         Assert.InRange(long.Parse(time), 1_700_000_000, 9_999_999_999);
@@ -50,6 +50,6 @@ public sealed class SecureDataTests : IDisposable
     public void A_missing_save_key_stops_the_start()
     {
         SafeFile.Write(Path.Combine(folder, "keys.json"), """{ "textKey": "0123456789abcdef" }""");
-        Assert.DoesNotContain("0123456789abcdef", Assert.Throws<InvalidDataException>(() => Keys.Load(folder)).Message);
+        Assert.DoesNotContain("0123456789abcdef", Assert.Throws<InvalidDataException>(() => CryptoKeys.Load(folder)).Message);
     }
 }

@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.DebugTools;
 using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 using static Kelvara.Engine.Ui.Pin;
@@ -18,7 +17,7 @@ public class EveryScreenTests
     {
         using var reader = new ScreenReader();
         var faults = new List<string>();
-        foreach (var stop in ScreenStop.All)
+        foreach (var stop in ScreenPreview.All)
         {
             using var ui = new TestUi(ScreenTable.Registry, width, height, GameDataCenter.GameConfig);
             ui.World.Add(GrowthRoomScene.BuildGods());
@@ -26,7 +25,7 @@ public class EveryScreenTests
             CoreGameManager.Instance.SaveLoadSystem.CreateNewSave();
             GrowthRoomScene.FillRun();
             stop.Open();
-            ui.Run(ScreenStop.Seconds);
+            ui.Run(ScreenPreview.Seconds);
             faults.AddRange(reader.Read(ui.Canvas).Distinct().Select(fault => $"{stop.Key}: {fault}"));
         }
 
@@ -96,7 +95,7 @@ public class EveryScreenTests
 
     [Fact]
     public void No_screen_is_left_out() =>
-        Assert.Empty(ScreenTable.Registry.GetAllEntries().Select(e => e.Key).Except(ScreenStop.All.Select(s => s.Key)));
+        Assert.Empty(ScreenTable.Registry.GetAllEntries().Select(e => e.Key).Except(ScreenPreview.All.Select(s => s.Key)));
 
     [Fact]
     public void What_cannot_be_read_is_noticed()

@@ -4,7 +4,7 @@ using Kelvara.Items;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Casts one zone after another at the player, and brings them back when they die.</summary>
 sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint, DamageObjectManager fireStrip) : GameController
@@ -33,7 +33,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
         if (isStarted && Time.Delta > 0) player.ActiveStatus();
     }
 
-    IEnumerator<Wait> Begin()
+    new IEnumerator<Wait> Begin()
     {
         var data = CoreGameManager.Instance.PlayerData;
         var character = GameDataCenter.CharacterConfigDatabase.GetById("PC001");

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>HP, shield, dash charges and the running states of the player.</summary>
 sealed class CombatRoomHud : Element

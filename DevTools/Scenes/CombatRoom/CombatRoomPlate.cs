@@ -1,12 +1,10 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>A plate on the floor: who steps on it carries its state for a while.</summary>
 sealed class CombatRoomPlate(string effect, bool isForDummies) : Component
@@ -25,7 +23,7 @@ sealed class CombatRoomPlate(string effect, bool isForDummies) : Component
         var (effect, isForDummies) = Kinds[index];
         var plate = new SceneObject("Plate") { LocalPosition = new(-10 + index % 6 * 4, 0, isForDummies ? 6.5f : -12) };
         plate.Add(new Collider(Shape.Capsule(Radius, 3)) { IsTrigger = true });
-        plate.Add(new GroundSign(SignShape.Circle) { Radius = Radius, Color = isForDummies ? GroundSign.Friendly : Style.Violet, Fill = 1, Alpha = 0.6f });
+        plate.Add(new GroundIndicator(SignShape.Circle) { Radius = Radius, Color = isForDummies ? GroundIndicator.Friendly : Style.Violet, Fill = 1, Alpha = 0.6f });
         plate.Add(new WorldText { Text = effect.Replace('_', ' '), Style = new(24, Color.White, Outline: 4) });
         plate.Add(new CombatRoomPlate(effect, isForDummies));
         return plate;

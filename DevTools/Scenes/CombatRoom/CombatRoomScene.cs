@@ -1,12 +1,11 @@
 using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>A room to feel the player in: walk, dash over the lava, be hit by every kind of zone,
 /// step on the plates to carry every state, die and come back.</summary>

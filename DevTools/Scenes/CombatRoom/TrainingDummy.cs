@@ -1,10 +1,9 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Walks up and down, takes everything and gets up again.</summary>
 sealed class TrainingDummy(Vector3 home, ModelView view) : EnemyCharacter

@@ -1,7 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Items;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Chooses the weapon by key, f1 to f7 in the order of the loadout, and adds its augments: 1 to 9, 0 for the tenth,
 /// minus for the eleventh. Backspace takes them all away.</summary>

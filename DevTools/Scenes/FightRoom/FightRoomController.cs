@@ -5,7 +5,7 @@ using Kelvara.Items;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Lets waves come on their cadence for a minute, sweeps in what they left, and begins again.</summary>
 sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint) : GameController

@@ -1,7 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Gods;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>Lets a god act at once, with nine of his fates and full mana: z x c v b n m and comma, in the order of their ids.</summary>
 sealed class FightRoomGods : Component

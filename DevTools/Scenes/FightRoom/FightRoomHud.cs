@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Ui;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>HP, coins, level, the time that is left and how many enemies are about.</summary>
 sealed class FightRoomHud : Element

@@ -1,13 +1,12 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Presentation;
 
-namespace Kelvara.DebugTools;
+namespace Kelvara.DevTools;
 
 /// <summary>A minute of waves against a player with any weapon: to see crowds, strikes, deaths and pickups.</summary>
 public static class FightRoomScene
@@ -47,7 +46,7 @@ public static class FightRoomScene
         };
         run.CurrentController = place.Add(fight);
         place.Add(new FightRoomArms(fight));
-        place.Add(new FightRoomFoes(fight));
+        place.Add(new FightRoomEnemies(fight));
         place.Add(new FightRoomGods());
         core.CurrentSceneManager = run;
         scene.Add(place);

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>Shows a model at its object's place, turn and size, moved by an animator.</summary>

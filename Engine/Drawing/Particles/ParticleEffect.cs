@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>Plays an effect of Content/effects/*.txt at its object's place, along its forward direction and in its size.

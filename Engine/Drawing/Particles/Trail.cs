@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>A ribbon behind its object.</summary>

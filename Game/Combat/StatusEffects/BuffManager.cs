@@ -1,6 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Presentation;
 using Kelvara.Ui;

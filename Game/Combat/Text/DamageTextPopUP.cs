@@ -1,8 +1,7 @@
 using System.Globalization;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Enemies;
+using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Combat;

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
 namespace Kelvara.Combat;

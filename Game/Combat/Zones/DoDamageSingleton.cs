@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
@@ -17,7 +15,7 @@ public sealed class DoDamageSingleton : Component
 
     public static DoDamageSingleton? Instance => instance.Alive();
 
-    public Color VisualMaterial { get; init; } = GroundSign.Danger;
+    public Color VisualMaterial { get; init; } = GroundIndicator.Danger;
     public int PlayerLayer { get; init; } = Layers.Mask(Layers.Player);
     public ObjectTemplate IndicatorAreaTemplate { get; init; } = IndicatorTemplates.Area;
     public ObjectTemplate IndicatorArrowTemplate { get; init; } = IndicatorTemplates.Arrow;

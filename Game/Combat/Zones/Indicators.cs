@@ -1,4 +1,3 @@
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
@@ -6,7 +5,7 @@ namespace Kelvara.Combat;
 /// <summary>A mark on the ground that runs forward from its object and fills up until the blow lands.</summary>
 public abstract class LineIndicator : Component
 {
-    GroundSign sign = null!;    // set in OnCreate
+    GroundIndicator sign = null!;    // set in OnCreate
 
     /// <summary>Degrees about the vertical axis.</summary>
     public float Angle { get; set; }
@@ -32,7 +31,7 @@ public abstract class LineIndicator : Component
     protected override void OnCreate()
     {
         var body = new SceneObject("Body");
-        sign = body.Add(new GroundSign(Shape));
+        sign = body.Add(new GroundIndicator(Shape));
         Object.Add(body);
         ProcessUpdate();
     }
@@ -55,7 +54,7 @@ public sealed class IndicatorArrow : LineIndicator
 /// <summary>A disc, or a ring when it has a hole.</summary>
 public sealed class IndicatorCircle : Component
 {
-    GroundSign sign = null!;    // set in OnCreate
+    GroundIndicator sign = null!;    // set in OnCreate
 
     public float Radius { get; set { field = value; UpdateRadius(); } } = 1;
     /// <summary>In the ground plane.</summary>
@@ -83,7 +82,7 @@ public sealed class IndicatorCircle : Component
     protected override void OnCreate()
     {
         var circle = new SceneObject("Circle");
-        sign = circle.Add(new GroundSign(SignShape.Circle));
+        sign = circle.Add(new GroundIndicator(SignShape.Circle));
         Object.Add(circle);
     }
 

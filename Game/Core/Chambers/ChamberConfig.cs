@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
 namespace Kelvara.Core;

@@ -1,5 +1,4 @@
 using Kelvara.Combat;
-using Kelvara.Engine.Drawing;
 using Kelvara.Enemies;
 using Kelvara.Player;
 using Kelvara.Presentation;

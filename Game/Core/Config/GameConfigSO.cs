@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
-using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Ui;
 

@@ -1,5 +1,4 @@
 using Kelvara.Audio;
-using Kelvara.Engine.Drawing;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Online;

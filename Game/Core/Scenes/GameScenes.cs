@@ -1,52 +1,33 @@
-using Kelvara.DebugTools;
-
 namespace Kelvara.Core;
 
-/// <summary>All scenes by name: one line for each.</summary>
+/// <summary>All scenes of the game by name: one line for each.</summary>
 public static class GameScenes
 {
-    /// <summary>Where a player arrives.</summary>
-    public const string First = "MainMenu";
+    public const string Boot = "Boot", MainMenu = "MainMenu";
 
-    // They bring along what they need.
-    static readonly Dictionary<string, Action<Scene>> workshops = new()
-    {
-        ["Gallery"] = GalleryScene.Build,
-        ["CombatRoom"] = CombatRoomScene.Build,
-        ["FightRoom"] = FightRoomScene.Build,
-        ["TrapRoom"] = TrapRoomScene.Build,
-        ["GrowthRoom"] = GrowthRoomScene.Build,
-        ["ScreenRoom"] = ScreenRoomScene.Build,
-        ["ScreenTour"] = ScreenRoomScene.BuildTour,
-    };
-
-    // They need what the boot scene brings.
+    // These scenes need the managers that the boot scene creates.
     static readonly Dictionary<string, Action<Scene>> scenes = new()
     {
-        ["MainMenu"] = MenuScenes.BuildMainMenu,
+        [MainMenu] = MenuScenes.BuildMainMenu,
         ["Ranking"] = MenuScenes.BuildRanking,
         [LoadoutScene.Name] = LoadoutScene.Build,
         ["BlackRoom"] = MenuScenes.BuildBlackRoom,
         [RunScene.Name] = RunScene.Build,
-        ["QuickRun"] = QuickRun.Build,
-        ["HudRoom"] = HudRoomScene.Build,
-        ["LoadoutPage"] = LoadoutPageScene.Build,
-        ["SpiderRoom"] = BossRoomScene.BuildSpider,
-        ["SpiritRoom"] = BossRoomScene.BuildSpirit,
-        ["SurtrRoom"] = BossRoomScene.BuildSurtr,
     };
 
-    public static void Register(World world, string afterBoot = First)
+    public static bool NeedsBoot(string name) => scenes.ContainsKey(name);
+
+    public static void Register(World world, string afterBoot = MainMenu)
     {
-        foreach (var (name, build) in workshops.Concat(scenes)) world.Scenes.Register(name, build);
+        foreach (var (name, build) in scenes) world.Scenes.Register(name, build);
         ChamberScenes.Register(world);
-        world.Scenes.Register("Boot", scene => BootScene.Build(scene, afterBoot));
+        world.Scenes.Register(Boot, scene => BootScene.Build(scene, afterBoot));
     }
 
-    /// <summary>Starts the game: in its main menu, or in a scene that is asked for by name.</summary>
-    public static void Start(World world, string? name = null)
+    /// <summary>Starts the game with its boot scene, which then loads the given scene.</summary>
+    public static void Start(World world, string afterBoot = MainMenu)
     {
-        Register(world, name ?? First);
-        world.Scenes.Load(name != null && !scenes.ContainsKey(name) ? name : "Boot");
+        Register(world, afterBoot);
+        world.Scenes.Load(Boot);
     }
 }

@@ -1,4 +1,3 @@
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 using Kelvara.Ui;
 

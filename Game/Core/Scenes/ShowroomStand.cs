@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Core;
 
 /// <summary>Shows one model at a time, and keeps the others for the next choice.</summary>

@@ -1,4 +1,3 @@
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
@@ -7,7 +6,7 @@ namespace Kelvara.Enemies;
 public abstract class AOEAttackHandler : Component
 {
     public required DamageDealerAttack damageDealerAttack { get; init; }
-    public required GroundSign attackIndicator { get; init; }
+    public required GroundIndicator attackIndicator { get; init; }
 
     public abstract void Active(float duration);
 
@@ -56,7 +55,7 @@ public sealed class AOEExplosionHandler : AOEAttackHandler
         o.Add(new AOEExplosionHandler
         {
             damageDealerAttack = volume.Add(new DamageDealerAttack { sphereCollider = sphere }),
-            attackIndicator = sign.Add(new GroundSign(SignShape.Circle) { Enabled = false }),
+            attackIndicator = sign.Add(new GroundIndicator(SignShape.Circle) { Enabled = false }),
             vfxExplosion = blast.Add(new ParticleEffect("body_blast") { PlaysOnEnable = false }),
         });
         return o;

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 using Kelvara.Weapons;
 
@@ -21,7 +19,7 @@ public static class EnemyBulletTemplates
         bool isSteel = model == "knife";
         var o = new SceneObject(model);
         var body = new SceneObject("Model");
-        var view = body.Add(new ModelView(model) { OutlineColor = GroundSign.Danger });
+        var view = body.Add(new ModelView(model) { OutlineColor = GroundIndicator.Danger });
         body.Add(new Trail { Width = isSteel ? 0.16f : 0.3f, Seconds = 0.16f, Color = Color.Hex(isSteel ? 0xff5a5au : 0xff7a1au), Glow = 1.8f });
         if (!isSteel) body.Add(new ParticleEffect("fire_trail"));
         var hit = new SceneObject("Hit") { Active = false };

@@ -1,6 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
@@ -40,7 +39,7 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 
     /// <summary>The middle of its blows.</summary>
     public required SceneObject attackOffset { get; init; }
-    public required GroundSign warning { get; init; }
+    public required GroundIndicator warning { get; init; }
     public bool IsAllowedMove { get; private set; } = true;
 
     float Reach => currentState == StateType.AGRESSIVE ? attackRange + config.AggressiveAddAttackRange : attackRange;
@@ -58,7 +57,7 @@ public sealed class BjornFlameCharacter : EnemyCharacter
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             attackOffset = attackOffset,
-            warning = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Circle) { Alpha = 0.7f }, center),
+            warning = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Alpha = 0.7f }, center),
         });
         return enemy;
     }

@@ -1,11 +1,9 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Enemies;
 
 /// <summary>Shows on the ground round an enemy where its next blow lands, and fills until it does. Halts while the enemy is held.</summary>
 public sealed class AttackWarning : Component
 {
-    readonly GroundSign sign = new(SignShape.Circle) { Enabled = false };
+    readonly GroundIndicator sign = new(SignShape.Circle) { Enabled = false };
     StateController? carrier;
     float passed, duration;
 

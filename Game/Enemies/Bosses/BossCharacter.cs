@@ -1,6 +1,5 @@
 using System.Globalization;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Presentation;
 using Kelvara.Ui;

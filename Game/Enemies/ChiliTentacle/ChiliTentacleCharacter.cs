@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
@@ -21,7 +20,7 @@ public sealed class ChiliTentacleCharacter : EnemyCharacter
     public event Action<ChiliTentacleCharacter>? OnAttackReady;
 
     public required DamageDealerAttack damageDealerAttack { get; init; }
-    public required GroundSign hitIncicator { get; init; }
+    public required GroundIndicator hitIncicator { get; init; }
     public ObjectTemplate hitEffect { get; init; } = EffectTemplates.Burst("tentacle_slam");
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
@@ -34,7 +33,7 @@ public sealed class ChiliTentacleCharacter : EnemyCharacter
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Box(new(Width, 2, Length)), new(0, 1, Length / 2)),
-            hitIncicator = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Strip) { Width = Width, Length = Length }),
+            hitIncicator = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Strip) { Width = Width, Length = Length }),
         });
         return enemy;
     }

@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
@@ -49,7 +48,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
     public event Action? onEggExplode;
 
     public required DamageDealerAttack damageDealerAttack { get; init; }
-    public required GroundSign circleRegion { get; init; }
+    public required GroundIndicator circleRegion { get; init; }
     public required SceneObject obstructionObj { get; init; }
     public required ParticleEffect vfxExplosion { get; init; }
     public required ParticleEffect vfxGlow { get; init; }
@@ -76,7 +75,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
             enemyCollider = collider,
             obstructionObj = obstruction,
             damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Sphere(BlastRadius), Vector3.Zero),
-            circleRegion = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Circle) { Radius = BlastRadius }),
+            circleRegion = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Radius = BlastRadius }),
             vfxExplosion = EnemyTemplates.AddEffect(enemy, "body_blast"),
             vfxGlow = EnemyTemplates.AddEffect(enemy, "egg_glow"),
         });

@@ -1,6 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Weapons;
 
@@ -31,7 +30,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
     public event Action<EnemyCharacter, Vector3>? OnSummonEnemy;
     public event Action<BaseBullet>? OnMage;
 
-    public required GroundSign attackIndicator { get; init; }
+    public required GroundIndicator attackIndicator { get; init; }
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
@@ -42,7 +41,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
             model = model,
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
-            attackIndicator = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Circle) { Radius = 1.8f }),
+            attackIndicator = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Radius = 1.8f }),
         });
         return enemy;
     }

@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
@@ -19,7 +18,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
 
     public SceneObject vfxFangAttack { get; private set; } = null!;                 // these three are set by Build
     public DamageDealerAttack damageDealerAttack { get; private set; } = null!;
-    public GroundSign warning { get; private set; } = null!;
+    public GroundIndicator warning { get; private set; } = null!;
     public bool isAttackCompleted { get; protected set; } = true;
 
     /// <summary>Walks and strikes within this much more than its range.</summary>
@@ -44,7 +43,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             vfxFangAttack = FangAttack.Build(enemy, new(0, size * 0.55f, range * 0.55f), 0.5f + size * 0.14f),
             damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = sphere }),
-            warning = ground.Add(new GroundSign(SignShape.Arc) { Radius = range + 0.3f, Angle = 64, Alpha = 0.7f, Enabled = false }),
+            warning = ground.Add(new GroundIndicator(SignShape.Arc) { Radius = range + 0.3f, Angle = 64, Alpha = 0.7f, Enabled = false }),
         });
         return enemy;
     }

@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Weapons;
 
@@ -30,7 +29,7 @@ public sealed class PepperElementalCharacter : TimedEnemyCharacter
     public event Action<SceneObject>? OnFireBall;
 
     public required SceneObject muzzle { get; init; }
-    public required GroundSign circleRegion { get; init; }
+    public required GroundIndicator circleRegion { get; init; }
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
@@ -44,7 +43,7 @@ public sealed class PepperElementalCharacter : TimedEnemyCharacter
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             muzzle = muzzle,
-            circleRegion = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Circle) { Radius = 1.3f }),
+            circleRegion = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Radius = 1.3f }),
         });
         return enemy;
     }

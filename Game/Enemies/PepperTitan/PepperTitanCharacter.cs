@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 
 namespace Kelvara.Enemies;
@@ -18,7 +17,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
 
     public event Action? OnStartAttackDash;
 
-    public required GroundSign lineRegion { get; init; }
+    public required GroundIndicator lineRegion { get; init; }
     public required DamageDealerAttack damageDealerAttack { get; init; }
     public required SceneObject vfxAttack { get; init; }
     public required Body rb { get; init; }
@@ -41,7 +40,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
             model = model,
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
-            lineRegion = EnemyTemplates.AddSign(enemy, new GroundSign(SignShape.Strip) { Width = 2 * radius + 0.8f }),
+            lineRegion = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Strip) { Width = 2 * radius + 0.8f }),
             damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Sphere(radius + 0.4f), new(0, radius + 0.3f, 0.3f)),
             vfxAttack = EnemyTemplates.AddGlow(enemy, "dash_fire"),
             rb = rb,

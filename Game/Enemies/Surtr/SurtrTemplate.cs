@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 using Kelvara.Weapons;
 
@@ -48,7 +46,7 @@ static class SurtrTemplate
         var o = new SceneObject(model);
         var offset = isCrescent ? new Vector3(0, 0.9f - SurtrLateMoves.SwordHeight, 0) : Vector3.Zero;
         var body = new SceneObject("Model") { LocalPosition = offset, LocalScale = new(isCrescent ? 1.5f : isSmall ? 2.2f : 2.6f) };
-        var view = body.Add(new ModelView(model) { OutlineColor = GroundSign.Danger });
+        var view = body.Add(new ModelView(model) { OutlineColor = GroundIndicator.Danger });
         if (!isSmall) body.Add(new ParticleEffect("surtr_trail"));
         body.Add(new Trail { Width = isSmall ? 0.3f : 0.8f, Seconds = 0.2f, Color = Color.Hex(0xff7a1a), Glow = 1.8f });
         o.Add(new Collider(Shape.Sphere(isCrescent ? 1.7f : isSmall ? 0.5f : 0.8f)) { IsTrigger = true, Offset = offset });
@@ -78,7 +76,7 @@ static class SurtrTemplate
     {
         var o = new SceneObject(model);
         var body = new SceneObject("Model") { LocalScale = new(1.6f) };
-        body.Add(new ModelView(model) { OutlineColor = GroundSign.Danger });
+        body.Add(new ModelView(model) { OutlineColor = GroundIndicator.Danger });
         body.Add(new Trail { Width = 1.6f, Seconds = 0.22f, Color = Color.Hex(0xff7a1a), Glow = 1.6f });
         o.Add(body);
         return o;

@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 
 namespace Kelvara.Enemies;

@@ -1,8 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Gods;
@@ -197,7 +195,7 @@ public static class GodTemplates
         var o = new SceneObject("Tree");
         var view = new ModelView("yggdrasil_tree", "tree");
         Child(o, "Model", view);
-        var reach = Child(o, "Reach", new GroundSign(SignShape.Ring) { Radius = 1, Hole = 0.94f, Fill = 1, Color = color });
+        var reach = Child(o, "Reach", new GroundIndicator(SignShape.Ring) { Radius = 1, Hole = 0.94f, Fill = 1, Color = color });
         o.Add(new YggdrazilTree { treeObject = view, healRangeVisualTransform = reach, activeVFX = Part(reach, "god_burst", color) });
         o.Add(new YggdrazilTreeSoundListener());
         return o;
@@ -248,7 +246,7 @@ public static class GodTemplates
     static SceneObject BuildDecoy(Color color)
     {
         var o = new SceneObject("Decoy");
-        var reach = Child(o, "Reach", new GroundSign(SignShape.Ring) { Radius = 1, Hole = 0.9f, Fill = 1, Color = color });
+        var reach = Child(o, "Reach", new GroundIndicator(SignShape.Ring) { Radius = 1, Hole = 0.9f, Fill = 1, Color = color });
         o.Add(new PlayerDummy
         {
             _sphereCollider = o.Add(new Collider(Shape.Sphere(5)) { IsTrigger = true, Enabled = false }),

@@ -1,5 +1,4 @@
 using Kelvara.Audio;
-using Kelvara.Engine.Drawing;
 
 namespace Kelvara.Items;
 

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Items;
 
 /// <summary>An item that the player can own during a run.</summary>

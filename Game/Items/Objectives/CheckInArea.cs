@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 
 namespace Kelvara.Items;
@@ -24,7 +23,7 @@ public sealed class CheckInArea : Component
 
     public static SceneObject Build(float radius) => new("Challenge circle")
     {
-        new GroundSign(SignShape.Ring) { Radius = radius, Hole = 0.94f, Color = GroundSign.Friendly, Fill = 1 },
+        new GroundIndicator(SignShape.Ring) { Radius = radius, Hole = 0.94f, Color = GroundIndicator.Friendly, Fill = 1 },
         new Collider(Shape.Capsule(radius, radius * 2 + Height)) { IsTrigger = true },
         new CheckInArea { rayDistance = radius + 1 },
     };

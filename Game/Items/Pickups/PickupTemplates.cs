@@ -1,6 +1,4 @@
 using Kelvara.Audio;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Items;

@@ -1,7 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 using Kelvara.Player;
 using Kelvara.Presentation;
 
@@ -29,7 +28,7 @@ public sealed class RockTrap : BaseTrap
 
     /// <summary>Nobody walks through a rock that lies there.</summary>
     public required Collider body { get; init; }
-    public required GroundSign warning { get; init; }
+    public required GroundIndicator warning { get; init; }
     public required ParticleEffect landing { get; init; }
     public float knockBack { get; init; } = 10;
     public float lifeTime { get; init; } = 15;
@@ -44,7 +43,7 @@ public sealed class RockTrap : BaseTrap
         var whole = Look("Rock", "falling_rock");
         var cracked = Look("Cracked", "falling_rock_cracked");
         var solid = whole.Add(new Collider(Shape.Capsule(BodyRadius, BodyHeight)) { Offset = new(0, BodyHeight / 2, 0), Blocks = Layers.All });
-        var sign = o.Add(new GroundSign(SignShape.Circle) { Radius = Reach + PlayerRadius });
+        var sign = o.Add(new GroundIndicator(SignShape.Circle) { Radius = Reach + PlayerRadius });
         var shell = o.Add(new PhysicsDebrisInteraction { collider = touch, mainObj = whole, crackObj = cracked, particleObj = Effect("rock_break"), isDestroyObject = false });
         o.Add(new RockTrap
         {

@@ -1,7 +1,6 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 
 namespace Kelvara.Items;

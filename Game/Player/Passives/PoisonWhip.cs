@@ -2,7 +2,6 @@ using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
 using Kelvara.Presentation;
 using Kelvara.Weapons;
 

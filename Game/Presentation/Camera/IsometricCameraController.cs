@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Presentation;
 
 /// <summary>The gameplay camera's rig: glides after the player, and is moved by others in the staged moments of a run.

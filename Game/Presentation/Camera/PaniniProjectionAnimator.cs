@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Presentation;
 
 /// <summary>Bends the picture more and less, as if the eye swam.</summary>

@@ -1,4 +1,3 @@
-using Kelvara.Engine.Drawing;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Presentation;

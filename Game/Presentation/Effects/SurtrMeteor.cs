@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Presentation;
 
 /// <summary>A burning rock that the last boss calls down. It bursts where it lands and sinks into the ground.</summary>

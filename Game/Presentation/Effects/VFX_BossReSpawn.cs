@@ -1,6 +1,3 @@
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Presentation;
 
 /// <summary>A fallen boss bursts, and its soul flies in twelve trails to where the next one rises.</summary>

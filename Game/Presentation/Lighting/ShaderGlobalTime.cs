@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Presentation;
 
 /// <summary>Keeps lava, flames and clouds moving while the game stands still.</summary>

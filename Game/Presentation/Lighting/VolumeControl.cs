@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Presentation;
 
 /// <summary>Eases a change of the whole picture in, such as that of death or victory.</summary>

@@ -1,7 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;

@@ -1,6 +1,4 @@
 using Kelvara.Combat;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;

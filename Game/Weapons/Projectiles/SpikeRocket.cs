@@ -1,8 +1,6 @@
 using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Presentation;
 

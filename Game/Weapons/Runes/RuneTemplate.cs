@@ -1,7 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
@@ -74,7 +72,7 @@ static class RuneTemplate
         var o = new SceneObject("WardEffects") { Active = false };    // unfolds with the first attack
         o.Add(new SnapTarget());
         var edge = new SceneObject("Edge") { LocalPosition = new(0, 0.04f, 0), LocalScale = default };
-        edge.Add(new GroundSign(SignShape.Ring) { Hole = 0.985f, Fill = 1, Color = Color.Hex(0x24a79a), Alpha = 0.4f });
+        edge.Add(new GroundIndicator(SignShape.Ring) { Hole = 0.985f, Fill = 1, Color = Color.Hex(0x24a79a), Alpha = 0.4f });
         o.Add(edge);
 
         var stones = new List<SceneObject>();

@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.Engine.Drawing;
 
 namespace Kelvara.Weapons;
 
@@ -20,7 +19,7 @@ public sealed class ManualFocus : Component
     public static SceneObject Build()
     {
         var o = new SceneObject("ManualFocus");
-        o.Add(new GroundSign(SignShape.Arc) { Radius = 3, Angle = 120, Color = GroundSign.Friendly, Alpha = 0.4f });
+        o.Add(new GroundIndicator(SignShape.Arc) { Radius = 3, Angle = 120, Color = GroundIndicator.Friendly, Alpha = 0.4f });
         o.Add(new ManualFocus());
         return o;
     }

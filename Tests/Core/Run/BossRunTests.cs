@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.DebugTools;
 using Kelvara.Enemies;
 using Kelvara.Ui;
 

@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.DebugTools;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;

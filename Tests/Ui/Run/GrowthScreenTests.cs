@@ -1,5 +1,4 @@
 using Kelvara.Core;
-using Kelvara.DebugTools;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;

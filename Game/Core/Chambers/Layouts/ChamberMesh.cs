@@ -1,9 +1,9 @@
-namespace Kelvara.Engine.Drawing;
+namespace Kelvara.Core;
 
 /// <summary>The stones, walls and cliffs of a chamber in blocks, so that only what the camera sees is drawn.</summary>
-sealed class ChamberMesh
+public sealed class ChamberMesh
 {
-    internal readonly record struct Block(MeshData Mesh, Vector3 Middle, float Radius, bool IsWall);
+    public readonly record struct Block(MeshData Mesh, Vector3 Middle, float Radius, bool IsWall);
 
     /// <summary>A corner of a stone, and the stone that its next edge looks at.</summary>
     readonly record struct Joint(Vector2 At, int Next);

@@ -1,4 +1,4 @@
-namespace Kelvara.Engine.Drawing;
+namespace Kelvara.Core;
 
 /// <summary>A thing that stands in a chamber. It turns in degrees and faces the camera at 0.</summary>
 public sealed record ChamberProp(string Model, Vector3 At, float Turn, float Scale);
@@ -22,13 +22,13 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
     public List<ChamberProp> Props { get; } = [];
     /// <summary>Places for what lives a life of its own, by a name that the game knows.</summary>
     public List<ChamberProp> Reserved { get; } = [];
-    public Mood Mood { get; set; } = new();
+    public Lighting Lighting { get; set; } = new();
     public float WallHeight { get; set; } = 4.2f;
     /// <summary>Colours of the stones, RRGGBB.</summary>
     public uint[] Stones { get; set; } = [0x3b3547, 0x463f56, 0x504961, 0x3f384d];
 
     /// <summary>Laid beside the game when the chamber is first to be seen; stays for the next visit. Null when that failed.</summary>
-    internal Task<ChamberMesh?> Mesh => field ??= Task.Run(Lay);
+    public Task<ChamberMesh?> Mesh => field ??= Task.Run(Lay);
 
     /// <summary>A pool of lava inside the floor.</summary>
     public ChamberPlan Pool(Footprint shape)

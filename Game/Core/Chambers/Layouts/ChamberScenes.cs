@@ -1,5 +1,4 @@
 using Kelvara.Enemies;
-using Kelvara.Engine.Drawing;
 using Kelvara.Items;
 using Kelvara.Presentation;
 

@@ -1,6 +1,4 @@
-using Kelvara.Engine.Ui;
-
-namespace Kelvara.Engine.Drawing;
+namespace Kelvara.Core;
 
 /// <summary>Shows the floor and the walls of a chamber.</summary>
 public sealed class ChamberView(ChamberPlan plan) : Component
@@ -17,7 +15,7 @@ public sealed class ChamberView(ChamberPlan plan) : Component
     {
         var chamber = new SceneObject(plan.Name, Layers.Ground);
         chamber.Add(new ChamberView(plan));
-        chamber.Add(new Atmosphere(plan.Mood));
+        chamber.Add(new Atmosphere(plan.Lighting));
         chamber.Add(new NavSurface(new(Reach * 2, 0, Reach * 2)));
         var ground = new SceneObject("Ground", Layers.Ground) { LocalPosition = new(0, -0.5f, 0) };
         ground.Add(new Collider(Shape.Box(new(Reach * 2, 1, Reach * 2))));
@@ -28,8 +26,8 @@ public sealed class ChamberView(ChamberPlan plan) : Component
         return chamber;
     }
 
-    protected override void OnEnable() => World.Single<Drawables>().Chambers.Add(this);
-    protected override void OnDisable() => World.Single<Drawables>().Chambers.Remove(this);
+    protected override void OnEnable() => World.Single<VisibleChambers>().Add(this);
+    protected override void OnDisable() => World.Single<VisibleChambers>().Remove(this);
 
     static SceneObject BuildProp(ChamberProp prop)
     {
@@ -94,3 +92,6 @@ public sealed class ChamberView(ChamberPlan plan) : Component
         chamber.Add(wall);
     }
 }
+
+/// <summary>The chambers that the renderer draws. Reach it with <c>World.Single&lt;VisibleChambers&gt;()</c>.</summary>
+public sealed class VisibleChambers : List<ChamberView>;

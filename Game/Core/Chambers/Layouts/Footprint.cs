@@ -1,4 +1,4 @@
-namespace Kelvara.Engine.Drawing;
+namespace Kelvara.Core;
 
 /// <summary>A piece of ground seen from above, as a distance: below zero inside. Pieces add and subtract; points are x and z.</summary>
 public readonly record struct Footprint(Func<Vector2, float> Distance)

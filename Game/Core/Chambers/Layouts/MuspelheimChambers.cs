@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Core;
 
 /// <summary>The places of the fiery realm. Fights need wide ground: enemies come from up to forty metres away.</summary>
@@ -27,7 +25,7 @@ static class MuspelheimChambers
     public static readonly ChamberPlan StrandedFleet = new ChamberPlan("Stranded Fleet", seed: 21, Footprint.Box(0, 0, 92, 90, corner: 12))
     {
         Stones = [0x34404f, 0x3d4b5c, 0x46566a, 0x38475a],
-        Mood = new() { Sky = new(0.26f, 0.40f, 0.62f), Ground = new(0.30f, 0.20f, 0.22f), Fog = new(0.030f, 0.040f, 0.075f), Sun = new(1.35f, 1.22f, 1.12f) },
+        Lighting = new() { Sky = new(0.26f, 0.40f, 0.62f), Ground = new(0.30f, 0.20f, 0.22f), Fog = new(0.030f, 0.040f, 0.075f), Sun = new(1.35f, 1.22f, 1.12f) },
     }
         .Pool(Footprint.Path(7, (-45, -12), (-31, -15), (-22, -27), (-20, -45)))
         .Pool(Footprint.Path(7, (45, 14), (32, 17), (24, 28), (22, 45)))
@@ -51,7 +49,7 @@ static class MuspelheimChambers
         Footprint.Circle(-18, 6, 29) + Footprint.Circle(18, -6, 29) + Footprint.Circle(8, 24, 21) + Footprint.Circle(-8, -24, 21))
     {
         Stones = [0x32464f, 0x3a5359, 0x415a62, 0x364c54],
-        Mood = new() { Sky = new(0.26f, 0.52f, 0.58f), Ground = new(0.22f, 0.22f, 0.30f), Fog = new(0.018f, 0.050f, 0.060f), Sun = new(1.25f, 1.20f, 1.05f) },
+        Lighting = new() { Sky = new(0.26f, 0.52f, 0.58f), Ground = new(0.22f, 0.22f, 0.30f), Fog = new(0.018f, 0.050f, 0.060f), Sun = new(1.25f, 1.20f, 1.05f) },
     }
         .Pool(Footprint.Circle(-26, -5, 4.5f) + Footprint.Circle(-21, -8, 4))
         .Pool(Footprint.Circle(25, 6, 4.5f))
@@ -73,7 +71,7 @@ static class MuspelheimChambers
     public static readonly ChamberPlan FallenHall = new ChamberPlan("Fallen Hall", seed: 48, Footprint.Box(0, 0, 94, 78, corner: 5) + Footprint.Box(0, 0, 54, 92, corner: 5))
     {
         Stones = [0x4b3a40, 0x57454a, 0x635054, 0x503d45],
-        Mood = new() { Sky = new(0.42f, 0.32f, 0.50f), Ground = new(0.46f, 0.20f, 0.12f), Fog = new(0.110f, 0.036f, 0.022f), Sun = new(1.75f, 1.22f, 0.78f) },
+        Lighting = new() { Sky = new(0.42f, 0.32f, 0.50f), Ground = new(0.46f, 0.20f, 0.12f), Fog = new(0.110f, 0.036f, 0.022f), Sun = new(1.75f, 1.22f, 0.78f) },
     }
         .Pool(Footprint.Box(-31, 0, 7, 22, corner: 2))
         .Pool(Footprint.Box(31, 0, 7, 22, corner: 2))
@@ -97,7 +95,7 @@ static class MuspelheimChambers
     public static readonly ChamberPlan GuardiansPit = new ChamberPlan("Guardian's Pit", seed: 55, Footprint.Circle(0, 0, 38))
     {
         Stones = [0x3c2f46, 0x493754, 0x553f60, 0x41324c],
-        Mood = new() { Sky = new(0.40f, 0.26f, 0.62f), Ground = new(0.40f, 0.12f, 0.20f), Fog = new(0.070f, 0.014f, 0.062f), Sun = new(1.45f, 1.05f, 1.0f) },
+        Lighting = new() { Sky = new(0.40f, 0.26f, 0.62f), Ground = new(0.40f, 0.12f, 0.20f), Fog = new(0.070f, 0.014f, 0.062f), Sun = new(1.45f, 1.05f, 1.0f) },
     }
         .Pool(Footprint.Circle(-27, -2, 5)).Pool(Footprint.Circle(27, -2, 5)).Pool(Footprint.Circle(0, -27, 5))
         .Pave(0, 0, 12)
@@ -116,7 +114,7 @@ static class MuspelheimChambers
     public static readonly ChamberPlan ThroneOfFire = new ChamberPlan("Throne of Fire", seed: 66, Footprint.Box(0, 0, 64, 60, corner: 16))
     {
         Stones = [0x37262f, 0x452d38, 0x51343f, 0x3c2932],
-        Mood = new() { Sky = new(0.44f, 0.24f, 0.34f), Ground = new(0.62f, 0.18f, 0.08f), Fog = new(0.150f, 0.026f, 0.012f), Sun = new(1.85f, 1.10f, 0.70f), LavaGlow = new(1.2f, 0.30f, 0.05f) },
+        Lighting = new() { Sky = new(0.44f, 0.24f, 0.34f), Ground = new(0.62f, 0.18f, 0.08f), Fog = new(0.150f, 0.026f, 0.012f), Sun = new(1.85f, 1.10f, 0.70f), LavaGlow = new(1.2f, 0.30f, 0.05f) },
     }
         .Pave(0, 0, 14)
         .Crack(1.1f, (-32, 8), (-20, 7), (-16, 12), (-7, 16), (7, 16), (16, 12), (20, 7), (32, 8))
@@ -134,7 +132,7 @@ static class MuspelheimChambers
     public static readonly ChamberPlan Maelstrom = new ChamberPlan("Maelstrom", seed: 77, Footprint.Circle(0, 0, 46))
     {
         Stones = [0x35344a, 0x3e3d57, 0x474664, 0x393850],
-        Mood = new() { Sky = new(0.32f, 0.36f, 0.70f), Ground = new(0.34f, 0.14f, 0.28f), Fog = new(0.034f, 0.020f, 0.090f), Sun = new(1.30f, 1.10f, 1.15f) },
+        Lighting = new() { Sky = new(0.32f, 0.36f, 0.70f), Ground = new(0.34f, 0.14f, 0.28f), Fog = new(0.034f, 0.020f, 0.090f), Sun = new(1.30f, 1.10f, 1.15f) },
     }
         .Pool(Arc(24, 12)).Pool(Arc(24, 132)).Pool(Arc(24, 252))
         .Pool(Arc(38, 72)).Pool(Arc(38, 192)).Pool(Arc(38, 312))
@@ -154,7 +152,7 @@ static class MuspelheimChambers
     public static readonly ChamberPlan ProphetsSeat = new ChamberPlan("Prophet's Seat", seed: 88, Footprint.Circle(0, 0, 15) + Footprint.Circle(0, 7, 12))
     {
         Stones = [0x33405a, 0x3b4b68, 0x455776, 0x374661],
-        Mood = new() { Sky = new(0.34f, 0.52f, 0.86f), Ground = new(0.26f, 0.20f, 0.34f), Fog = new(0.020f, 0.034f, 0.085f), Sun = new(1.30f, 1.22f, 1.20f) },
+        Lighting = new() { Sky = new(0.34f, 0.52f, 0.86f), Ground = new(0.26f, 0.20f, 0.34f), Fog = new(0.020f, 0.034f, 0.085f), Sun = new(1.30f, 1.22f, 1.20f) },
     }
         .Pave(0, 1.5f, 7.5f)
         .Put("prophet_seat", 0, 8.5f, scale: 1.3f)
@@ -169,7 +167,7 @@ static class MuspelheimChambers
     public static readonly ChamberPlan Smithy = new ChamberPlan("Smithy", seed: 99, Footprint.Box(0, 0, 30, 25, corner: 4))
     {
         Stones = [0x493a38, 0x564541, 0x62504a, 0x4f403c],
-        Mood = new() { Sky = new(0.36f, 0.30f, 0.46f), Ground = new(0.52f, 0.24f, 0.12f), Fog = new(0.100f, 0.038f, 0.018f), Sun = new(1.70f, 1.22f, 0.80f) },
+        Lighting = new() { Sky = new(0.36f, 0.30f, 0.46f), Ground = new(0.52f, 0.24f, 0.12f), Fog = new(0.100f, 0.038f, 0.018f), Sun = new(1.70f, 1.22f, 0.80f) },
     }
         .Pool(Footprint.Box(-11, 3, 7, 9, corner: 1))
         .Pave(0, 0, 6)

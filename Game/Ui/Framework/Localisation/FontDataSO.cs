@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Ui;
 
 /// <summary>The four fonts of a language, by file name: big titles, names, text, numbers.</summary>

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Drawing;
-
 namespace Kelvara.Ui;
 
 /// <summary>Blurs the world behind a menu, as a lens with a longer focal length does.</summary>

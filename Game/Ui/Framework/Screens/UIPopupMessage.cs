@@ -35,7 +35,7 @@ public sealed class UIPopupMessageItem : Picture
     public UIPopupMessageItem()
     {
         Sprite = Art.Row;
-        Layout = new LineLayout(0, 0) { Padding = new(125, 10, 125, 10) };
+        Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(125, 10, 125, 10) };
         Add(text);
     }
 

@@ -1,5 +1,3 @@
-using Kelvara.Engine.Ui;
-
 namespace Kelvara.Ui;
 
 /// <summary>The glyphs of one kind of device: which picture stands for the control of a binding.</summary>

@@ -13,7 +13,7 @@ public sealed class TextButton : MultiTargetButton
     public TextButton(string key, Action? click = null, string? action = null, bool gold = false) : base(click)
     {
         (Sprite, Look) = (gold ? Art.ButtonGold : Art.Button, Style.ButtonLook);
-        Layout = new LineLayout(0, 12) { Padding = new(30, 0, 30, 6) };
+        Layout = new LineLayout(Axis.Horizontal, spacing: 12) { Padding = new(30, 0, 30, 6) };
         this.Size(300, 72);
         if (action != null) Add(new KeyHint(action, 44));
         Add(label = Label(key, Style.Button), cost = Row(4, price, Icon("coin", 32)).Hidden());

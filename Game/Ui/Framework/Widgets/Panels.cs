@@ -8,7 +8,7 @@ public sealed class KnotPanel : Picture
     public KnotPanel(string? title, params ReadOnlySpan<Element> content)
     {
         (Sprite, BorderScale, IsTarget) = (Art.Knot, 0.58f, true);
-        Layout = new LineLayout(1, 14) { Padding = new(34, 32, 34, 34), Stretch = true, Spread = Spread.Start };
+        Layout = new LineLayout(Axis.Vertical, spacing: 14) { Padding = new(34, 32, 34, 34), Stretch = true, Spread = Spread.Start };
         if (title != null) Add(Label(title, Style.Heading).Aligned(TextAlign.Centre));
         Add(content);
     }

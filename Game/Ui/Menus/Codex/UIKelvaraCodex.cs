@@ -164,7 +164,7 @@ public sealed class UICodexTopic : MultiTargetButton
         if (_currentData != null) SetData(_currentData);
     }
 
-    internal void ShowChosen(bool isChosen) => (_name.Color, Color) = isChosen ? (Style.Flame, Kelvara.Engine.Ui.Color.Hex(0x8a70c8)) : (Style.Bone, Kelvara.Engine.Ui.Color.White);
+    internal void ShowChosen(bool isChosen) => (_name.Color, Color) = isChosen ? (Style.Flame, Engine.Drawing.Color.Hex(0x8a70c8)) : (Style.Bone, Engine.Drawing.Color.White);
 
     void OnClickButton()
     {

@@ -105,7 +105,7 @@ sealed class SettingRow : Picture
     public SettingRow(string key, Element control)
     {
         (Sprite, Color) = (Art.Row, new Color(0, 0, 0, 0.22f));
-        Layout = new LineLayout(0, 16) { Padding = new(20, 0, 16, 0) };
+        Layout = new LineLayout(Axis.Horizontal, spacing: 16) { Padding = new(20, 0, 16, 0) };
         this.Height(68);
         Add(Label(key, Style.Body with { Size = 24 }).Grow(), control);
     }

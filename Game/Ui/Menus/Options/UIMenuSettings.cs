@@ -53,7 +53,7 @@ public sealed class UIMenuSettings : UIMenuPage
             (_screenShakeToggle, ScreenShakeKey, true, ToggleScreenShake), (_vibrationToggle, DeviceShakeKey, true, ToggleVibration),
         ];
         First = _languageDropdown;
-        Add(new KnotPanel("menu.settings", new Element(new LineLayout(0, 24) { Align = 0 },
+        Add(new KnotPanel("menu.settings", new Element(new LineLayout(Axis.Horizontal, spacing: 24) { Align = 0 },
                 List(8, new SettingRow("menu.language", _languageDropdown),
                     _fullscreenModeGroup = new("menu.fullscreenMode", _fullscreenModeDropdown), _resolutionModeGroup = new("menu.resolution", _resolutionDropdown),
                     _vsyncToggleGroup = new("menu.vsync", _vsyncToggle), _frameRateSettingCanvasGroup = new("menu.frameRate", _frameRateDropdown),

@@ -105,7 +105,7 @@ public sealed class UIPermaStatItem : Picture
     {
         _cost = new(data.GetUpgradeCost(_currentLevel, data.IsStableUpdateCost));
         _currency.Value = _cost.Value.ToString("0", Locales.Selected.Culture);
-        _currency.Color = Balance < _cost ? Style.Ash : Kelvara.Engine.Ui.Color.White;
+        _currency.Color = Balance < _cost ? Style.Ash : Engine.Drawing.Color.White;
         _upgradeButtonText.Value = LocalizeManager.Get("general.upgrade");
     }
 

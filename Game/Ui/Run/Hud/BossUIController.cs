@@ -54,7 +54,7 @@ public sealed class BossUIController : Element
     readonly Queue<UIBossHealthBar> _healthBarPool = [];
     readonly Dictionary<string, UIBossHealthBar> _healthBarDict = [];
 
-    public BossUIController() => Layout = new LineLayout(1, 16);
+    public BossUIController() => Layout = new LineLayout(Axis.Vertical, spacing: 16);
 
     protected override void OnEnable() => LocalizeManager.OnTableUpdated += Rename;
     protected override void OnDisable() => LocalizeManager.OnTableUpdated -= Rename;

@@ -117,7 +117,7 @@ public sealed class UIPlayerRevivals : BaseUIFloatValue
 {
     public UIPlayerRevivals()
     {
-        Layout = new LineLayout(0, 4);
+        Layout = new LineLayout(Axis.Horizontal, spacing: 4);
         var number = Value(Style.Strong);
         Add(Icon("GameInfo_Revivals", 40), number);
         Object.Add(new UIValueTextVisual(number));

@@ -7,7 +7,7 @@ public abstract class UICurrency : BaseUIFloatValue
 {
     protected UICurrency(Sprite icon)
     {
-        Layout = new LineLayout(0, 6);
+        Layout = new LineLayout(Axis.Horizontal, spacing: 6);
         var number = Value(Style.Strong);
         Add(Icon(icon, 40), number);
         Object.Add(new UIValueTextVisual(number));

@@ -48,7 +48,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
     static Element Banner(Sprite band, string titleId, Picture icon, Text? details = null)
     {
         var banner = new Element().With(new Picture(band, 760, 177).Pin(Centre), icon.Pin(Top, 0, -10), Label(titleId, Style.Heading).Pin(Centre, 0, -2)).Size(760, 180).Pin(Centre, 0, 110).Hidden();
-        if (details != null) banner.Add(new Picture(Art.Row) { Color = Style.Ink.Fade(0.8f), Layout = new LineLayout(0, 0) { Padding = new(18, 5, 18, 6) } }.With(details).Pin(Bottom, 0, -14));
+        if (details != null) banner.Add(new Picture(Art.Row) { Color = Style.Ink.Fade(0.8f), Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(18, 5, 18, 6) } }.With(details).Pin(Bottom, 0, -14));
         return banner;
     }
 
@@ -169,8 +169,8 @@ public sealed class UIChallengeTab : UIBehaviourCanvasGroup
 
     public UIChallengeTab()
     {
-        Layout = new LineLayout(0, 0);
-        Add(new Picture(Art.Card) { BorderScale = 0.7f, Layout = new LineLayout(0, 14) { Padding = new(18, 14, 18, 16) } }.With(statusImage, Lines(2, challengeText, rewardText)));
+        Layout = new LineLayout(Axis.Horizontal, spacing: 0);
+        Add(new Picture(Art.Card) { BorderScale = 0.7f, Layout = new LineLayout(Axis.Horizontal, spacing: 14) { Padding = new(18, 14, 18, 16) } }.With(statusImage, Lines(2, challengeText, rewardText)));
         StartHidden();
     }
 

@@ -61,7 +61,7 @@ public sealed class UIPlayerStatus : Element
     readonly Func<UIIconStatus> uiIconStatusTemplate = static () => new();
     readonly PoolingObject _poolingObject = new();
 
-    public UIPlayerStatus() => Layout = new LineLayout(0, 8);
+    public UIPlayerStatus() => Layout = new LineLayout(Axis.Horizontal, spacing: 8);
 
     /// <summary>Shows the effects whose definition asks for it.</summary>
     public void ApplyUIStatus(BaseStatusEffectSO effectSO)

@@ -73,7 +73,7 @@ public sealed class UISkillAmount : BaseUIFloatValue
 
     public UISkillAmount()
     {
-        Layout = new LineLayout(0, 2);
+        Layout = new LineLayout(Axis.Horizontal, spacing: 2);
         Add(crystals);
         OnValueChanged += Draw;
         OnMaxValueChanged += Draw;
@@ -209,7 +209,7 @@ public abstract class BaseUISkillManager<T> : Element where T : BaseUISkillBar
     {
         SkillBar = bar;
         Add(bar);
-        Layout = new LineLayout(0, 0);
+        Layout = new LineLayout(Axis.Horizontal, spacing: 0);
     }
 
     public T SkillBar { get; }

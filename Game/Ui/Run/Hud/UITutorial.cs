@@ -18,14 +18,14 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     public UITutorial()
     {
         BlocksPointer = false;
-        Layout = new LineLayout(1, 0);
+        Layout = new LineLayout(Axis.Vertical, spacing: 0);
         Add(joystickTutotial, keyboardTutorial);
         StartHidden();
     }
 
     static Element Variant(UITextInputSprite.DeviceChoice device, string moveKeys)
     {
-        return new Picture(Art.Card) { Color = Color.White.Fade(0.92f), Layout = new LineLayout(0, 46) { Padding = new(34, 18, 34, 18) } }
+        return new Picture(Art.Card) { Color = Color.White.Fade(0.92f), Layout = new LineLayout(Axis.Horizontal, spacing: 46) { Padding = new(34, 18, 34, 18) } }
             .With(Hint("Move", moveKeys, "general.tutorial_move"), Hint("Dash", "[INPUT]", "general.tutorial_dash"), Hint("UseSkill", "[INPUT]", "general.tutorial_skill")).Hidden();
 
         Element Hint(string action, string keys, string textId)

@@ -19,7 +19,7 @@ public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
         {
             IsTarget = true,
             BorderScale = 0.7f,
-            Layout = new LineLayout(1, 8) { Padding = new(24, 20, 24, 22), Stretch = true, Spread = Spread.Start },
+            Layout = new LineLayout(Axis.Vertical, spacing: 8) { Padding = new(24, 20, 24, 22), Stretch = true, Spread = Spread.Start },
         }.Width(width);
         Add(layoutGroupRectTransform);
         Alpha = 0;

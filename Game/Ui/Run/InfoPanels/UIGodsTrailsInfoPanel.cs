@@ -77,7 +77,7 @@ public sealed class UIGodInfoPanel : Element
 
     public UIGodInfoPanel()
     {
-        Layout = new LineLayout(1, 10) { Stretch = true, Spread = Spread.Start };
+        Layout = new LineLayout(Axis.Vertical, spacing: 10) { Stretch = true, Spread = Spread.Start };
         this.Width(440);
         Add(Row(16, godsTrailsSlot, Lines(2, godsTrailsText, bonusStatText).Grow()), new Picture("divider") { Alpha = 0.7f }.Height(24));
         foreach (var row in resonanceInfos) Add(row);

@@ -16,7 +16,7 @@ public sealed class UISelectedFateInfo : Picture
     public UISelectedFateInfo()
     {
         (Sprite, BorderScale) = (Art.Card, 0.6f);
-        Layout = new LineLayout(1, Gap) { Padding = new(Padding, Padding - 2, Padding, Padding), Stretch = true, Spread = Spread.Start };
+        Layout = new LineLayout(Axis.Vertical, spacing: Gap) { Padding = new(Padding, Padding - 2, Padding, Padding), Stretch = true, Spread = Spread.Start };
         _fateLevel = new Picture(Art.Row) { Color = Style.Violet.Fade(0.7f) }.With(_fateLevelText.Pin(Centre, 0, 1)).Size(34, 28);
         Add(Row(8, _headerText.Grow(), _fateLevel).Height(HeaderHeight), _descriptionText);
     }
@@ -66,7 +66,7 @@ public sealed class UISelectedFateInfoPanel : Element
 
     public UISelectedFateInfoPanel()
     {
-        Layout = new LineLayout(1, 10);
+        Layout = new LineLayout(Axis.Vertical, spacing: 10);
         Add(_godsTrailsText, none, _selectedFateContianer);
     }
 

@@ -37,7 +37,7 @@ public sealed class UIResonanceInfo : Element
 
     public UIResonanceInfo()
     {
-        Layout = new LineLayout(1, 2) { Stretch = true, Spread = Spread.Start };
+        Layout = new LineLayout(Axis.Vertical, spacing: 2) { Stretch = true, Spread = Spread.Start };
         Add(Row(10, levelText, detailText, Gap()), descriptionText);
     }
 

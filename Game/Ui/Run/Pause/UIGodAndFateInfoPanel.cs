@@ -14,7 +14,7 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     static readonly Curve _godListShowCurv = new(new CurveKey(0, 0), new CurveKey(0.3f, 1.2f), new CurveKey(0.5f, 0.8f), new CurveKey(0.7f, 1.05f), new CurveKey(1, 1));
 
     readonly Picture _backgroundRectTransform = new Picture("fill") { Color = Style.Violet.Fade(0.4f) }.Across(Centre, 140, 354);
-    readonly Element _godContainer = new Element(new LineLayout(0, 18)).Pin(Centre, 0, 354).Height(140);
+    readonly Element _godContainer = new Element(new LineLayout(Axis.Horizontal, spacing: 18)).Pin(Centre, 0, 354).Height(140);
     readonly UISlotButtonGodsTrail _godSlot = new(220) { IsCanSubmit = false };
     readonly Text _godName = Value(Style.Title with { Size = 44 }), _bonusStatText = Value(Style.Strong);
     readonly TextButton _fateButton, _resonanceButton, _backButton;
@@ -40,7 +40,7 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
         _resonanceButton = new TextButton("general.resonanceLevel", OnSubmitResonanceButton).Size(320, 64);
         _backButton = new TextButton("general.back", BackActionProcess, action: "Cancel").Size(320, 64);
         _selectedFateScrollRect = Widgets.Scroll(_selectedFateContianer);
-        _resonanceObject = new Element(new LineLayout(1, 22) { Stretch = true, Spread = Spread.Start }, Label("general.bonusStats", Style.Heading), _bonusStatText, new Picture("divider") { Alpha = 0.7f }.Height(30)).Stretch(24, 0, 24, 0);
+        _resonanceObject = new Element(new LineLayout(Axis.Vertical, spacing: 22) { Stretch = true, Spread = Spread.Start }, Label("general.bonusStats", Style.Heading), _bonusStatText, new Picture("divider") { Alpha = 0.7f }.Height(30)).Stretch(24, 0, 24, 0);
         foreach (var row in _resonanceInfos) _resonanceObject.Add(row);
         leftPanel = new KnotPanel(null, Row(0, _godSlot), _godName.Aligned(TextAlign.Centre), Gap(), Column(14, _fateButton, _resonanceButton, _backButton)).Size(430, 700).Pin(Centre, -555, -110);
         rightPanel = new KnotPanel(null, Layered(_selectedFateScrollRect.Stretch(), _resonanceObject.Hidden()).Grow()).Size(1090, 700).Pin(Centre, 225, -110);

@@ -17,7 +17,7 @@ public sealed class UICardLock : Element
     {
         this.card = card;
         lockToggle.OnToggleButton += changed;
-        Layout = new LineLayout(0, 10);
+        Layout = new LineLayout(Axis.Horizontal, spacing: 10);
         Add(hint, lockToggle);
     }
 

@@ -17,7 +17,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     readonly Picture glowGodIcon = new Picture("glow", 230, 230).Pin(Centre).Hidden(), lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
     readonly Picture glowEffect = new Picture(Art.CardHot).Stretch().Hidden();
     readonly Element godLevelTransform, levelOneToggle;
-    readonly Picture godNamePlate = new(Art.Row) { Layout = new LineLayout(0, 0) { Padding = new(16, 3, 16, 3) } };
+    readonly Picture godNamePlate = new(Art.Row) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(16, 3, 16, 3) } };
     readonly FramedButton fateButton;
     readonly UICardLock lockToggle;
     FateDetails? fateDetail;
@@ -27,7 +27,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     {
         godLevelTransform = new Picture(Art.Row) { Color = Style.Violet }.Size(44, 32).With(godLevelText.Pin(Centre, 0, 1)).Pin(Bottom, 0, -10);
         levelOneToggle = Row(6, Label("general.level", Style.Small), levelOneText);
-        fateButton = new FramedButton(Art.Card, Choose) { Layout = new LineLayout(1, 10) { Padding = new(24, 26, 24, 76), Spread = Spread.Start } };
+        fateButton = new FramedButton(Art.Card, Choose) { Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(24, 26, 24, 76), Spread = Spread.Start } };
         fateButton.Add(new Element(null, glowGodIcon, godIconImage, godFrameImage, godLevelTransform).Size(120, 120),
             Gap(4), fateNameText.Width(262), Row(12, godNamePlate.With(godNameText), levelOneToggle), descriptionText.Width(262));
         lockToggle = new(fateButton, OnLockToggleValueChanged);

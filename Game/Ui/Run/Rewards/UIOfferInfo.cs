@@ -17,9 +17,9 @@ public sealed class UIOfferInfo : Element
 
     public UIOfferInfo()
     {
-        Layout = new LineLayout(1, 6) { Stretch = true, Spread = Spread.Start };
-        damageInfo = new Element(new LineLayout(1, 2) { Padding = new(8, 0, 8, 0), Stretch = true }, baseDamageText, amplificationText);
-        specialEffectObject = new Element(new LineLayout(1, 0) { Padding = new(8, 0, 8, 0), Stretch = true }, specialEffectDescription);
+        Layout = new LineLayout(Axis.Vertical, spacing: 6) { Stretch = true, Spread = Spread.Start };
+        damageInfo = new Element(new LineLayout(Axis.Vertical, spacing: 2) { Padding = new(8, 0, 8, 0), Stretch = true }, baseDamageText, amplificationText);
+        specialEffectObject = new Element(new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(8, 0, 8, 0), Stretch = true }, specialEffectDescription);
         Add(damageInfo, statContainer, specialEffectObject);
     }
 

@@ -26,8 +26,8 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         layoutGroupRectTransform = List(10, itemNameText, descriptionText, weaponInfoText, statContainer, specialEffect);
         fateLayoutRectTransform = List(10, godNameText, selectedFateInfo);
         this.Width(400);
-        Layout = new LineLayout(1, 0) { Stretch = true };
-        Add(new Picture(Art.Card) { IsTarget = true, BorderScale = 0.7f, Layout = new LineLayout(1, 0) { Padding = new(24, 20, 24, 22), Stretch = true } }.With(layoutGroupRectTransform, fateLayoutRectTransform));
+        Layout = new LineLayout(Axis.Vertical, spacing: 0) { Stretch = true };
+        Add(new Picture(Art.Card) { IsTarget = true, BorderScale = 0.7f, Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 20, 24, 22), Stretch = true } }.With(layoutGroupRectTransform, fateLayoutRectTransform));
         DisableInfoDetails();
     }
 

@@ -30,12 +30,12 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     {
         kindBreak = isTall ? '\n' : ' ';
         var head = isTall
-            ? new Element(new LineLayout(1, 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(266))
-            : new Element(new LineLayout(0, 16), uiSlot, List(2, itemNameText, tierText).Grow());
+            ? new Element(new LineLayout(Axis.Vertical, spacing: 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(266))
+            : new Element(new LineLayout(Axis.Horizontal, spacing: 16), uiSlot, List(2, itemNameText, tierText).Grow());
         selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, 190);
         selectionImage = isTall ? selectionImage.Pin(Top, 0, -20) : selectionImage.Pin(TopLeft, -50, -35);
-        itemButton = new FramedButton(Art.Card, AskToBuy) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(1, 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
-        itemButton.Add(selectionImage, head, offerInfo, new Element { Floats = true, Layout = new LineLayout(0, 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
+        itemButton = new FramedButton(Art.Card, AskToBuy) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
+        itemButton.Add(selectionImage, head, offerInfo, new Element { Floats = true, Layout = new LineLayout(Axis.Horizontal, spacing: 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
         lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
         itemNotAvailableFrame = new Picture(Art.Card) { Color = Style.Ink.Fade(0.82f) }.Stretch()
             .With(Column(12, uiSlotWeapon, Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }))).Hidden();

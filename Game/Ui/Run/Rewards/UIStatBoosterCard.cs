@@ -30,13 +30,13 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
         _itemInfoText = Value(Style.Body with { Size = isLine ? 18 : 23 }).Wrapped();
         if (isLine)
         {
-            Layout = new LineLayout(0, 14);
+            Layout = new LineLayout(Axis.Horizontal, spacing: 14);
             Add(_contentCanvasGroup = _itemSlot, List(2, _itemNameText, _itemInfoText).Grow());
         }
         else
         {
-            _contentCanvasGroup = new Element(new LineLayout(1, 18), _itemSlot, _itemNameText.Width(264).Aligned(TextAlign.Centre), _itemInfoText.Width(264).Aligned(TextAlign.Centre));
-            _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(1, 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
+            _contentCanvasGroup = new Element(new LineLayout(Axis.Vertical, spacing: 18), _itemSlot, _itemNameText.Width(264).Aligned(TextAlign.Centre), _itemInfoText.Width(264).Aligned(TextAlign.Centre));
+            _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
             _button.OnLongPress += OnLongPressButton;
             this.Size(320, 520);
             Add(_button);

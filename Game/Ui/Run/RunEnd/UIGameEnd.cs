@@ -16,7 +16,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     readonly TextButton cancelBT = new TextButton("general.decline").Size(270, 72);
     readonly Text detail = Value(Style.Body with { Size = 26 }).Wrapped(560).Aligned(TextAlign.Centre), priceTx = Value(Style.Price), fertilizer = Value(Style.Strong);
     readonly Picture _buyFertilizerImage = Icon("GameInfo_Fertilizer", 28);
-    readonly FramedButton _buyFertilizerBtn = new(Art.Button) { BorderScale = 0.7f, Layout = new LineLayout(0, 8) { Padding = new(14, 0, 14, 4) } };
+    readonly FramedButton _buyFertilizerBtn = new(Art.Button) { BorderScale = 0.7f, Layout = new LineLayout(Axis.Horizontal, spacing: 8) { Padding = new(14, 0, 14, 4) } };
     readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
     float _currentPrice;
     Action? onBuy, onCancel;
@@ -36,7 +36,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
             new MoveStep(share => (bossDefeatedText2.Scale, bossDefeatedText2.Alpha) = (new(1 + 0.3f * share), 1 - share)) { Start = 0.3f, Seconds = 1.5f })
         { Unscaled = true });
 
-        buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(0, 0) { Padding = new(24, 0, 24, 6) } }.Size(270, 72).With(priceTx);
+        buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(24, 0, 24, 6) } }.Size(270, 72).With(priceTx);
         _buyFertilizerBtn.Height(48).Add(_buyFertilizerImage, Label("general.getFertilizer", Style.Body));
         var balance = Row(10, Label("general.yourFertilizer", Style.Body), fertilizer, Icon("GameInfo_Fertilizer", 32), Gap(14), _buyFertilizerBtn);
         respawnPanel = new KnotPanel("general.reviveOffer_title", detail.Grow(), balance, Row(24, cancelBT, buyBT)).Size(700, 400);

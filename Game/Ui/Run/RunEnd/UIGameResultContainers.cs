@@ -95,7 +95,7 @@ public sealed class UIGameResultInfoSlot : Element
 
     public UIGameResultInfoSlot(Sprite sign)
     {
-        Layout = new LineLayout(0, 8);
+        Layout = new LineLayout(Axis.Horizontal, spacing: 8);
         Add(Icon(sign, 34), _valueText);
     }
 

@@ -22,7 +22,7 @@ public sealed class UIGameResultLoadoutInfo : Element
     /// <param name="gods">The gods whose fates were taken.</param>
     public UIGameResultLoadoutInfo(Element gods)
     {
-        Layout = new LineLayout(0, 20);
+        Layout = new LineLayout(Axis.Horizontal, spacing: 20);
         Add(Block(_characterName, _characterImage, _level, _expReceived, _coinReceived, _enemiesDefeated, _damageDealt, _damageReceived, _successfulEvasion, _revived),
             Block(_weaponName, _weaponImage, _weaponDamage, _augmentsCost, Gap(), Grid(4, 46, 46, 6, _augmentSlots)),
             Block(_godName, _godImage, _resonanceLevel, _selectedFateFlavor, _godSkillUsed, _trailEchoActivated, Gap(), gods));
@@ -33,8 +33,8 @@ public sealed class UIGameResultLoadoutInfo : Element
     static Picture Portrait() => new Picture { PreserveAspect = true }.Size(PortraitWidth, 240);
 
     static Picture Block(Text name, Picture portrait, params ReadOnlySpan<Element> lines) =>
-        new Picture(Art.Card) { BorderScale = 0.8f, Layout = new LineLayout(1, 10) { Padding = new(18, 16, 18, 18), Stretch = true, Spread = Spread.Start } }.Size(440, 330)
-            .With(name, new Element(new LineLayout(0, 14) { Stretch = true }, new Element { Clips = true }.Size(PortraitWidth, 240).With(portrait.Pin(Centre)), new Element(new LineLayout(1, 5) { Align = 0, Spread = Spread.Start }, lines).Grow()).Grow());
+        new Picture(Art.Card) { BorderScale = 0.8f, Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(18, 16, 18, 18), Stretch = true, Spread = Spread.Start } }.Size(440, 330)
+            .With(name, new Element(new LineLayout(Axis.Horizontal, spacing: 14) { Stretch = true }, new Element { Clips = true }.Size(PortraitWidth, 240).With(portrait.Pin(Centre)), new Element(new LineLayout(Axis.Vertical, spacing: 5) { Align = 0, Spread = Spread.Start }, lines).Grow()).Grow());
 
     public void SetData(ResultGameData resultData, UIInfoPanelController panelController)
     {

@@ -84,8 +84,8 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
     public UIWeaponContainer(UIInfoPanelController infoPanelController)
     {
         this.infoPanelController = infoPanelController;
-        Layout = new LineLayout(1, 12) { Stretch = true };
-        Add(Row(14, uiWeaponSlot, Lines(2, weaponNameText, weaponTypeNameText).Grow()), new Element(new LineLayout(0, 6), uiAugmentsSlots));
+        Layout = new LineLayout(Axis.Vertical, spacing: 12) { Stretch = true };
+        Add(Row(14, uiWeaponSlot, Lines(2, weaponNameText, weaponTypeNameText).Grow()), new Element(new LineLayout(Axis.Horizontal, spacing: 6), uiAugmentsSlots));
     }
 
     public UISlotButton WeaponSlot => uiWeaponSlot;

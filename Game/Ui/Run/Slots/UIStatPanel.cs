@@ -49,7 +49,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         advanceStatObject = Widgets.Scroll(advanceContainer.Width(332));
         this.Size(400, 820);
         var lists = new Element(null, normalStatObject.Stretch(), advanceStatObject.Stretch());
-        Add(new KnotPanel("general.attributes", godIconContainer, new Element(new LineLayout(0, 4), normalButton, advanceButton, new KeyHint("Toggle Stat Menu", 36)), lists.Grow()).Stretch());
+        Add(new KnotPanel("general.attributes", godIconContainer, new Element(new LineLayout(Axis.Horizontal, spacing: 4), normalButton, advanceButton, new KeyHint("Toggle Stat Menu", 36)), lists.Grow()).Stretch());
     }
 
     public event Action? OnClickedNormalMenu;

@@ -1,0 +1,33 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+
+namespace Kelvara.DevTools;
+
+/// <summary>Lets one kind of enemy come instead of the waves: e r t y u i o p f g h j k l, in the order of their ids.
+/// Its elder ones with q before. Tab takes the weapon out of the player's hand and gives it back.</summary>
+sealed class FightRoomEnemies(FightRoomController fight) : Component
+{
+    static readonly string[] keys = ["e", "r", "t", "y", "u", "i", "o", "p", "f", "g", "h", "j", "k", "l"];
+
+    bool isElder, isUnarmed;
+
+    protected override void OnFrame()
+    {
+        foreach (var device in World.Input.Devices)
+        {
+            if (device.IsPressed("q")) isElder = true;
+            for (int i = 0; i < keys.Length; i++) if (device.IsPressed(keys[i])) Call(i + 1);
+            if (!device.IsPressed("tab")) continue;
+            isUnarmed = !isUnarmed;
+            CoreGameManager.Instance.Player?.WieldingWeapons?.SetWeaponAttack(!isUnarmed);
+        }
+    }
+
+    void Call(int number)
+    {
+        string id = $"MUSP_ENEMY_{number:000}";
+        if (isElder && GameDataCenter.Assets.Find<EnemyCharacterConfigSO>(id + "E") is { } elder) fight.Invite(elder, 1);
+        else fight.Invite(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>(id), 3);
+        isElder = false;
+    }
+}

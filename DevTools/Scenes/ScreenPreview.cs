@@ -1,0 +1,105 @@
+using Kelvara.Core;
+using Kelvara.Online;
+using Kelvara.Ui;
+
+namespace Kelvara.DevTools;
+
+/// <summary>One screen with something in it, as a run of the growth room shows it. The name is a text's id.</summary>
+public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
+{
+    /// <summary>Until each has opened and said what it has to say.</summary>
+    public const float Seconds = 3;
+
+    public static IReadOnlyList<ScreenPreview> All { get; } =
+    [
+        For<UIGameplay>("general.floor", UIKey.Gameplay, static hud => hud.Show()),
+        For<UIGameplayInfo>("general.details", UIKey.GameplayInfo, static header => header.Show()),
+        For<UIChamberSelection>("chamber.normal", UIKey.ChamberSelection, static map =>
+        {
+            Core.CurrentGameplayData = Core.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData!.Value;
+            map.GenerateNewPathUI(Core.CurrentGameplayData.PathData.Value);
+            Core.CurrentFloor = 1;
+            map.Show();
+        }),
+        For<UIItemFound>("general.itemFound", UIKey.ItemFound, static found =>
+        {
+            foreach (string id in (string[])["T3003", "T5001", "T4024"]) found.AddItemFound(id);
+            Core.PlayerData.CurrentTreasureBox = 3;
+            found.Show();
+        }),
+        For<UILevelUpFate>("general.levelUpFate", UIKey.LevelUpFate, static fates =>
+        {
+            Core.PlayerData.CurrentLevelUp = 2;
+            fates.Show();
+        }),
+        For<UIShop>("general.shop", UIKey.Shop, static shop => shop.Show()),
+        For<UIBlacksmith>("general.blacksmith", UIKey.Blacksmith, static smith =>
+        {
+            smith.OnClickedContinue += smith.Hide;
+            smith.Show();
+        }),
+        For<UIProphet>("general.prophet", UIKey.Prophet, static prophet =>
+        {
+            prophet.OnClickClaimRewardButton += prophet.Hide;
+            prophet.Show();
+        }),
+        For<UIStatBooster>("general.statBooster", UIKey.StatBooster, static booster =>
+        {
+            Core.PlayerData.SetAbilityToBoostStat(true, 3);
+            booster.Show();
+        }),
+        For<UIGodAndFateInfoPanel>("general.godsAndFates", UIKey.GodAndFateInfoPanel, static gods => gods.Show()),
+        new("general.paused", UIKey.PauseMenu, static () => Core.PauseManager.Pause()),
+        For<UIGameEnd>("general.gameOver", UIKey.GameEnd, static end =>
+        {
+            end.ShowGameOver();
+            end.ReviveUI(500, null, null);
+        }),
+        For<UIGameEnd>("general.defeated", UIKey.GameEnd, static end => end.ShowBossDefeated("enemy.MUSP_BOSS_001")),
+        For<UIGameProgress>("general.newRecord", UIKey.GameProgress, static progress =>
+        {
+            Core.CurrentGameMode = GameMode.Rank;
+            progress.ClearData();
+            ActionManager.OnNewRecord?.Invoke(new(RankType.Kill, 900, 1234));
+            progress.Show();
+        }),
+        For<UIGameProgress>("general.unlockedContent", UIKey.GameProgress, static progress =>
+        {
+            (Core.AllTimeProgressionData.TotalDashes, Core.AllTimeProgressionData.HighestCoinsReceived) = (600, 600);
+            progress.ClearData();
+            progress.Bind(Core.UnlockedContentData);
+            progress.Show();
+        }),
+        For<UIGameResult>("general.totalPlayTime", UIKey.GameResult, static result =>
+        {
+            result.SetGameResult(default);
+            result.Show();
+        }),
+        For<UIGameResult>("general.giveUp", UIKey.GameResult, static result =>
+        {
+            result.SetGameResult(new() { IsFailed = true });
+            result.Show();
+        }),
+        For<UIDifficultySelection>("menu.difficulty", UIKey.DifficultySelection, static difficulties => difficulties.Show()),
+        For<UIOptionMenu>("general.options", UIKey.OptionMenu, static options => options.Show()),
+        For<UIKelvaraCodex>("general.codex", UIKey.KelvaraCodex, static codex => codex.Show()),
+        For<UIGameShop>("menu.shop", UIKey.GameShop, static shop => shop.Show()),
+        For<UIConfirmationPopup>("general.notice", UIKey.ConfirmationPopup, static popup =>
+        {
+            popup.SetMessage("general.notice", "general.newGame_caution");
+            popup.ShowDontShowAgainToggle(3);
+            popup.Show();
+        }),
+        For<UISceneLoading>("general.loading", UIKey.SceneLoading, static loading =>
+        {
+            loading.SetLoadingType(UISceneLoading.LoadingType.Main);
+            loading.Show();
+            loading.UpdateProgression(0.6f, "");
+        }),
+    ];
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    static ScreenPreview For<T>(string name, UIKey key, Action<T> open) where T : class =>
+        new(name, key, () => UICanvasManager.Instance.EnsureUI<T>(key, screen => { if (screen != null) open(screen); }));
+}

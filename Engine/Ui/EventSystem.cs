@@ -1,0 +1,203 @@
+namespace Kelvara.Engine.Ui;
+
+/// <summary>Turns what the player's hands do into events: pointer first, then submit and navigation of the selection.</summary>
+public sealed class EventSystem(UiCanvas canvas)
+{
+    const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f;
+
+    readonly UiEvent shared = new();
+    readonly List<SceneObject> hovered = [], now = [];
+    SceneObject? pressed, dragged;
+    Vector2 pressedAt, last;
+    bool withPointer = true;
+    float repeatIn, sincePress;
+    Selectable? lastPressed;
+
+    public UiInput Input { get; } = new();
+    public Element? Selected { get; private set; }
+    /// <summary>Keys and pad reach only what lies in here: the screen with the focus. Null: they reach nothing.</summary>
+    public Element? Scope { get; private set; }
+    /// <summary>Where the keys begin in the scope; without it, in its middle.</summary>
+    public Selectable? First { get; private set; }
+    /// <summary>The topmost target under the pointer.</summary>
+    public Element? Under { get; private set; }
+    /// <summary>An event of this moment, for code that presses a button by itself.</summary>
+    public UiEvent Current
+    {
+        get
+        {
+            (shared.At, shared.Target) = (Input.Pointer, Under);
+            return shared;
+        }
+    }
+
+    /// <summary>Gives keys and pad to a branch. What was pressed for the last one counts no more.</summary>
+    public void Focus(Element? scope, Selectable? first = null)
+    {
+        if (scope != Scope) Input.Forget();
+        (Scope, First) = (scope, first);
+    }
+
+    /// <summary>Keys and pad can reach it.</summary>
+    public bool IsInScope(Element? e) => e != null && Scope != null && Within(e.Object, Scope.Object);
+
+    // ---- selection ----
+    public void Select(Element? e)
+    {
+        if (e == Selected) return;
+        var old = Selected;
+        Selected = e;
+        if (old.IsAlive()) Call<IDeselect>(old.Object, static (h, _) => h.OnDeselect());
+        if (e == null || Selected != e) return;
+        Call<ISelect>(e.Object, static (h, _) => h.OnSelect());
+        for (var p = e.Parent; p != null; p = p.Parent) if (p is ScrollView { FollowsSelection: true } view) view.Reveal(e);
+    }
+
+    /// <summary>Submits the selected element, as the key does. Without one it only shows where the keys begin.</summary>
+    public void Submit()
+    {
+        if (Selected is { } s && IsInScope(s)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());
+        else if (IsFirstReady) Select(First);
+    }
+
+    bool IsFirstReady => First is { State: not UiState.Disabled, Object.ActiveInHierarchy: true };
+
+    /// <summary>Keys and pad reach the selection by the actions "Navigate", "Arrows" and "Submit", so only while their maps are on.</summary>
+    internal void Hear(InputAction action, InputContext context)
+    {
+        if (action.Name == "Navigate") Input.Navigate(context.Value);
+        else if (action.Name == "Arrows") Input.Navigate(HasTextToScroll ? context.Value with { Y = 0 } : context.Value);
+        else if (action.Name == "Submit") Input.Submit();
+    }
+
+    bool HasTextToScroll => Scope.IsAlive() && Scope.Object.GetInChildren<ScrollView>(includeInactive: false).Any(view => view.IsLongText);
+
+    // ---- each frame ----
+    internal void Step(float realDelta)
+    {
+        canvas.Settle();
+        sincePress += realDelta;
+        try
+        {
+            StepPointer();
+            if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
+            if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) return;
+            if (Selected is InputField { IsEditing: true } field) { field.Write(Input); return; }
+            if (Input.Submitted) Submit();
+            else StepNavigation(Scope, realDelta);
+        }
+        catch (Exception e) when (canvas.World.OnError is { } report) { report(this, e); }     // a failing click costs the rest of this frame's events
+        finally { Input.EndFrame(); }
+    }
+
+    void StepPointer()
+    {
+        var at = Input.Pointer;
+        (shared.At, shared.Moved, shared.Wheel) = (at, at - last, Input.Wheel);
+        last = at;
+        Under = Input.UsesPointer ? canvas.Hit(at) : null;
+        if (withPointer != Input.UsesPointer) { withPointer = Input.UsesPointer; (Selected as Selectable)?.RefreshState(); }
+        Hover();
+        if (Input.Pressed) Press(at);
+        if (pressed is { } p && Input.IsHeld) Drag(p, at);
+        if (Input.Released) Release();
+        if (Input.Wheel != default) Bubble<IScroll>(Under, static (h, e) => h.OnScroll(e));
+    }
+
+    void Hover()
+    {
+        now.Clear();
+        for (var o = Under?.Object; o != null; o = o.Parent) now.Add(o);
+        for (int i = 0; i < hovered.Count; i++) if (!now.Contains(hovered[i])) Call<IPointerExit>(hovered[i], static (h, e) => h.OnPointerExit(e));
+        for (int i = 0; i < now.Count; i++) if (!hovered.Contains(now[i])) Call<IPointerEnter>(now[i], static (h, e) => h.OnPointerEnter(e));
+        hovered.Clear();
+        hovered.AddRange(now);
+    }
+
+    void Press(Vector2 at)
+    {
+        var selectable = Under?.Object.GetInParents<Selectable>();
+        // The second half of a double click is not meant for what the first one has opened.
+        if (lastPressed != null && selectable != lastPressed && sincePress < DoubleClick && Vector2.Distance(at, pressedAt) < DragDistance) return;
+        (lastPressed, pressedAt, sincePress) = (selectable, at, 0);
+        if (selectable != null) selectable.IsHeld = true;      // so that it is never seen as merely selected
+        Select(selectable);
+        pressed = Bubble<IPointerDown>(Under, static (h, e) => h.OnPointerDown(e)) ?? Under?.Object;
+    }
+
+    void Drag(SceneObject p, Vector2 at)
+    {
+        if (dragged == null && Vector2.Distance(at, pressedAt) > DragDistance)
+            dragged = Bubble<IDrag>(p.Placed as Element, static (h, e) => h.OnBeginDrag(e));
+        if (dragged != null && shared.Moved != default) Call<IDrag>(dragged, static (h, e) => h.OnDrag(e));
+    }
+
+    void Release()
+    {
+        var (p, d) = (pressed, dragged);
+        (pressed, dragged) = (null, null);
+        if (p != null) Call<IPointerUp>(p, static (h, e) => h.OnPointerUp(e));
+        if (d != null) { Call<IDrag>(d, static (h, e) => h.OnEndDrag(e)); return; }
+        for (var o = Under?.Object; o != null; o = o.Parent)
+            if (Handles<IPointerClick>(o)) { if (Within(p, o)) Call<IPointerClick>(o, static (h, e) => h.OnPointerClick(e)); return; }
+    }
+
+    void StepNavigation(Element scope, float realDelta)
+    {
+        if (Input.Moved != default) { repeatIn = FirstRepeat; Move(scope, Input.Moved); return; }
+        if (Input.Way == default) return;
+        repeatIn -= realDelta;
+        if (repeatIn > 0) return;
+        repeatIn = Repeat;
+        Move(scope, Input.Way);
+    }
+
+    void Move(Element scope, Vector2 way)
+    {
+        if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null)); return; }
+        for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;
+        if (s.Next(way) is { } next) Select(next);
+    }
+
+    /// <summary>The nearest selectable of a branch in a direction; without a direction, the nearest.</summary>
+    public Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? except)
+    {
+        Selectable? best = null;
+        float most = 0;
+        foreach (var s in canvas.Selectables)
+        {
+            if (s == except || s.Navigation.Mode == NavigationMode.None || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
+            var d = s.CanvasCentre - from;
+            float along = way == default ? 1 : Vector2.Dot(d, way);
+            if (along <= 0.5f) continue;
+            float score = along / MathF.Max(1, d.LengthSquared());
+            if (score > most) (best, most) = (s, score);
+        }
+        return best;
+    }
+
+    internal static bool Within(SceneObject? o, SceneObject? scope)
+    {
+        for (; o != null; o = o.Parent) if (o == scope) return true;
+        return false;
+    }
+
+    static bool Handles<T>(SceneObject o) where T : class
+    {
+        foreach (var c in o.Components) if (c is T && c.Enabled) return true;
+        return false;
+    }
+
+    void Call<T>(SceneObject o, Action<T, UiEvent> call) where T : class
+    {
+        if (!o.IsAlive()) return;
+        shared.Target = Under;
+        for (int i = 0; i < o.Components.Count; i++) if (o.Components[i] is T t && o.Components[i].Enabled) call(t, shared);
+    }
+
+    SceneObject? Bubble<T>(Element? from, Action<T, UiEvent> call) where T : class
+    {
+        for (var o = from?.Object; o != null; o = o.Parent) if (Handles<T>(o)) { Call(o, call); return o; }
+        return null;
+    }
+}

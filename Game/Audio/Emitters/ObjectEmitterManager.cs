@@ -1,0 +1,3 @@
+namespace Kelvara.Audio;
+
+public sealed class ObjectEmitterManager : BaseEmitterManager;

@@ -1,0 +1,13 @@
+namespace Kelvara.Presentation;
+
+/// <summary>Destroys its object some time after it was switched on.</summary>
+public sealed class AutoDestroy : Component
+{
+    /// <summary>Negative: never.</summary>
+    public float lifetime { get; set; } = 1;
+
+    public void DestroyDelay(float time) => After(time, Object.Destroy);
+
+    protected override void OnEnable() { if (lifetime >= 0) DestroyDelay(lifetime); }
+    protected override void OnDisable() => StopRoutines();
+}

@@ -1,0 +1,34 @@
+namespace Kelvara.Presentation;
+
+/// <summary>Switches its object off some time after it was switched on, which gives it back to its pool.</summary>
+public class AutoHide : Component
+{
+    /// <summary>Negative: never.</summary>
+    public float lifetime { get; set; } = 1;
+
+    public virtual void HideDelay(float time) => After(time, () => Object.Active = false);
+
+    protected override void OnEnable() { if (lifetime >= 0) HideDelay(lifetime); }
+    protected override void OnDisable() => StopRoutines();
+}
+
+/// <summary>Stops its particles a while before it hides, so that they can fade.</summary>
+public sealed class AutoStopParticleAndHide : AutoHide
+{
+    public ParticleEffect? particle { get; set; }
+    public float particleLifeTime { get; set; }
+
+    public void SetParticle(SceneObject? source)
+    {
+        if (source.Alive() is { } found) particle = found.GetInChildren<ParticleEffect>().FirstOrDefault();
+        else Log.Warning("No particle found within game object.");
+    }
+
+    public void SetUpLifeTime(float lifetime, float particleLifeTime) => (this.lifetime, this.particleLifeTime) = (lifetime, particleLifeTime);
+
+    public override void HideDelay(float time)
+    {
+        base.HideDelay(time);
+        After(particleLifeTime, () => particle.Alive()?.Stop());
+    }
+}

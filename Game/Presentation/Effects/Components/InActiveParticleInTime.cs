@@ -1,0 +1,23 @@
+namespace Kelvara.Presentation;
+
+/// <summary>Stops its particles and hides its object once it was on for so long.</summary>
+public sealed class InActiveParticleInTime : Component
+{
+    float timer;
+
+    public ParticleEffect? particle { get; set; }
+    public float duration { get; set; }
+    public bool isActive { get; private set; }
+
+    protected override void OnEnable() => isActive = true;
+    protected override void OnDisable() => isActive = false;
+
+    protected override void OnFrame()
+    {
+        timer += Time.Delta;
+        if (timer < duration) return;
+        timer = 0;
+        particle.Alive()?.Stop();
+        Object.Active = false;
+    }
+}

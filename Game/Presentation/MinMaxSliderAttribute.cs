@@ -1,0 +1,9 @@
+namespace Kelvara.Presentation;
+
+/// <summary>The bounds of a field that holds a range.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class MinMaxSliderAttribute(float min, float max) : Attribute
+{
+    public float min { get; } = min;
+    public float max { get; } = max;
+}

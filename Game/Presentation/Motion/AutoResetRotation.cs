@@ -1,0 +1,31 @@
+namespace Kelvara.Presentation;
+
+/// <summary>Turns back to its rest after something else stopped turning it.</summary>
+public sealed class AutoResetRotation : Component
+{
+    float timer, lastYRotation, yVelocity;
+
+    public float targetYAngle { get; init; } = 10;
+    public float timeToWait { get; init; } = 0.5f;
+    public float smoothTime { get; init; } = 0.25f;
+    /// <summary>In degrees.</summary>
+    public float sensitivity { get; init; } = 0.05f;
+
+    protected override void OnStart() => lastYRotation = Maths.EulerOf(Object.Rotation).Y;
+
+    protected override void OnFrame()
+    {
+        var angles = Maths.EulerOf(Object.Rotation);
+        if (MathF.Abs(Maths.DeltaAngle(angles.Y, lastYRotation)) > sensitivity)
+        {
+            timer = 0;
+        }
+        else if ((timer += Time.Delta) > timeToWait)
+        {
+            angles.Y = Maths.SmoothDampAngle(angles.Y, targetYAngle, ref yVelocity, smoothTime, Time.Delta);
+            Object.Rotation = Maths.Euler(angles);
+        }
+
+        lastYRotation = angles.Y;    // its own turning must not count as somebody else's
+    }
+}

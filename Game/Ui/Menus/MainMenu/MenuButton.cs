@@ -1,0 +1,29 @@
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>A choice of the main menu: sign and name, flush left.</summary>
+sealed class MenuButton : MultiTargetButton
+{
+    readonly Picture sign;
+
+    public MenuButton(string key, Sprite sign, Action click) : this(key, Icon(sign, 36, Style.Gold), click) { }
+
+    public MenuButton(string key, Picture sign, Action click) : base(click)
+    {
+        this.sign = sign;
+        (Sprite, Look) = (Art.Button, Style.ButtonLook);
+        this.Size(400, 76);
+        var content = new Element(new LineLayout(Axis.Horizontal, spacing: 20) { Padding = new(30, 0, 24, 6), Spread = Spread.Start },
+            sign, Label(key, Style.Button with { Size = 31 }).Grow());
+        Add(content.Stretch(), SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -3).Hidden());
+    }
+
+    public void ShowGold(bool on) => (Sprite, sign.Color) = on ? (Art.ButtonGold, Style.Ink) : (Art.Button, Style.Gold);
+
+    public void SlideIn(float delay)
+    {
+        Alpha = 0;
+        this.FadeTo(1, 0.3f).Delay(delay).Unscaled();
+    }
+}

@@ -1,0 +1,264 @@
+using Kelvara.Combat;
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Items;
+using Kelvara.Weapons;
+
+namespace Kelvara.Tests.Enemies;
+
+/// <summary>What makes each kind of enemy different.</summary>
+public class EnemyKindTests : Arena
+{
+    public EnemyKindTests() => World.Add(DoDamageSingleton.Build());
+
+    public static TheoryData<string> Kinds => [.. GameDataCenter.Assets.All<EnemyCharacterConfigSO>().Select(kind => kind.Id).Where(id => id.Contains("ENEMY") && id != "MUSP_ENEMY_015")];
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void Every_kind_fights_dies_and_comes_again(string kind)
+    {
+        using var log = Log.Record();
+        float health = Player.CurrentHp;
+        for (int life = 0; life < 2; life++)
+        {
+            var enemy = Spawn(kind, new(3, 0, 2));
+            Run(20);
+            if (enemy.Object.Active && !enemy.isDie) enemy.Die();
+            foreach (var other in Spawner.GetEnemyCharacterObjectsActive()) other.Die();
+            Run(10);
+            Assert.Equal((false, 0), (enemy.Object.Active, Spawner.CountEnemyActive));
+        }
+
+        Assert.Empty(log.Errors);
+        Assert.DoesNotContain(World.FindAll<GroundIndicator>(), sign => sign.IsLive);
+        Assert.DoesNotContain(World.FindAll<BaseBullet>(), bullet => bullet.IsLive);
+        Assert.Equal(kind != "MUSP_ENEMY_014", Player.CurrentHp < health);
+    }
+
+    [Theory]
+    [InlineData(false, 0, 2)]
+    [InlineData(true, 8, 0)]
+    public void A_fiend_explodes_for_nothing_or_dies_in_time_and_pays(bool mayBurn, float damage, int drops)
+    {
+        float health = Player.CurrentHp;
+        var fiend = Spawner.SpawnObject(Kind("MUSP_ENEMY_004") with { ItemDropRate = 0, ConsumableDropRate = 0 }, new(2, 0, 0))!;
+        Run(0.6);
+        fiend.TakeDamage(new DamageInfo(Player, 1, knockback: 5));
+        Run(0.3);
+        Assert.Equal(2, fiend.Object.Position.X, 0.1f);    // who burns stays
+        if (!mayBurn) Hit(fiend, 1000);
+        Run(0.9);
+        Assert.Equal(0, Spawner.CountEnemyActive);
+        Assert.Equal(!mayBurn, fiend.Object.Active);
+        Run(1);
+        Assert.Equal(damage, health - Player.CurrentHp);
+        Assert.Equal(drops, Pickups<BaseItemInteraction>().Length);
+    }
+
+    [Theory]
+    [InlineData(1, 40, 0f)]
+    [InlineData(2, 40, -20f, 20f)]
+    [InlineData(3, 40, -20f, 0f, 20f)]
+    [InlineData(0, 40)]
+    public void Fireballs_spread_evenly_over_the_fan(int amount, int angle, params float[] ways)
+    {
+        var elemental = (PepperElementalCharacter)Spawner.SpawnObject(Kind("MUSP_ENEMY_005") with { } is PepperElementalConfigSO kind
+            ? kind with { AttackAmount = amount, AttackAngle = angle } : throw new InvalidOperationException(), new(0, 0, -10))!;
+        Run(0.1);
+        var balls = new List<SceneObject>();
+        elemental.OnFireBall += balls.Add;
+        elemental.Object.Rotation = Quaternion.Identity;
+        elemental.Shoot();
+        Assert.Equal(ways.Length, balls.Count);
+        Assert.All(balls.Zip(ways), pair => Assert.Equal(pair.Second, Maths.Yaw(pair.First.Forward), 1f));    // from the hand, not from the middle
+        Assert.All(balls, ball => Assert.Equal(elemental.muzzle.Position.Y, ball.Position.Y, 0.01f));
+    }
+
+    [Theory]
+    [InlineData("MUSP_ENEMY_006", 1.3, 10)]    // in the air
+    [InlineData("MUSP_ENEMY_006", 2.1, 20)]    // landed
+    [InlineData("MUSP_ENEMY_007", 0.7, 10)]    // spins
+    [InlineData("MUSP_ENEMY_007", 1.4, 20)]    // has thrown
+    public void Some_take_less_in_the_middle_of_their_attack(string kind, double after, int taken)
+    {
+        var enemy = Spawn(kind, new(5, 0, 0));
+        Run(after);
+        Hit(enemy, 20);
+        Assert.Equal(taken, enemy.EffectiveDamage);
+    }
+
+    [Fact]
+    public void A_leap_ends_near_the_player_where_the_circle_was()
+    {
+        for (int i = 0; i < 5; i++)
+        {
+            var specter = Spawn("MUSP_ENEMY_006", new(6, 0, 0));
+            Run(2.1);
+            var at = specter.Object.Position - Player.Object.Position;
+            Assert.InRange(MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Z)), 0, 3.7f);
+            specter.Object.Active = false;
+        }
+    }
+
+    [Theory]
+    [InlineData(8, 45)]
+    [InlineData(7, 51)]    // whole degrees: the ring stays open
+    public void Knives_fly_in_equal_steps(int count, int step)
+    {
+        var config = (CherryAssassinConfigSO)Kind("MUSP_ENEMY_007");
+        var cherry = (CherryAssassinCharacter)Spawner.SpawnObject(config with { knifeCount = count }, new(5, 0, 0))!;
+        int rings = 0;
+        cherry.OnSpinShoot += _ => rings++;
+        Run(1.3);
+        var ways = World.FindAll<NormalBullet>().Where(knife => knife.IsLive).Select(knife => Maths.Yaw(knife.Object.Forward)).ToList();
+        Assert.Equal((1, count), (rings, ways.Count));
+        Assert.All(ways.Zip(ways.Skip(1)), pair => Assert.Equal(step, Maths.Wrap(pair.Second - pair.First), 0.5f));
+    }
+
+    [Fact]
+    public void A_pear_bounces_off_walls_and_an_elder_one_bursts()
+    {
+        foreach (var (at, turn) in new[] { (new Vector3(Half, 1, 0), 0), (new(-Half, 1, 0), 0), (new(0, 1, Half), 90), (new(0, 1, -Half), 90) })
+        {
+            World.Add(new SceneObject("Wall", Layers.Obstruction) { LocalPosition = at, LocalRotation = Maths.Turn(turn) }).Add(new Collider(Shape.Box(new(1, 3, 2 * Half))));
+        }
+
+        var pear = (EmberPearCharacter)Spawn("MUSP_ENEMY_008E", new(-9, 0, 2));
+        float health = Player.CurrentHp;
+        var told = new List<string>();
+        pear.onAttackEvent += told.Add;
+        while (!told.Contains("bounce")) Run(0.1);
+        Assert.InRange(Player.CurrentHp, health - 9, health - 1);    // once on its way
+        Assert.InRange(pear.Object.Position.X, 20, Half);
+        while (pear.IsDashing) Run(0.1);
+        Assert.Equal(["charg", "dash", "bounce", "bounce"], told);
+
+        Hit(pear, 10000);
+        Assert.Equal(8, World.FindAll<BaseBullet>().Count(ember => ember.IsLive));
+    }
+
+    [Fact]
+    public void A_bear_changes_its_stance_as_it_walks()
+    {
+        Player.Object.Position = new(25, 0, 0);
+        var bear = Spawn("MUSP_ENEMY_009", new(-25, 0, 0));
+        Run(0.5);
+        Assert.Equal((7f, 5f), Stance());    // aggressive: faster
+        Run(4);
+        bear.Object.Position = new(-25, 0, 0);
+        Run(4);
+        Assert.Equal((5f, 25f), Stance());    // defensive: armoured
+
+        (float Speed, float Armor) Stance() => (bear.GetFinalStatValue(CharacterStatType.MOVEMENT_SPEED), bear.GetFinalStatValue(CharacterStatType.ARMOR));
+    }
+
+    [Fact]
+    public void A_titan_charges_straight_along_the_line_it_showed()
+    {
+        var titan = (PepperTitanCharacter)Spawn("MUSP_ENEMY_010", new(0, 0, -10));
+        while (!titan.lineRegion.Enabled) Run(0.02);
+        var (from, way) = (titan.Object.Position, titan.Object.Forward);
+        titan.TakeDamage(new DamageInfo(Player, 1, knockback: 5));
+        Player.Object.Position = new(12, 0, 0);
+        while (!titan.IsDashing) Run(0.02);
+        Run(0.97);
+        Assert.InRange(Vector3.Distance(titan.Object.Position, from + way * titan.lineRegion.Length), 0, 1);
+        Assert.False(titan.lineRegion.Enabled);
+    }
+
+    [Fact]
+    public void A_treasure_box_pays_more_with_each_hit_and_escapes_from_who_is_slow()
+    {
+        var box = (TreasureBoxCharacter)Spawn("MUSP_ENEMY_014", new(12, 0, 0));
+        Run(1.1);
+        int paid = 0;
+        foreach (int worth in new[] { 17, 23, 35, 70, 70 })
+        {
+            Hit(box, 1);
+            int all = Pickups<CoinInteraction>().Sum(coin => coin.coinMultiply);
+            Assert.Equal(worth, all - paid);
+            paid = all;
+        }
+
+        Assert.True(box.isDie);
+        Run(2);
+        box = (TreasureBoxCharacter)Spawn("MUSP_ENEMY_014", new(12, 0, 0));
+        Run(1 + 5 + 4.7);
+        Assert.Equal(1, Spawner.CountEnemyActive);
+        Run(0.3);
+        Assert.Equal((0, false), (Spawner.CountEnemyActive, box.Object.Active));
+    }
+
+    [Fact]
+    public void A_tamer_calls_a_new_pack_only_when_the_last_one_is_dead()
+    {
+        var tamer = (HotOfTamerCharacter)Spawn("MUSP_ENEMY_012", new(16, 0, 0));
+        var pack = new List<EnemyCharacter>();
+        int bolts = 0;
+        tamer.OnSummonEnemy += (minion, _) => pack.Add(minion);
+        tamer.OnMage += _ => bolts++;
+        Run(14);
+        Assert.Equal(4, pack.Count);
+        Assert.InRange(bolts, 2, 3);
+        foreach (var minion in pack.ToArray()) minion.Die();
+        Run(9);
+        Assert.Equal(8, pack.Count);
+    }
+
+    [Fact]
+    public void A_goat_leaves_a_strip_of_lava_for_every_two_units_and_bolts_when_hit()
+    {
+        var goat = (TanngrisnirpepCharacter)Spawn("MUSP_ENEMY_011", new(-20, 0, 0));
+        Run(0.1);
+        int strips = 0;
+        float way = 0;
+        goat.onAttackEvent += _ => strips++;
+        for (int i = 0; i < 300; i++)
+        {
+            var from = goat.Object.Position;
+            Run(1 / 60.0);
+            way += Vector3.Distance(from, goat.Object.Position);
+        }
+
+        Assert.InRange(strips, way / 2 * 0.85f, way / 2 + 1);
+        var speeds = new List<float>();
+        for (int i = 0; i < 7; i++)
+        {
+            Hit(goat, 1);
+            Run(0.1);
+            speeds.Add(MathF.Round(goat.GetFinalStatValue(CharacterStatType.MOVEMENT_SPEED), 1));
+            Run(0.9);
+        }
+
+        Assert.Equal([7.8f, 7.8f, 6, 6, 6, 7.8f, 7.8f], speeds);
+    }
+
+    [Theory]
+    [InlineData(1, 0, 0, 0)]    // explodes
+    [InlineData(0, 1, 0, 0)]
+    [InlineData(0, 0, 1, 0)]
+    [InlineData(0, 0, 0, 1)]
+    [InlineData(0, 0, 0, 0)]    // explodes as well
+    public void An_egg_holds_one_thing_and_makes_way(float blast, float item, float exp, float coin)
+    {
+        var config = (EggCharacterConfigSO)Kind("MUSP_ENEMY_015") with { explosionRate = blast, ItemDropRate = item, expDropRate = exp, coinDropRate = coin };
+        var egg = World.Add(EggCharacter.Build(config)).Require<EggCharacter>();
+        egg.Object.Position = new(20, 0, 0);
+        World.Add(new SceneObject("Baker")).Add(new NavigationBaker());
+        Run(0.5);
+        Assert.False(World.Navigation.IsOn(egg.Object.Position));
+
+        if (item + exp + coin == 0) Player.Object.Position = new(17, 0, 0);
+        int broken = 0;
+        ActionManager.OnKillEgg += Count;
+        float health = Player.CurrentHp;
+        Hit(egg, 1);
+        Hit(egg, 1);
+        Run(7);
+        ActionManager.OnKillEgg -= Count;
+        Assert.Equal((1, false, true), (broken, egg.Object.Active, World.Navigation.IsOn(new(20, 0, 0))));
+        Assert.Equal(item + exp + coin > 0 ? 0 : 12, health - Player.CurrentHp);
+        Assert.Equal((item, exp, coin), (Pickups<BoxItemInteraction>().Length, Pickups<ExpInteraction>().Length, Pickups<CoinInteraction>().Length));
+
+        void Count() => broken++;
+    }
+}
