@@ -29,6 +29,7 @@ public sealed class World
         Input = new(this);
         Catalogue = new(this);
         Sound = new(this);
+        Http = new(this);
     }
 
     /// <summary>The world being stepped (or last built) on this thread, for static game code.</summary>
@@ -46,6 +47,8 @@ public sealed class World
     /// <summary>The computer: display, clipboard, links, folders. The host puts the real one here.</summary>
     public Machine Machine { get; set; } = new();
     public SoundSystem Sound { get; }
+    /// <summary>Web requests. Tests put a scripted server here.</summary>
+    public Http Http { get; set; }
     /// <summary>What is loaded by name while the game runs.</summary>
     public AssetCatalogue Catalogue { get; }
     /// <summary>The player's settings. In memory only, until the host names a file.</summary>
