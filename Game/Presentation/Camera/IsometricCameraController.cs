@@ -10,10 +10,10 @@ public sealed class IsometricCameraController : Component
     Vector3 cameraPos, currentPos, velocity;
     bool canMoving = true;
 
-    /// <summary>From the target to the camera while it follows.</summary>
-    public Vector3 offset { get; set; } = new(0, 12.1f, -10);
+    /// <summary>From the target to the camera while it follows: far enough back that a weapon's reach shows on all sides.</summary>
+    public Vector3 offset { get; set; } = new(0, 22, -16);
     /// <summary>In degrees.</summary>
-    public Vector3 rotation { get; set; } = new(48, 0, 0);
+    public Vector3 rotation { get; set; } = new(56, 0, 0);
     public Vector3 startOffset { get; set; } = new(0, 7, -6);
     public Vector3 startRotation { get; set; } = new(45, 0, 0);
     public Curve easeCurve { get; init; } = new(new CurveKey(0, 0), new CurveKey(1, 1));

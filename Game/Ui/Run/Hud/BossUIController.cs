@@ -12,7 +12,7 @@ public sealed class UIBossHealthBar : BaseUIHealthBar
 
     public UIBossHealthBar()
     {
-        this.Size(900, 70);
+        this.Size(700, 70);
         var name = Value(Style.Name);
         var trail = Part(Style.Bone);
         var fill = Part(Style.Danger);
@@ -54,7 +54,7 @@ public sealed class BossUIController : Element
     readonly Queue<UIBossHealthBar> _healthBarPool = [];
     readonly Dictionary<string, UIBossHealthBar> _healthBarDict = [];
 
-    public BossUIController() => Layout = new LineLayout(Axis.Vertical, spacing: 16);
+    public BossUIController() => Layout = new LineLayout(Axis.Vertical, spacing: 8);
 
     protected override void OnEnable() => LocalizeManager.OnTableUpdated += Rename;
     protected override void OnDisable() => LocalizeManager.OnTableUpdated -= Rename;

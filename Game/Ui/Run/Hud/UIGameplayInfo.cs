@@ -18,6 +18,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     readonly UICurrencyFertilizer _currencyFertilizer = new();
     readonly Picture[] _nextChamberIcons = Make(NextChambers, static () => new Picture(null, 56));
     readonly Element _nextChamberObject;
+    readonly Picture band = BuildBand();
     readonly IconButton _pauseButton = new("g_pause", size: 66) { Navigation = UiNavigation.None };
     UICurrencyType _activeCurrencies;
     bool _isShowFloor, _isShowChamber, _isShowNextChamber;
@@ -26,7 +27,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     public UIGameplayInfo()
     {
         _nextChamberObject = Row(8, _nextChamberIcons).Hidden();
-        Add(new Picture(Art.Header).Across(Top, 88),
+        Add(band,
             Row(34, Lines(-4, _floor, _chamber), _nextChamberObject).Pin(TopLeft, 36, 6),
             Row(30, _currencyLevelUp, _currencyTreasureBox, _currencyReroll, _currencyStoreExp, _currencyStoreCoin, _currencyFertilizer, _currencyNorseCoin,
                 Row(8, new KeyHint("Pause", 34), _pauseButton)).Pin(TopRight, 18, 7));
@@ -34,6 +35,9 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     }
 
     static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>The dark strip behind the header.</summary>
+    public static Picture BuildBand() => new Picture(Art.Header).Across(Top, 88);
 
     /// <summary>Holds from the next show on.</summary>
     public void ShowAllGameplayInfo() => SelectGameplayInfoToBeShow(showFloor: true, UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX
@@ -50,6 +54,8 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         _playerData = Core.PlayerData;
         _pauseButton.OnClick -= OnPauseButtonClick;
         _pauseButton.OnClick += OnPauseButtonClick;
+        // The fight's screen draws the strip itself, so that its clock and boss bar can lie on it.
+        band.Visible = UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) is not { IsShowing: true };
         ShowFloorInfo();
         ShowSelectedCurrency();
         SetActiveNextChamber(_isShowNextChamber);
