@@ -8,7 +8,7 @@ public sealed class UIBlackRoom : UIBehaviourInputAction
     readonly Element _continueTextPc = Row(12, new KeyHint("Confirm", 44), Label("menu.continue", Style.Strong)).Hidden();
     readonly Button _continueButton;
     readonly TextWritingEffect _textWritting;
-    readonly Text text = Value(Style.Body with { Size = 36 }).Wrapped(1000);
+    readonly Text text = Value(Style.Story).Wrapped(1000);
     bool _isTextWrittingDone;
 
     /// <summary>The player has read the whole text and goes on.</summary>

@@ -183,7 +183,7 @@ public sealed class UISceneLoading : UIBehaviourInputAction
         description.Size(1200, 50).Pin(Bottom, 0, 130),
         loadingSlider.Size(1200, 22).Pin(Bottom, 0, 58));
 
-    static Element Cover() => new Element().Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(), new Picture("vignette") { Color = new(0, 0, 0) }.Stretch());
+    static Element Cover() => new Element().Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(), new Picture("vignette") { Color = Style.Black }.Stretch());
 
     static Element InitLook() => new Element().Stretch().With(
         new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(), Halo(420), new Picture("g_rune", 150) { Color = Style.Flame }.Pin(Centre));

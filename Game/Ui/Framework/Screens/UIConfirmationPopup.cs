@@ -9,7 +9,7 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
 
     readonly KnotPanel _panelRectTransform;
     readonly Text _headerText = Value(Style.Heading).Aligned(TextAlign.Centre);
-    readonly Text _messageText = Value(Style.Body with { Size = 24 }).Wrapped(548).Aligned(TextAlign.Centre);
+    readonly Text _messageText = Value(Style.Large).Wrapped(548).Aligned(TextAlign.Centre);
     readonly TextButton _confirmBtn, _cancelBtn;
     readonly ScrollView _contentScrollRect;
     readonly TickBox _dontShowAgainToggle = new();

@@ -13,7 +13,7 @@ public sealed class UIKelvaraCodex : UICancelScreen
     readonly IReadOnlyList<CodexContentSO> _contentData;
     readonly TextButton _backButton;
     readonly Element _topicContainer = List(3).Width(TopicWidth);
-    readonly Text _contentTitle = Value(Style.Title), _contentDescription = Value(Style.Body with { Size = 25 }).Wrapped(TextWidth);
+    readonly Text _contentTitle = Value(Style.Title), _contentDescription = Value(Style.Large).Wrapped(TextWidth);
     readonly UICodexContentDetail detail;
     readonly ScrollView _contentScrollRect, topicScroll;
     readonly PoolingObject _poolingObject = new();
@@ -137,7 +137,7 @@ public sealed class UICodexTopic : MultiTargetButton
 {
     const float Height = 44;
 
-    readonly Text _name = Value(Style.Name with { Size = 22 });
+    readonly Text _name = Value(Style.SmallName);
     CodexContentSO? _currentData;
 
     public UICodexTopic()
@@ -164,7 +164,7 @@ public sealed class UICodexTopic : MultiTargetButton
         if (_currentData != null) SetData(_currentData);
     }
 
-    internal void ShowChosen(bool isChosen) => (_name.Color, Color) = isChosen ? (Style.Flame, Engine.Drawing.Color.Hex(0x8a70c8)) : (Style.Bone, Engine.Drawing.Color.White);
+    internal void ShowChosen(bool isChosen) => (_name.Color, Color) = isChosen ? (Style.Flame, Style.ChosenRow) : (Style.Bone, Engine.Drawing.Color.White);
 
     void OnClickButton()
     {

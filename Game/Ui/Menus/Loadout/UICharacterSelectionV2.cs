@@ -83,7 +83,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     static Element Hints(params ReadOnlySpan<(string Action, string Key)> hints)
     {
         var row = Row(14);
-        foreach (var (action, key) in hints) row.Add(new KeyHint(action, 40), Label(key, Style.Small with { Size = 20 }), Gap(10));
+        foreach (var (action, key) in hints) row.Add(new KeyHint(action, 40), Label(key, Style.Flavour), Gap(10));
         return row;
     }
 

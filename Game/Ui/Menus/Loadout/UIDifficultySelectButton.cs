@@ -26,7 +26,7 @@ public sealed class UIDifficultySelectButton : Element
         difficultyLevel = level;
         this.Size(Width, Height);
         string id = DifficultyConfig.GenerateId(level).ToLowerInvariant();
-        information = Column(22, Label($"difficulty.{id}_desc", Style.Body with { Size = 24 }).Wrapped(330).Aligned(TextAlign.Centre), tapToContinue);
+        information = Column(22, Label($"difficulty.{id}_desc", Style.Large).Wrapped(330).Aligned(TextAlign.Centre), tapToContinue);
         lockOverlay = Layered(new Picture(Art.White) { Color = Style.Ink.Fade(0.62f) }.Stretch(14, 14, 14, 14), chains.Pin(Top, 0, 50), lockConditionText.Pin(Bottom, 0, 100)).Stretch();
         unlockEffectObject = Layered(flash.Size(900, 900).Pin(Centre), sparks.Pin(Centre)).Stretch();
         unlockFeedbackPlayer = Object.Add(new FeedbackPlayer(

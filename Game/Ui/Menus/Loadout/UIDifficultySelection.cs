@@ -13,7 +13,7 @@ public sealed class UIDifficultySelection : UICancelScreen
         [.. new[] { DifficultyLevel.Normal, DifficultyLevel.Hard, DifficultyLevel.Hell, DifficultyLevel.Ragnarok }.Select(level => new UIDifficultySelectButton(level))];
     readonly TextButton backButton;
     readonly ScaleStep[] scaleSteps;
-    readonly Element fireEffect = new Picture("fade_up") { Color = Color.Hex(0xff5a1c, 0.55f) };
+    readonly Element fireEffect = new Picture("fade_up") { Color = Style.Fire.Fade(0.55f) };
     readonly Element fireParticleEffect = new UIEmbers();
     readonly List<UIDifficultySelectButton> pendingUnlockButtons = [];
     DifficultyLevel selectedDifficultyLevel;

@@ -15,10 +15,10 @@ public class UILoadoutInformationPanel : Element
     readonly Picture lockMark = Icon("g_lock", 52, Style.Gold).Hidden();
     readonly ScrollView contentScrollRect, godContentScrollRect;
     readonly Element layoutGroupRectTransform, godLayoutGroupRectTransform;
-    readonly Text itemNameText = Value(Style.Title with { Size = 44 }).Wrapped(), descriptionText = Info(), damageInfoText = Info();
+    readonly Text itemNameText = Value(Style.Subtitle).Wrapped(), descriptionText = Info(), damageInfoText = Info();
     readonly Element statContainer = List(2);
     readonly Text specialEffectHeader = Label("menu.specialEffect", Style.Name), specialEffectDescText = Info();
-    readonly Text godNameText = Value(Style.Title with { Size = 44 }), godDescriptionText = Info(), bonusStatText = Info();
+    readonly Text godNameText = Value(Style.Subtitle), godDescriptionText = Info(), bonusStatText = Info();
     readonly List<UIResonanceInfo> resonanceInfos = [.. Make(3, () => new UIResonanceInfo())];
     readonly Element body;
     int inputScrollDirection;    // 0: not held
@@ -44,7 +44,7 @@ public class UILoadoutInformationPanel : Element
     /// <summary>With the marks of what cannot be chosen yet.</summary>
     public bool IsLockedShown { get; private set; }
 
-    static Text Info() => Value(Style.Body with { Size = 22 }).Wrapped();
+    static Text Info() => Value(Style.Body).Wrapped();
 
     /// <summary>The locked view marks what cannot be chosen yet.</summary>
     public void SetData(UISlotButton? slot, bool isLockedInfo)

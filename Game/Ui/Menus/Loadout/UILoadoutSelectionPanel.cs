@@ -103,7 +103,7 @@ public sealed class UILoadoutInfoButton : UIBehaviourCanvasGroup, ISubmit, IPoin
     readonly Picture background = new(), displayImage = new() { PreserveAspect = true };
     readonly Picture pressed = new Picture(Art.CardHot).Stretch().Hidden();
     readonly Picture selection = new Picture(Art.Select).Stretch(-5, -5, -5, -3).Hidden();
-    readonly Text descriptionHeader = Value(Style.Name).Wrapped(TextWidth), descriptionText = Value(Style.Small with { Size = 18 }).Wrapped(TextWidth);
+    readonly Text descriptionHeader = Value(Style.Name).Wrapped(TextWidth), descriptionText = Value(Style.Small).Wrapped(TextWidth);
     readonly Element noData = Icon("g_info", 60);
     bool isSubmitted;
     ButtonState currentState;

@@ -9,6 +9,6 @@ sealed class Logo : Element
     {
         var picture = new Picture("logo") { PreserveAspect = true }.Stretch();
         if (Sprite.Get("logo").IsLoaded) Add(picture);
-        else Add(Value(Style.Title with { Size = 150, Outline = 8 }, "Kelvara").Pin(Left));
+        else Add(Value(Style.Logo, "Kelvara").Pin(Left));
     }
 }

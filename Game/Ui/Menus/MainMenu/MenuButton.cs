@@ -15,7 +15,7 @@ sealed class MenuButton : MultiTargetButton
         (Sprite, Look) = (Art.Button, Style.ButtonLook);
         this.Size(400, 76);
         var content = new Element(new LineLayout(Axis.Horizontal, spacing: 20) { Padding = new(30, 0, 24, 6), Spread = Spread.Start },
-            sign, Label(key, Style.Button with { Size = 31 }).Grow());
+            sign, Label(key, Style.MenuEntry).Grow());
         Add(content.Stretch(), SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -3).Hidden());
     }
 

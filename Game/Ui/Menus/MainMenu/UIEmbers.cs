@@ -6,7 +6,7 @@ namespace Kelvara.Ui;
 public sealed class UIEmbers(int count = 90) : Element
 {
     static readonly Sprite glow = "glow";
-    static readonly Color hot = Color.Hex(0xffd24a, 0.9f), cold = Color.Hex(0xd8321a, 0);
+    static readonly Color hot = Style.Flame.Fade(0.9f), cold = Style.Ember.Fade(0);
 
     protected override void Paint(Painter p, in Matrix3x2 m, float alpha)
     {

@@ -13,7 +13,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
     readonly KnotPanel _panelTransform;
     readonly Element _normalBody, _languageBody;
     readonly ScrollView _contentScrollRect;
-    readonly Text _titleText = Value(Style.Heading).Aligned(TextAlign.Centre), _bodyText = Value(Style.Body with { Size = 26 }).Wrapped(640);
+    readonly Text _titleText = Value(Style.Heading).Aligned(TextAlign.Centre), _bodyText = Value(Style.Large).Wrapped(640);
     readonly TextButton _declineBtn, _allowBtn, _continueButton, _updateButton;
     readonly UIDropdown _languageDropdown;
     readonly List<Locale> _languageOptions = [];

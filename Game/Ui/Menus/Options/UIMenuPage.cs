@@ -104,9 +104,9 @@ sealed class SettingRow : Picture
 {
     public SettingRow(string key, Element control)
     {
-        (Sprite, Color) = (Art.Row, new Color(0, 0, 0, 0.22f));
+        (Sprite, Color) = (Art.Row, Style.Black.Fade(0.22f));
         Layout = new LineLayout(Axis.Horizontal, spacing: 16) { Padding = new(20, 0, 16, 0) };
         this.Height(68);
-        Add(Label(key, Style.Body with { Size = 24 }).Grow(), control);
+        Add(Label(key, Style.Large).Grow(), control);
     }
 }

@@ -17,7 +17,7 @@ public sealed class UIGameShop : UICancelScreen, IBind<CurrencyData>
     readonly Picture _fertilizerTabIndicator = new Picture(Art.White) { Color = Style.Gold };
     readonly Picture figure = new("Icon_Fertilizer") { PreserveAspect = true };
     readonly Picture _randomSpriteImage = new Picture().Size(150, 150);
-    readonly Text _fertilizerCountText = Value(Style.Clock with { Size = 64, Color = Style.Flame });
+    readonly Text _fertilizerCountText = Value(Style.Score with { Color = Style.Flame });
     readonly Text _dailyRewardAmountText = Value(Style.Clock), _dailyRewardCountdownText = Value(Style.Price with { Color = Style.Good });
     readonly Text _successMessageText = Label("general.rewardClaimed", Style.Heading);
     readonly TextButton _backButton, _claimDailyFertilizerButton, _closeSuccessButton;
@@ -32,7 +32,7 @@ public sealed class UIGameShop : UICancelScreen, IBind<CurrencyData>
         _claimDailyFertilizerButton = new("menu.claim", OnClaimDailyFertilizerPressed, gold: true);
         _closeSuccessButton = new("menu.close", HideSuccess, gold: true);
         First = _claimDailyFertilizerButton;
-        _fertilizerTabButton = new(() => SwitchTo(ShopPage.Fertilizer)) { Sprite = Art.Tab, Color = Color.Hex(0x5a4a78), Look = Style.ButtonLook, Navigation = UiNavigation.None };
+        _fertilizerTabButton = new(() => SwitchTo(ShopPage.Fertilizer)) { Sprite = Art.Tab, Color = Style.OpenTab, Look = Style.ButtonLook, Navigation = UiNavigation.None };
         _fertilizerTabButton.Size(340, 56).Add(
             Row(10, Icon("GameInfo_Fertilizer", 34), Label("menu.fertilizer", Style.Name)).Pin(Centre, 0, 2), _fertilizerTabIndicator.Across(Bottom, 4));
 

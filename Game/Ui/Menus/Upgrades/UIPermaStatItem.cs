@@ -11,7 +11,7 @@ public sealed class UIPermaStatItem : Picture
     static readonly Color _selectItemColor = Style.Flame;
 
     readonly Picture icon = Icon("g_lock", 46);
-    readonly Text _name = Value(Style.Name with { Size = 25 }), _effectText = Value(Style.Number with { Size = 18 }), _currency = Value(Style.Strong), _upgradeButtonText = Value(Style.Number);
+    readonly Text _name = Value(Style.SmallName), _effectText = Value(Style.SmallNumber), _currency = Value(Style.Strong), _upgradeButtonText = Value(Style.Number);
     readonly Element pips = Row(3);
     readonly MultiTargetButton _upgradeButton, _nameButton;
     PermaStatItemSO? _data;

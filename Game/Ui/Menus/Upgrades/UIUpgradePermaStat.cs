@@ -65,7 +65,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
     /// <summary>For the listener to its hold.</summary>
     public UIButton ResetButton => _resetButton.Object.Require<UIButton>();
 
-    static Text Info(Color color) => Value(Style.Body with { Size = 23, Color = color }).Wrapped();
+    static Text Info(Color color) => Value(Style.Large with { Color = color }).Wrapped();
 
     public Selectable FertilizerButton => fertilizerButton;
 

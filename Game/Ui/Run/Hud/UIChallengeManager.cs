@@ -163,7 +163,7 @@ public sealed class UIChallengeTab : UIBehaviourCanvasGroup
 {
     const float TextWidth = 310;
 
-    readonly Text challengeText = Value(Style.Strong with { Size = 22 }).Wrapped(TextWidth), rewardText = Value(Style.Body with { Size = 19, Color = Style.Gold }).Wrapped(TextWidth);
+    readonly Text challengeText = Value(Style.Number).Wrapped(TextWidth), rewardText = Value(Style.Detail with { Color = Style.Gold }).Wrapped(TextWidth);
     readonly Picture statusImage = Icon("challenge_default", 60);
     readonly Sprite defaultSprite = "challenge_default", passedSprite = "challenge_passed", failedSprite = "challenge_failed";
 

@@ -8,7 +8,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
 {
     const int NextChambers = 4;
 
-    readonly Text _floor = Value(Style.Heading with { Size = 32 }), _chamber = Value(Style.Strong with { Size = 22, Color = Style.Ash });
+    readonly Text _floor = Value(Style.Heading), _chamber = Value(Style.Number with { Color = Style.Ash });
     readonly UICurrencyNorseCoin _currencyNorseCoin = new();
     readonly UICurrencyLevelUP _currencyLevelUp = new();
     readonly UICurrencyTreasureBox _currencyTreasureBox = new();

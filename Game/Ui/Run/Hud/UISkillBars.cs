@@ -16,7 +16,7 @@ public sealed class UIManaBar : BaseUIFloatValue
     public UIManaBar()
     {
         var fill = new Picture("fill") { Color = Style.Blue, FillMode = FillMode.Right }.Stretch(4, 4, 4, 4);
-        var number = Value(Style.Number with { Size = 17 }).Aligned(TextAlign.Centre);
+        var number = Value(Style.SmallNumber).Aligned(TextAlign.Centre);
         Add(new Picture(Art.ThinBar).Stretch(), fill, lockManaValueImage, number.Pin(Centre), lockImage);
         Object.Add(new UIValueImageFillVisual(fill));
         Object.Add(new UIManaTextVisual(number, this));

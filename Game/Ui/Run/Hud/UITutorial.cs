@@ -30,7 +30,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
 
         Element Hint(string action, string keys, string textId)
         {
-            var glyphs = Value(Style.Strong with { Size = 44, Outline = 0 });
+            var glyphs = Value(Style.KeyGlyphs);
             glyphs.Object.Add(new UITextInputSprite(glyphs, keys, action) { Shows = device });
             return Column(4, glyphs, Label(textId, Style.Strong));
         }

@@ -7,8 +7,8 @@ namespace Kelvara.Ui;
 /// <summary>Explains a character, item, weapon or augment beside its slot.</summary>
 public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
 {
-    readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), descriptionText = Value(Style.Body with { Size = 19, Color = Style.Ash }).Wrapped();
-    readonly Text damageInfoText = Value(Style.Body with { Size = 20 }).Wrapped(), specialEffectDescText = Value(Style.Body with { Size = 20, Color = Color.Hex(0xc2b6ff) }).Wrapped();
+    readonly Text itemNameText = Value(Style.Name).Wrapped(), descriptionText = Value(Style.Flavour).Wrapped();
+    readonly Text damageInfoText = Value(Style.Body).Wrapped(), specialEffectDescText = Value(Style.Effect).Wrapped();
     readonly Element statContainer = List(0), specialEffectHeader;
     readonly UIStatBoosterCard statBoosterCard = new(isLine: true);
     UISlotButton? slotButton;
@@ -16,7 +16,7 @@ public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
 
     public UINormalInfoPanel()
     {
-        specialEffectHeader = Label("general.specialEffect", Style.Strong with { Size = 20, Color = Style.Gold });
+        specialEffectHeader = Label("general.specialEffect", Style.Caption);
         layoutGroupRectTransform.Add(itemNameText, descriptionText, damageInfoText, statContainer, specialEffectHeader, specialEffectDescText, statBoosterCard);
         DisableInfoDetails();
     }

@@ -9,8 +9,8 @@ public sealed class UISelectedFateInfo : Picture
 {
     const float Padding = 18, HeaderHeight = 34, Gap = 6;
 
-    readonly Text _headerText = Value(Style.Name with { Size = 23 }), _fateLevelText = Value(Style.Number with { Size = 18 });
-    readonly Text _descriptionText = Value(Style.Body with { Size = 19 }).Wrapped();
+    readonly Text _headerText = Value(Style.SmallName), _fateLevelText = Value(Style.SmallNumber);
+    readonly Text _descriptionText = Value(Style.Detail).Wrapped();
     readonly Picture _fateLevel;
 
     public UISelectedFateInfo()

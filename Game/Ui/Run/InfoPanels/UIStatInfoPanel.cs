@@ -8,7 +8,7 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
 {
     readonly Text name = Value(Style.Strong);
     readonly Text normalValue = Value(Style.Strong), unstableValue = Value(Style.Strong with { Color = Style.Rune });
-    readonly Text normalDescription = Value(Style.Body).Wrapped(), extraDescription = Value(Style.Body with { Size = 19, Color = Style.Gold }).Wrapped();
+    readonly Text normalDescription = Value(Style.Body).Wrapped(), extraDescription = Value(Style.Detail with { Color = Style.Gold }).Wrapped();
     UIItemStatButton? uiItemStat;
 
     public UIStatInfoPanel() : base(440) => layoutGroupRectTransform.Add(Row(8, name.Grow(), normalValue, unstableValue), normalDescription, extraDescription);

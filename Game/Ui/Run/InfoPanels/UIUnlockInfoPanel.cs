@@ -6,7 +6,7 @@ namespace Kelvara.Ui;
 /// <summary>Says what a locked slot asks for, and shows how far the player has held it.</summary>
 public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
 {
-    readonly Text unlockCondition = Value(Style.Body with { Size = 22 }).Wrapped().Aligned(TextAlign.Centre);
+    readonly Text unlockCondition = Value(Style.Body).Wrapped().Aligned(TextAlign.Centre);
     readonly Element holdToUnlock;
     readonly Picture unlockProgressLeft = Progress(FillMode.Left), unlockProgressRight = Progress(FillMode.Right);
     UISlotButton? slotButton;
@@ -14,7 +14,7 @@ public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
 
     public UIUnlockInfoPanel() : base(400)
     {
-        holdToUnlock = Row(10, new KeyHint("Submit", 40), Label("general.holdToUnlock", Style.Strong with { Size = 20, Color = Style.Gold }));
+        holdToUnlock = Row(10, new KeyHint("Submit", 40), Label("general.holdToUnlock", Style.Caption));
         // The bar grows from its middle to both ends.
         layoutGroupRectTransform.Add(Row(0, Icon("g_lock", 34, Style.Gold)), unlockCondition, holdToUnlock.Hidden(), Row(0, unlockProgressLeft, unlockProgressRight));
     }

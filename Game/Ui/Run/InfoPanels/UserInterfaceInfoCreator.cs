@@ -32,8 +32,8 @@ public sealed class UIGodInfoComponents
 /// <summary>What a god's skill does at one level, and how many fates that takes.</summary>
 public sealed class UIResonanceInfo : Element
 {
-    readonly Text levelText = Value(Style.Strong with { Size = 21, Color = Style.Gold }), detailText = Value(Style.Small);
-    readonly Text descriptionText = Value(Style.Body with { Size = 19 }).Wrapped();
+    readonly Text levelText = Value(Style.Caption), detailText = Value(Style.Small);
+    readonly Text descriptionText = Value(Style.Detail).Wrapped();
 
     public UIResonanceInfo()
     {
@@ -52,7 +52,6 @@ public sealed class UIResonanceInfo : Element
 /// <summary>Writes what characters, items, weapons, augments and gods do. All panels take their words from here.</summary>
 public static class UserInterfaceInfoCreator
 {
-    const string Grey = "<color=#6C6C6C>";
     const int FatesPerLevel = 3;
 
     static CoreGameManager Core => CoreGameManager.Instance;
@@ -163,7 +162,7 @@ public static class UserInterfaceInfoCreator
             WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
             _ => "",
         };
-        return $"{item.ItemName} {Grey}{suffix}</color>";
+        return $"{item.ItemName} {Style.Secondary(suffix)}";
     }
 
     // ---- gods ----

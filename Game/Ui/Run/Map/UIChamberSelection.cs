@@ -150,7 +150,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         foreach (var floor in path.Where(floor => floor.Exists(node => node.MapType is MapType.MiniBoss or MapType.Boss)))
         {
             float height = (floor[0].Floor - 0.5f) * UIChamberNodeContainer.RowHeight;
-            guardGlows.Add(new Picture("glow") { Color = Color.Hex(0xff5a12, 0.4f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
+            guardGlows.Add(new Picture("glow") { Color = Style.Fire.Fade(0.4f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
         }
     }
 

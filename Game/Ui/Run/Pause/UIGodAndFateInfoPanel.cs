@@ -16,7 +16,7 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     readonly Picture _backgroundRectTransform = new Picture("fill") { Color = Style.Violet.Fade(0.4f) }.Across(Centre, 140, 354);
     readonly Element _godContainer = new Element(new LineLayout(Axis.Horizontal, spacing: 18)).Pin(Centre, 0, 354).Height(140);
     readonly UISlotButtonGodsTrail _godSlot = new(220) { IsCanSubmit = false };
-    readonly Text _godName = Value(Style.Title with { Size = 44 }), _bonusStatText = Value(Style.Strong);
+    readonly Text _godName = Value(Style.Subtitle), _bonusStatText = Value(Style.Strong);
     readonly TextButton _fateButton, _resonanceButton, _backButton;
     readonly UITransitionController _leftTransition, _rightTransition;
     readonly Element leftPanel, rightPanel, _selectedFateContianer = new(new GridLayout(2, CardWidth, 160, 12));

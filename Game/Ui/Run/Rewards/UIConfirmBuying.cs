@@ -8,7 +8,7 @@ public readonly record struct PurchaseResult(bool IsSuccess);
 /// <summary>Asks whether a new weapon shall take the place of the old one. Its screen stands still meanwhile.</summary>
 public sealed class UIConfirmBuying : UIBehaviourCanvasGroup
 {
-    readonly Text question = Value(Style.Body with { Size = 24 }).Wrapped(500).Aligned(TextAlign.Centre);
+    readonly Text question = Value(Style.Large).Wrapped(500).Aligned(TextAlign.Centre);
     readonly TextButton confirmBtn = new TextButton("general.buy", gold: true).Size(240, 68), cancelBtn = new TextButton("general.notNow").Size(240, 68);
 
     public UIConfirmBuying()

@@ -11,7 +11,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     const float HiddenScale = 0.8f, ScaleSeconds = 0.25f;
 
     readonly Text godLevelText = Value(Style.Number), levelOneText = Value(Style.Small);
-    readonly Text fateNameText = Value(Style.Name with { Size = 27 }).Wrapped().Aligned(TextAlign.Centre), godNameText = Value(Style.Strong with { Size = 19 });
+    readonly Text fateNameText = Value(Style.Name).Wrapped().Aligned(TextAlign.Centre), godNameText = Value(Style.Number);
     readonly Text descriptionText = Value(Style.Body).Wrapped().Aligned(TextAlign.Centre);
     readonly Picture godFrameImage = new Picture("ring").Stretch(), godIconImage = new Picture { FillMode = FillMode.Disc }.Stretch(7, 7, 7, 7);
     readonly Picture glowGodIcon = new Picture("glow", 230, 230).Pin(Centre).Hidden(), lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();

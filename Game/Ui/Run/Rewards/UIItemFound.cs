@@ -11,7 +11,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
 
     readonly Element itemFoundContainer;
     readonly UISlot uiSlot = new(170);
-    readonly Text itemName = Value(Style.Name with { Size = 44 }).Aligned(TextAlign.Centre), itemTier = Value(Style.Strong), sellPrice = Value(Style.Price with { Size = 28 });
+    readonly Text itemName = Value(Style.Subtitle).Aligned(TextAlign.Centre), itemTier = Value(Style.Strong), sellPrice = Value(Style.Price);
     readonly UIOfferInfo itemDescription = new();
     readonly TextButton takeButton = new TextButton("general.take", gold: true).Size(270, 72);
     readonly FramedButton sellButton;

@@ -12,8 +12,8 @@ public sealed class UIOfferInfo : Element
 
     readonly PoolingObject poolingItemStat = new();
     readonly Element damageInfo, statContainer = List(0), specialEffectObject;
-    readonly Text baseDamageText = Value(Style.Body with { Size = 20 }), amplificationText = Value(Style.Body with { Size = 20 });
-    readonly Text specialEffectDescription = Value(Style.Body with { Size = 19, Color = Color.Hex(0xc2b6ff) }).Wrapped();
+    readonly Text baseDamageText = Value(Style.Body), amplificationText = Value(Style.Body);
+    readonly Text specialEffectDescription = Value(Style.Effect).Wrapped();
 
     public UIOfferInfo()
     {

@@ -10,10 +10,10 @@ public sealed class UIProphet : UIInterlude
     const int MAX_RANDOM_PROPHET_REWARD = 3, SELECT_REWARD_COUNT = 3;
     const float SilenceSeconds = 0.8f;    // between a speech and its cards
 
-    static readonly Color hidden = Color.Hex(0x2b2239);    // letters still to come, on the card
+    static readonly Color hidden = Style.CardFace;    // letters still to come, on the card
 
     readonly UITransitionController _prophetController;
-    readonly Text _labelText = Value(Style.Heading), speech = Value(Style.Body with { Size = 24 }).Wrapped(980).Aligned(TextAlign.Centre);
+    readonly Text _labelText = Value(Style.Heading), speech = Value(Style.Large).Wrapped(980).Aligned(TextAlign.Centre);
     readonly TextWritingEffect _dialogue;
     readonly UISlotProphet[] _slotProphets = Make(MAX_RANDOM_PROPHET_REWARD, static () => new UISlotProphet());
     readonly TextButton _claimRewardButton;

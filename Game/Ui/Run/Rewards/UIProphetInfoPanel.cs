@@ -9,12 +9,12 @@ namespace Kelvara.Ui;
 /// <summary>Explains the reward that the player points at when the prophet has spoken. Unlike other panels it keeps its place.</summary>
 public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
 {
-    const string ItemStatKey = "UI_ItemStat", Grey = "<color=#6C6C6C>";
+    const string ItemStatKey = "UI_ItemStat";
     const int WeaponIdLength = 4;
 
     readonly Element layoutGroupRectTransform, statContainer = List(0), specialEffect, fateLayoutRectTransform;
-    readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), descriptionText = Value(Style.Body with { Size = 19, Color = Style.Ash }).Wrapped();
-    readonly Text weaponInfoText = Value(Style.Body with { Size = 20 }).Wrapped(), specialEffectDescText = Value(Style.Body with { Size = 20, Color = Color.Hex(0xc2b6ff) }).Wrapped();
+    readonly Text itemNameText = Value(Style.Name).Wrapped(), descriptionText = Value(Style.Flavour).Wrapped();
+    readonly Text weaponInfoText = Value(Style.Body).Wrapped(), specialEffectDescText = Value(Style.Effect).Wrapped();
     readonly Text godNameText = Value(Style.Heading).Aligned(TextAlign.Centre);
     readonly UISelectedFateInfo selectedFateInfo = new();
     readonly PoolingObject poolingObject = new();
@@ -22,7 +22,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
 
     public UIProphetInfoPanel()
     {
-        specialEffect = List(4, Label("general.specialEffect", Style.Strong with { Size = 20, Color = Style.Gold }), specialEffectDescText);
+        specialEffect = List(4, Label("general.specialEffect", Style.Caption), specialEffectDescText);
         layoutGroupRectTransform = List(10, itemNameText, descriptionText, weaponInfoText, statContainer, specialEffect);
         fateLayoutRectTransform = List(10, godNameText, selectedFateInfo);
         this.Width(400);
@@ -126,7 +126,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
     {
         if (item is not WeaponAugmentSO || item.ItemID.Length < WeaponIdLength) return UserInterfaceInfoCreator.CreateItemOrWeaponName(item);
         string weapon = GameDataCenter.WeaponConfigDatabase.GetById(item.ItemID[..WeaponIdLength])?.ItemName ?? "";
-        return $"{item.ItemName} {Grey}/ {weapon}</color>";
+        return $"{item.ItemName} {Style.Secondary($"/ {weapon}")}";
     }
 
     static void ShowText(Text text, string value)

@@ -11,7 +11,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     const int WeaponIdLength = 4;
 
     readonly UISlot uiSlot = new(96), uiSlotWeapon = new(110);
-    readonly Text itemNameText = Value(Style.Name with { Size = 26 }).Wrapped(), tierText = Value(Style.Body with { Size = 19 });
+    readonly Text itemNameText = Value(Style.Name).Wrapped(), tierText = Value(Style.Detail);
     readonly UIOfferInfo offerInfo = new();
     readonly Text priceText = Value(Style.Price), saleText = Value(Style.Strong);
     readonly Element itemNotAvailableFrame, saleTag;

@@ -10,7 +10,7 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
 {
     readonly FramedButton _button;
     readonly UISlot _imageSlot = new(104) { AutoResize = true };
-    readonly Text _descText = Value(Style.Body with { Size = 22 }).Wrapped(260).Aligned(TextAlign.Centre);
+    readonly Text _descText = Value(Style.Body).Wrapped(260).Aligned(TextAlign.Centre);
     readonly FeedbackPlayer _onSubmitFeedback, _onNotSubmitFeedback;
     UIProphet? _uiProphet;
     bool _submitted, _canSubmit, isPointedAt;

@@ -26,8 +26,8 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
     public UIStatBoosterCard(bool isLine = false)
     {
         _itemSlot = new(isLine ? 72 : 150);
-        _itemNameText = Value(Style.Name with { Size = isLine ? 22 : 29 }).Wrapped();
-        _itemInfoText = Value(Style.Body with { Size = isLine ? 18 : 23 }).Wrapped();
+        _itemNameText = Value(isLine ? Style.SmallName : Style.Name).Wrapped();
+        _itemInfoText = Value(isLine ? Style.Detail : Style.Large).Wrapped();
         if (isLine)
         {
             Layout = new LineLayout(Axis.Horizontal, spacing: 14);

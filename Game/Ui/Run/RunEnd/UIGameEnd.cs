@@ -8,13 +8,13 @@ namespace Kelvara.Ui;
 public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 {
     readonly Element gameOverGroup, bossDefeatedGroup;
-    readonly Text bossDefeatedText = Value(Style.Title with { Size = 92 }), bossDefeatedText2 = Value(Style.Title with { Size = 92, Color = Style.Flame });
+    readonly Text bossDefeatedText = Value(Style.Banner), bossDefeatedText2 = Value(Style.Banner with { Color = Style.Flame });
     readonly FeedbackPlayer gameOverFeedbackPlayer, bossDefeatedFeedbackPlayer;
     readonly UITransitionController respawnController;
     readonly KnotPanel respawnPanel;
     readonly FramedButton buyBT;
     readonly TextButton cancelBT = new TextButton("general.decline").Size(270, 72);
-    readonly Text detail = Value(Style.Body with { Size = 26 }).Wrapped(560).Aligned(TextAlign.Centre), priceTx = Value(Style.Price), fertilizer = Value(Style.Strong);
+    readonly Text detail = Value(Style.Large).Wrapped(560).Aligned(TextAlign.Centre), priceTx = Value(Style.Price), fertilizer = Value(Style.Strong);
     readonly Picture _buyFertilizerImage = Icon("GameInfo_Fertilizer", 28);
     readonly FramedButton _buyFertilizerBtn = new(Art.Button) { BorderScale = 0.7f, Layout = new LineLayout(Axis.Horizontal, spacing: 8) { Padding = new(14, 0, 14, 4) } };
     readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
@@ -24,7 +24,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     public UIGameEnd()
     {
         _bindWrapperCurrencyData = new(this);
-        var gameOver = Label("general.gameOver", Style.Title with { Size = 104, Color = Style.Danger, Outline = 5 });
+        var gameOver = Label("general.gameOver", Style.Banner with { Color = Style.Danger });
         gameOverGroup = new Picture("vignette") { Color = Style.Ink }.Stretch().With(Column(4, gameOver, new Picture("divider", 768, 60)).Pin(Centre, 0, 190)).Hidden();
         bossDefeatedGroup = new Element().Stretch().With(bossDefeatedText.Pin(Centre, 0, 190), bossDefeatedText2.Pin(Centre, 0, 190)).Hidden();
         gameOverFeedbackPlayer = Object.Add(new FeedbackPlayer(

@@ -20,8 +20,8 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         [RankType.Coin] = ("record_coinEarned", "ranked.coinEarned_title"),
     };
 
-    readonly Text _titleText = Value(Style.Title), _contentName = Value(Style.Heading with { Size = 46 });
-    readonly Text _recordText = Value(Style.Clock with { Size = 64 }), _recordTypeText = Value(Style.Heading);
+    readonly Text _titleText = Value(Style.Title), _contentName = Value(Style.Subtitle);
+    readonly Text _recordText = Value(Style.Score), _recordTypeText = Value(Style.Heading);
     readonly TextButton _nextButton = new("general.next", gold: true);
     readonly Element _popupContainer = new Element().Stretch();
     readonly UITransitionController _contentTransition, _recordTransition;

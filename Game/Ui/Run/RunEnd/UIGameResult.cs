@@ -16,7 +16,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     static readonly Sprite _victoryTitleImage = "banner_victory", _loseTitleImage = "banner_fallen", _endlessTitleImage = "banner_escape";
 
-    static readonly TextStyle titleStyle = Style.Title with { Size = 30, Outline = 4 };
+    static readonly TextStyle titleStyle = Style.Ribbon;
 
     readonly UIRateGame _rateGame = new();
     readonly Picture _titleImage = new(null, 900, 210), _backgroundGradientImage = new Picture("fade_up").Stretch();

@@ -28,8 +28,8 @@ public sealed class UIGameResultLoadoutInfo : Element
             Block(_godName, _godImage, _resonanceLevel, _selectedFateFlavor, _godSkillUsed, _trailEchoActivated, Gap(), gods));
     }
 
-    static Text Name() => Value(Style.Name with { Size = 27, Color = Style.Gold }).Aligned(TextAlign.Centre);
-    static Text Line() => Value(Style.Body with { Size = 18 });
+    static Text Name() => Value(Style.Name with { Color = Style.Gold }).Aligned(TextAlign.Centre);
+    static Text Line() => Value(Style.Detail);
     static Picture Portrait() => new Picture { PreserveAspect = true }.Size(PortraitWidth, 240);
 
     static Picture Block(Text name, Picture portrait, params ReadOnlySpan<Element> lines) =>

@@ -15,7 +15,7 @@ public sealed class UIRateGame : UIBehaviourInputAction
         First = rateButton;
         this.Stretch();
         Add(new Picture(Art.White) { Color = Style.Ink.Fade(0.72f), IsTarget = true }.Stretch(),
-            new KnotPanel("general.rate_title", Label("general.rate_body", Style.Body with { Size = 24 }).Wrapped(540).Aligned(TextAlign.Centre).Grow(), Row(20, laterButton.Size(260, 72), rateButton.Size(260, 72))).Size(660, 360));
+            new KnotPanel("general.rate_title", Label("general.rate_body", Style.Large).Wrapped(540).Aligned(TextAlign.Centre).Grow(), Row(20, laterButton.Size(260, 72), rateButton.Size(260, 72))).Size(660, 360));
         StartHidden();
     }
 

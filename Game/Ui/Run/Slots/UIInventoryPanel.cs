@@ -78,7 +78,7 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
 {
     readonly UISlotButton uiWeaponSlot = new(92) { IsCanSubmit = false };
     readonly UISlotButton[] uiAugmentsSlots = Make(Weapons.AbilityManager.MAX_AUGMENT, static () => new UISlotButton(42) { IsCanSubmit = false, AutoResize = false });
-    readonly Text weaponNameText = Value(Style.Name with { Size = 26 }), weaponTypeNameText = Value(Style.Small);
+    readonly Text weaponNameText = Value(Style.Name), weaponTypeNameText = Value(Style.Small);
     UIInfoPanelController infoPanelController;
 
     public UIWeaponContainer(UIInfoPanelController infoPanelController)
@@ -124,7 +124,7 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
 
         uiWeaponSlot.SetSlotData(weapon);
         (weaponNameText.Value, weaponNameText.Color) = (weapon.ItemName, CoreGameManager.Instance.GameConfig.GetTextColorItemTier(weapon.Tier));
-        weaponTypeNameText.Value = $"<color=#6C6C6C>({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})</color>";
+        weaponTypeNameText.Value = $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})";
     }
 
     public void UpdateAugmentUI()

@@ -11,7 +11,7 @@ public class UIItemStat : Element
 
     const string WithSign = "+0.00;-0.00;0.00", WholeWithSign = "+0;-0;0";
 
-    protected readonly Text _statNameText = Value(Style.Body with { Size = 20 }), _statValueText = Value(Style.Number);
+    protected readonly Text _statNameText = Value(Style.Body), _statValueText = Value(Style.Number);
     readonly Picture stripe = new Picture(Art.Row) { Color = Style.Ink.Fade(0), Floats = true }.Stretch();
     readonly Text change = Value(Style.Small).Hidden();
     CharacterStatType _statType;
@@ -144,7 +144,7 @@ public class UIItemStatButton : UIItemStat, ISelect, IDeselect, IPointerEnter, I
     readonly Element _infoLeftPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Left, -14);
     readonly Element _infoRightPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Right, -14);
     readonly Picture selection = new Picture(Art.Select) { BorderScale = 0.5f, Floats = true }.Stretch(-4, -3, -4, -3).Hidden();
-    Color _tintDarkColor = Color.Hex(0x77708a);
+    Color _tintDarkColor = Style.Dimmed;
     bool _isMouseEnter;
 
     public UIItemStatButton()

@@ -9,7 +9,7 @@ namespace Kelvara.Ui;
 public class UISlot : UIBehaviourCanvasGroup
 {
     const float UsualSize = 88;
-    static readonly Color blank = Color.Hex(0x000000);
+    static readonly Color blank = Style.Black;
 
     protected readonly Picture _frame, _background, _displayImage;
     readonly Picture rim;      // round portraits, which cover the frame

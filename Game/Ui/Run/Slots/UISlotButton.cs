@@ -258,7 +258,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
 /// <summary>A god in a ring: of gold for the god of this run.</summary>
 public class UISlotButtonGodsTrail : UISlotButton
 {
-    static readonly Color otherGods = Color.Hex(0x8f87a6);
+    static readonly Color otherGods = Style.Ash;
 
     public UISlotButtonGodsTrail(float size = 88) : base(size)
     {

@@ -153,7 +153,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         UpdateButtonNavigation();
     }
 
-    static (Color, Color) TabLook(bool isOpen) => isOpen ? (Color.Hex(0x5a4a78), Style.Flame) : (Color.Hex(0x332a44), Style.Ash);
+    static (Color, Color) TabLook(bool isOpen) => isOpen ? (Style.OpenTab, Style.Flame) : (Style.ClosedTab, Style.Ash);
 
     void ToggleStatMenuActionProcess(InputContext context)
     {
