@@ -109,8 +109,12 @@ sealed class GameHost : IDisposable
     {
         string typed = devices.Read();
         devices.TakeText(world.Input.IsTyping);
-        world.Pause(window.IsMinimized);
-        world.Focus(window.IsFocused);
+        if (!options.IsScripted)    // a script plays on, whoever has the focus
+        {
+            world.Pause(window.IsMinimized);
+            world.Focus(window.IsFocused);
+        }
+
         var seen = world.Single<Drawables>();
         var size = new Vector2(window.Width, window.Height);
         if (seen.ScreenSize != size) presenter.Resize(world, window.Width, window.Height);

@@ -21,6 +21,9 @@ public sealed class EventSystem(UiCanvas canvas)
     public Selectable? First { get; private set; }
     /// <summary>The topmost target under the pointer.</summary>
     public Element? Under { get; private set; }
+    /// <summary>Elements for which this answers false get no pointer events, and hide what lies behind them.</summary>
+    public Predicate<Element>? TakesPointer { get; set; }
+
     /// <summary>An event of this moment, for code that presses a button by itself.</summary>
     public UiEvent Current
     {
@@ -82,8 +85,8 @@ public sealed class EventSystem(UiCanvas canvas)
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
             if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) return;
-            if (Selected is InputField { IsEditing: true } field) { field.Write(Input); return; }
-            if (Input.Submitted) Submit();
+            if (Selected is InputField { IsEditing: true } field) StepWriting(Scope, field);
+            else if (Input.Submitted) Submit();
             else StepNavigation(Scope, realDelta);
         }
         catch (Exception e) when (canvas.World.OnError is { } report) { report(this, e); }     // a failing click costs the rest of this frame's events
@@ -96,6 +99,7 @@ public sealed class EventSystem(UiCanvas canvas)
         (shared.At, shared.Moved, shared.Wheel) = (at, at - last, Input.Wheel);
         last = at;
         Under = Input.UsesPointer ? canvas.Hit(at) : null;
+        if (Under != null && TakesPointer?.Invoke(Under) == false) Under = null;
         if (withPointer != Input.UsesPointer) { withPointer = Input.UsesPointer; (Selected as Selectable)?.RefreshState(); }
         Hover();
         if (Input.Pressed) Press(at);
@@ -136,10 +140,25 @@ public sealed class EventSystem(UiCanvas canvas)
     {
         var (p, d) = (pressed, dragged);
         (pressed, dragged) = (null, null);
+        shared.IsClickCancelled = d != null || (p?.Placed is Element element && TakesPointer?.Invoke(element) == false);
         if (p != null) Call<IPointerUp>(p, static (h, e) => h.OnPointerUp(e));
+        shared.IsClickCancelled = false;
         if (d != null) { Call<IDrag>(d, static (h, e) => h.OnEndDrag(e)); return; }
         for (var o = Under?.Object; o != null; o = o.Parent)
             if (Handles<IPointerClick>(o)) { if (Within(p, o)) Call<IPointerClick>(o, static (h, e) => h.OnPointerClick(e)); return; }
+    }
+
+    /// <summary>The keyboard writes. Its up and down arrows and the gamepad lead out of the field.</summary>
+    void StepWriting(Element scope, InputField field)
+    {
+        field.Write(Input);
+        if (!field.IsEditing) return;
+
+        if (Input.Submitted) field.EndEdit(keep: true);
+        else if (Input.Edits.Contains(EditKey.Up)) Move(scope, Vector2.UnitY);
+        else if (Input.Edits.Contains(EditKey.Down)) Move(scope, -Vector2.UnitY);
+        else if (Input.Moved != default) Move(scope, Input.Moved);
+        repeatIn = FirstRepeat;
     }
 
     void StepNavigation(Element scope, float realDelta)
@@ -157,6 +176,7 @@ public sealed class EventSystem(UiCanvas canvas)
         if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null)); return; }
         for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;
         if (s.Next(way) is { } next) Select(next);
+        else if (s.Navigation.Mode == NavigationMode.None && IsFirstReady && First!.Navigation.Mode != NavigationMode.None) Select(First);
     }
 
     /// <summary>The nearest selectable of a branch in a direction; without a direction, the nearest.</summary>

@@ -5,6 +5,8 @@ public sealed class UiEvent
 {
     public Vector2 At, Moved, Wheel;
     public Element? Target;
+    /// <summary>This release is no click: it ends a drag, or its element has stopped taking the pointer.</summary>
+    public bool IsClickCancelled;
 }
 
 // Any component on an element may implement these; all of one object are called.

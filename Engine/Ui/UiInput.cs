@@ -1,7 +1,7 @@
 namespace Kelvara.Engine.Ui;
 
 /// <summary>What a key does to a text that is being written.</summary>
-public enum EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape }
+public enum EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape, Up, Down }
 
 /// <summary>What the player's hands do to the UI in this frame, whatever the device. The game's input fills it before the step; a test does so by hand.</summary>
 public sealed class UiInput
@@ -10,6 +10,7 @@ public sealed class UiInput
     [
         ("leftArrow", EditKey.Left), ("rightArrow", EditKey.Right), ("home", EditKey.Home), ("end", EditKey.End),
         ("backspace", EditKey.Backspace), ("delete", EditKey.Delete), ("enter", EditKey.Enter), ("escape", EditKey.Escape),
+        ("upArrow", EditKey.Up), ("downArrow", EditKey.Down),
     ];
 
     Vector2 seenAt = new(float.NaN);

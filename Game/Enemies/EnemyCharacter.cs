@@ -487,7 +487,7 @@ public class EnemyCharacter : BaseCharacter
     public void ClearAuraEnemy()
     {
         if (auraEffectManager == null) return;
-        CoreGameManager.Instance.CurrentGameController?.GetAuraEnemyController().RemoveAuraEnemy(auraEffectManager);
+        if (CoreGameManager.hasInstance) CoreGameManager.Instance.CurrentGameController?.GetAuraEnemyController().RemoveAuraEnemy(auraEffectManager);
         auraEffectManager = null;
         auraEffectObj.Alive()?.Destroy();
         auraEffectObj = null;

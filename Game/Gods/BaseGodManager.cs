@@ -79,6 +79,7 @@ public abstract class BaseGodManager : Component
         ActionManager.OnAfterRevival += Reset;
         ActionManager.OnStartGameController += StartChamber;
         ActionManager.OnManaChange += CheckReady;
+        ActionManager.OnExitGameplay += StopSkill;
     }
 
     protected override void OnFrame()
@@ -103,6 +104,7 @@ public abstract class BaseGodManager : Component
         ActionManager.OnAfterRevival -= Reset;
         ActionManager.OnStartGameController -= StartChamber;
         ActionManager.OnManaChange -= CheckReady;
+        ActionManager.OnExitGameplay -= StopSkill;
     }
 
     // ---- a run ----
@@ -115,9 +117,22 @@ public abstract class BaseGodManager : Component
 
     public void ResetData()
     {
+        StopSkill();
         (level, echoDelay, godType, unlock) = (0, 0.5f, GodType.None, false);
         (cacheStat, cacheMainStat) = ([], []);
         godPools.Clear();
+    }
+
+    /// <summary>The run is left: what its skill still had to do must not reach the next one.</summary>
+    void StopSkill()
+    {
+        StopRoutines();
+        pendingWaits.Clear();
+        echoTime = 0;
+        skillTime = Idle;
+        manaPerfection = 1;
+        isRunning = false;
+        canSkill = false;
     }
 
     void SelectGod(GodType god) => godType = god;

@@ -16,6 +16,7 @@ public sealed class SaveLoadSystem : Component
     readonly List<IBind<ISaveable>> bindings = [];
     string accountBefore = "";    // of the document that waits for its cloud copy
     readonly Queue<Action> held = [];    // other documents and slots, until the run is over
+    bool awaitsRunSave;    // a run has ended and its result is not in the document yet
     bool isSlotBlocked;    // its file can neither be read nor moved away: never write over it
 
     /// <summary>The folder of the save files.</summary>
@@ -86,7 +87,9 @@ public sealed class SaveLoadSystem : Component
     /// <summary>Writes the document; with the run in progress only where the run has reached a point to resume from.</summary>
     public void SaveGame(bool saveRunProgression)
     {
-        if (gameData == null) return;
+        if (gameData == null || (awaitsRunSave && !saveRunProgression)) return;
+
+        awaitsRunSave = false;
         long now = Clock.GetUtcNow().Ticks;
         gameData.Version = GameData.ProgramVersion;
         gameData.SaveCounter++;
@@ -103,6 +106,16 @@ public sealed class SaveLoadSystem : Component
         Write();
         UpdateBindingData();
         OnSaved?.Invoke(gameData);
+    }
+
+    /// <summary>Nothing is written before the next <c>SaveGame(true)</c>: a file that counts a win must not hold its run as unfinished.</summary>
+    public void HoldSavesUntilRunIsSaved() => awaitsRunSave = true;
+
+    /// <summary>Forgets what the run did after its last save, as a restart of the program would.</summary>
+    public void RestoreSavedRun()
+    {
+        awaitsRunSave = false;
+        TempRunProgression = GetCurrentGameData().RunProgressionData.DeepClone();
     }
 
     /// <summary>Reads the slot's file. One that cannot be read is set aside, and the player starts anew.</summary>

@@ -100,6 +100,7 @@ public sealed class InputManager : IDisposable
     public Vector2 MoveInput => IsLoading ? Vector2.Zero : _controls.Gameplay.Move.Value;
 
     static bool IsLoading => SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
+    static bool IsPaused => CoreGameManager.hasInstance && CoreGameManager.Instance.PauseManager.IsPaused;
 
     /// <summary>Hides the cursor while other devices are used, and brings it back where it was.</summary>
     public void Tick()
@@ -165,7 +166,11 @@ public sealed class InputManager : IDisposable
         world.Input.OnActionPerformed -= FollowDevice;
     }
 
-    static Forward InPlay(InputAction action, Action<InputContext> raise) => new(action, c => { if (!IsLoading) raise(c); });
+    /// <summary>No press counts during a load or a pause, also while no screen has the focus. A release always does.</summary>
+    static Forward InPlay(InputAction action, Action<InputContext> raise) => new(action, context =>
+    {
+        if (context.Phase == InputPhase.Canceled || !(IsLoading || IsPaused)) raise(context);
+    });
 
     static void Enable(InputMap map, Forward[] forwards)
     {

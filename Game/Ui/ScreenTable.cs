@@ -13,7 +13,7 @@ public static class ScreenTable
         new UIEntry(UIKey.GameShop, 700, () => new UIGameShop()),
         new UIEntry(UIKey.OptionMenu, 700, () => new UIOptionMenu(), UIPreloadGroup.Global),
         new UIEntry(UIKey.PauseMenu, 600, () => new UIPauseMenu(), UIPreloadGroup.Gameplay),
-        new UIEntry(UIKey.GodAndFateInfoPanel, 650, () => new UIGodAndFateInfoPanel()),
+        new UIEntry(UIKey.GodAndFateInfoPanel, 675, () => new UIGodAndFateInfoPanel()),
         new UIEntry(UIKey.SceneLoading, 1000, () => new UISceneLoading(), UIPreloadGroup.Global),
         new UIEntry(UIKey.ChamberSelection, 400, () => new UIChamberSelection(), UIPreloadGroup.CharSelection),
         new UIEntry(UIKey.DifficultySelection, 400, () => new UIDifficultySelection(), UIPreloadGroup.CharSelection),

@@ -99,8 +99,10 @@ public sealed class FateStoreTests : GodArena
         foreach (string fate in fates) Choose(fate);
         FateManager.SetAllStatFromSave(saved);
         Assert.Equal(before, types.Select(Stat));
-        PlayerData.DecreaseCoin(250);                            // 600 are remembered, 850 make no third step
+        PlayerData.DecreaseCoin(199);
         Assert.Equal(before, types.Select(Stat));
+        PlayerData.DecreaseCoin(1);                              // all 700 are remembered, so 900 make the third step
+        Assert.Equal(before[2] + 2, Stat(EXTRA_DAMAGE));
     }
 
     [Fact]

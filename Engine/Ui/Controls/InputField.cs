@@ -23,6 +23,11 @@ public class InputField : Button
     public event Action<string>? OnValueChanged;
     /// <summary>Enter was pressed.</summary>
     public event Action<string>? OnEndEdit;
+    /// <summary>Escape was pressed.</summary>
+    public event Action? OnCancelEdit;
+
+    /// <summary>Takes letters as soon as it is selected, without a click or a submit.</summary>
+    public bool EditsWhenSelected { get; set; }
     public int MaxLength { get; init; } = 32;
     public bool IsEditing { get; private set; }
 
@@ -59,6 +64,12 @@ public class InputField : Button
     {
         base.Click();
         BeginEdit();
+    }
+
+    public override void OnSelect()
+    {
+        base.OnSelect();
+        if (EditsWhenSelected) BeginEdit();
     }
 
     public override void OnDeselect()
@@ -101,7 +112,10 @@ public class InputField : Button
                 break;
             case EditKey.Delete when at < Value.Length: Change(Value.Remove(at, Step(1) - at), at); break;
             case EditKey.Enter: EndEdit(keep: true); break;
-            case EditKey.Escape: EndEdit(keep: false); break;
+            case EditKey.Escape:
+                EndEdit(keep: false);
+                OnCancelEdit?.Invoke();
+                break;
         }
         blink = 0;
     }

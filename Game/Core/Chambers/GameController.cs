@@ -40,6 +40,7 @@ public class GameController : Component, IChamberController
     AuraEnemyController auraEnemyController = new();
     UIGameplay? uiGameplay;
     bool isEnding;    // the first request to end the fight counts; a bought revival takes it back
+    IChamberController.ChamberEndData? victoryDuringDeath;    // counts if the player buys a revival
     int lastWholeMinute;
     readonly EndlessWaves endlessWaves = new();
     IChamberController.EndChamberAction? onEndChamber;
@@ -55,6 +56,8 @@ public class GameController : Component, IChamberController
     public virtual BaseFloorConfig? FloorConfig => floorConfig;
     public GameplayDataConfigSO? GameplayConfig { get; private set; }
     public virtual bool IsInGameplay => isInit && !isGameEnd;
+    /// <summary>From the deadly hit or the victory until the rewards or the result come.</summary>
+    public bool IsEndingFight { get; private set; }
     public virtual MapType MapType => inGameMapType;
     public virtual SceneObject PlayerSpawnPoint => playerSpawnPoint ?? Object;
     public virtual event IChamberController.EndChamberAction OnEndChamber { add => onEndChamber += value; remove => onEndChamber -= value; }
@@ -148,6 +151,8 @@ public class GameController : Component, IChamberController
     void ResetGameController()
     {
         isInit = isPauseOnRevive = isSpawnMiniBoss = isGiveUpFromPostStateRequested = isEnding = false;
+        IsEndingFight = false;
+        victoryDuringDeath = null;
         if (player.IsAlive()) player!.OnDie -= PlayerDieProcess;
         foreach (var egg in eggCharacters) if (egg.IsAlive()) egg.Active = false;
         if (uiGameplay.IsAlive()) uiGameplay!.Hide();
@@ -311,6 +316,8 @@ public class GameController : Component, IChamberController
 
     void PlayerDieProcess(BaseCharacter character, DamageCauseType cause)
     {
+        if (isEnding && !isGameEnd) return;    // the player has given up, and no revival takes that back
+
         player!.WieldingWeapons?.weaponSocket?.PlayWeaponDeadAnim();
         ShakePreset.PlayerDie();
         var result = Data.ResultGameData;
@@ -353,6 +360,7 @@ public class GameController : Component, IChamberController
         if (Core.CurrentGameState == GameState.Playing) Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.PlayerRevive, reduceStat ? "" : ActionDTO.Bought));
         ActionManager.OnAfterRevival?.Invoke();
         isPauseOnRevive = false;
+        if (victoryDuringDeath is { } victory) EndGame(victory);
     }
 
     /// <summary>Offers a revival for fertilizer while the game stands still.</summary>
@@ -368,6 +376,8 @@ public class GameController : Component, IChamberController
         void Buy()
         {
             isEnding = false;
+            IsEndingFight = false;
+            player!.PlayerController.SetStopMovement(false);
             uiGameplay?.Show();
             TimeController.SetScale(1);
             Run(RevivePlayerProcess(reduceStat: false));
@@ -394,8 +404,15 @@ public class GameController : Component, IChamberController
 
     protected virtual void EndGame(IChamberController.ChamberEndData report)
     {
-        if (isEnding || isGameEnd) return;
+        if (isGameEnd) return;
+        if (isEnding)
+        {
+            if (!report.IsFailed) victoryDuringDeath = report;
+            return;
+        }
         isEnding = true;
+        IsEndingFight = true;
+        Core.PauseManager.Resume();    // the pause key may have been pressed in this very frame
         Run(report.IsFailed ? FailRoutine(report) : EndRoutine(report));
     }
 
@@ -403,6 +420,7 @@ public class GameController : Component, IChamberController
     {
         long price = (long)FirstRevivePrice << Math.Min(Data.ResultGameData.PlayerRevivalBought, 20);
         SetAttacking(false);
+        player!.PlayerController.SetStopMovement(true);
         uiGameplay?.Hide();
         if (Data.AbleToUseReviveOffer && Core.DifficultyLevel != DifficultyLevel.Ranking)
         {
@@ -467,6 +485,7 @@ public class GameController : Component, IChamberController
         gameplaySceneManager!.GameplayStage = GameplayStage.END_GAME;
         isGameStart = false;
         isGameEnd = true;
+        IsEndingFight = false;
         uiGameplay?.Hide();
         UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.GameEnd)?.Hide();
         report.CanGoNextSequence = false;
@@ -493,6 +512,9 @@ public class GameController : Component, IChamberController
         listeners?.Invoke(report);
         ResetGameController();
     }
+
+    /// <summary>The player leaves the run. The screens that close now must not move the chamber on to its next phase.</summary>
+    public void Abandon() => StopRoutines();
 
     /// <summary>Leaves a ranked run while the rewards are shown. False when that is not possible now.</summary>
     public bool TryGiveUpFromPostState()

@@ -16,6 +16,17 @@ public sealed class PauseManager : Component
 
     public bool IsPaused => isPaused;
 
+    /// <summary>A load and the end of a fight or a run go on in real time, so they cannot be paused.</summary>
+    static bool CanPause
+    {
+        get
+        {
+            if (CoreGameManager.Instance.GameplaySceneManager is not { GameplayStage: not GameplayStage.END_RUN }) return false;
+            if (CoreGameManager.Instance.CurrentGameController is { IsEndingFight: true }) return false;
+            return !SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading;
+        }
+    }
+
     protected override void OnCreate()
     {
         if (!TimeController.instance.IsAlive()) Object.Add(new TimeController());
@@ -24,9 +35,10 @@ public sealed class PauseManager : Component
     /// <summary>Only in the run scene.</summary>
     public void Pause()
     {
-        if (isPaused || CoreGameManager.Instance.GameplaySceneManager == null) return;
+        if (isPaused || !CanPause) return;
         isPaused = true;
         if (UICanvasManager.hasInstance) UICanvasManager.Instance.EnsureUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu, ShowMenu);
+        UIBehaviourInputAction.UpdateInputListener();
         foreach (var thing in World.FindAll<IPausable>()) thing.OnPause();
         ActionManager.OnPause?.Invoke(true);
         TimeController.StopTime(true);
@@ -37,6 +49,7 @@ public sealed class PauseManager : Component
         if (!isPaused) return;
         isPaused = false;
         if (UICanvasManager.hasInstance) UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu)?.Hide();
+        UIBehaviourInputAction.UpdateInputListener();
         foreach (var thing in World.FindAll<IPausable>()) thing.OnResume();
         ActionManager.OnPause?.Invoke(false);
         TimeController.StopTime(false);

@@ -46,17 +46,31 @@ public class SceneManagerGameplay : SceneManagerBase
     static RunProgression Record => Core.RunProgressionData!;
     static UICanvasManager Screens => UICanvasManager.Instance;
 
+    protected override void OnEnable() => ActionManager.OnExitGameplay += Abandon;
+
     protected override void OnFrame()
     {
+        if (TimeController.IsPlayerAway) return;
         if (GameplayStage != GameplayStage.END_RUN && CoreGameManager.hasInstance && Core.RunProgressionData is { } run) run.TimeElapsed += Time.RealDelta;
     }
 
     protected override void OnDisable()
     {
+        ActionManager.OnExitGameplay -= Abandon;
         EnemyPooling.WipePool();
         if (uiChamberSelection.IsAlive()) uiChamberSelection!.OnSubmitChamber -= SubmitChamberProcess;
         if (CurrentController.IsAlive()) CurrentController!.OnEndChamber -= ChamberEndProcess;
         if (CoreGameManager.hasInstance) Core.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
+    }
+
+    /// <summary>The player leaves the run: nothing that still happens behind the loading screen is saved.</summary>
+    void Abandon()
+    {
+        StopRoutines();
+        if (!CurrentController.IsAlive()) return;
+
+        CurrentController!.OnEndChamber -= ChamberEndProcess;
+        (CurrentController as GameController)?.Abandon();
     }
 
     // ---- the player ----
@@ -103,6 +117,8 @@ public class SceneManagerGameplay : SceneManagerBase
             yield break;
         }
 
+        if (isResumed) Core.CurrentGameplayData = Core.GameConfig.GetDifficultyConfig(Record.DifficultyLevel).GameplayData!.Value;
+
         int step = 0, steps = isResumed ? 8 : 4;
         void Report(string text) => _loadingCallback?.Invoke(++step / (float)steps, text);
 
@@ -126,9 +142,6 @@ public class SceneManagerGameplay : SceneManagerBase
         {
             Report("Load Save Data.");
             yield return Wait.For(LoadRunProgressionFromSave());
-            yield return Wait.For(Screens.GetOrLoadUI(UIKey.LevelUpFate, screen => (screen as UILevelUpFate)?.LoadLockedState()));
-            yield return Wait.For(Screens.GetOrLoadUI(UIKey.Shop, screen => (screen as UIShop)?.LoadLockedState()));
-            yield return Wait.For(Screens.GetOrLoadUI(UIKey.Blacksmith, screen => (screen as UIBlacksmith)?.LoadLockedState()));
         }
 
         Report("Init God VFX Pooling.");
@@ -299,10 +312,13 @@ public class SceneManagerGameplay : SceneManagerBase
             Core.CurrentFloor++;
             Screens.GetUI<UIGameResult>(UIKey.GameResult)?.Hide();
             Screens.GetUI<UISceneLoading>(UIKey.SceneLoading)?.SetLoadingType(UISceneLoading.LoadingType.Main);
+
+            // ORDER: the save that opens the run again already holds the endless chamber. Otherwise the victory could be won twice.
+            GameplayStage = GameplayStage.SELECT_CHAMBER;
+            Record.IsEndless = true;
+            StartRecordOfChamber(Record);
         }
 
-        Record.IsCompleted = Record.IsCompletedChamber = false;
-        Core.SaveLoadSystem.SaveGame(true);
         SubmitChamberProcess(new(MapType.Endless, 0, Core.CurrentFloor));
     }
 
@@ -353,8 +369,11 @@ public class SceneManagerGameplay : SceneManagerBase
     {
         if (CurrentController.IsAlive()) CurrentController!.OnEndChamber -= ChamberEndProcess;
         CurrentController = null;
+
+        // ORDER: the statistics first, so that one save holds them and the finished chamber. The last chamber is saved with the run's result.
+        if (!data.CanGoNextSequence) Core.SaveLoadSystem.HoldSavesUntilRunIsSaved();
+        UpdateEndChamberAllTimeProgressionData();
         SaveRunProgression(RunProgression.ChamberState.PostState, isRunOver: !data.CanGoNextSequence);
-        UpdateAndSaveEndChamberAllTimeProgressionData();
         if (data.CanGoNextSequence)
         {
             GameplayStage = GameplayStage.SELECT_CHAMBER;
@@ -372,7 +391,7 @@ public class SceneManagerGameplay : SceneManagerBase
         ActionManager.OnEndChamberWithData?.Invoke(data);
     }
 
-    void UpdateAndSaveEndChamberAllTimeProgressionData()
+    void UpdateEndChamberAllTimeProgressionData()
     {
         var player = Core.PlayerData;
         var (now, before) = (player.ResultGameData, recentPlayerData);
@@ -388,7 +407,6 @@ public class SceneManagerGameplay : SceneManagerBase
             totalCoinsReceived: now.ReceivedNorseCoin,
             killedBossIds: now.EnemyKilledData.GetKilledBossIdsByFloor(Core.CurrentFloor),
             stats: player.GetCharacterStat().ToDictionary(stat => stat.statType, stat => stat.CalculateFinalValue())));
-        Core.SaveLoadSystem.SaveGame(false);
         recentPlayerData = player.ToDTO();
     }
 
@@ -433,7 +451,8 @@ public class SceneManagerGameplay : SceneManagerBase
     void CompleteEndRun(IChamberController.ChamberEndData data, Action? onReady)
     {
         GameplayStage = GameplayStage.END_RUN;
-        UpdateAndSaveEndRunAllTimeProgressionData(isWin: !data.IsFailed);
+        Core.PauseManager.Resume();
+        UpdateEndRunAllTimeProgressionData(isWin: !data.IsFailed);
         Run(ShowResult(data, onReady));
     }
 
@@ -456,11 +475,10 @@ public class SceneManagerGameplay : SceneManagerBase
         onReady?.Invoke();
     }
 
-    void UpdateAndSaveEndRunAllTimeProgressionData(bool isWin)
+    void UpdateEndRunAllTimeProgressionData(bool isWin)
     {
         var result = Core.PlayerData.ResultGameData;
         Core.AllTimeProgressionData.UpdateDataOnEndRun(new(DifficultyConfig.GenerateId(Core.DifficultyLevel), result.SelectCharacterData,
             isWin, result.PlayerTakeDamage, result.EndlessTime, result.EnemyKilledData.EndlessEnemiesKilled));
-        Core.SaveLoadSystem.SaveGame(false);
     }
 }

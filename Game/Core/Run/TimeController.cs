@@ -15,11 +15,23 @@ public sealed class TimeController : Component
     bool stopTime;
     int multiplyTime = 1;
     float? staged;
+    bool isHeldForPlayer;
+
+    /// <summary>The window is minimised, or another one has the focus.</summary>
+    public static bool IsPlayerAway => World.Current.IsPaused || !World.Current.HasFocus;
+
+    /// <summary>A load goes on without the player: it would be taken for stalled if its waits stood still.</summary>
+    static bool IsRunOnScreen =>
+        CoreGameManager.hasInstance && CoreGameManager.Instance.GameplaySceneManager != null && !(SceneLoader.hasInstance && SceneLoader.Instance.IsLoading);
 
     protected override void OnCreate()
     {
         if (!instance.IsAlive()) instance = this;
     }
+
+    protected override void OnFrame() => HoldWhilePlayerIsAway();
+    protected override void OnApplicationFocus(bool focused) => HoldWhilePlayerIsAway();
+    protected override void OnApplicationPause(bool paused) => HoldWhilePlayerIsAway();
 
     protected override void OnDestroy()
     {
@@ -103,6 +115,15 @@ public sealed class TimeController : Component
         Apply();
     }
 
+    void HoldWhilePlayerIsAway()
+    {
+        bool hold = IsPlayerAway && IsRunOnScreen;
+        if (hold == isHeldForPlayer) return;
+
+        isHeldForPlayer = hold;
+        Apply();
+    }
+
     void ChangeFactor(float by)
     {
         if (stopTime) return;
@@ -110,5 +131,5 @@ public sealed class TimeController : Component
         Apply();
     }
 
-    void Apply() => Time.Scale = stopTime ? 0 : staged ?? timeScale * multiplyTime;
+    void Apply() => Time.Scale = stopTime || isHeldForPlayer ? 0 : staged ?? timeScale * multiplyTime;
 }

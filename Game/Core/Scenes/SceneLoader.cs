@@ -28,7 +28,16 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
     public event Action<MapType>? OnMapLoaded;
 
     /// <summary>From a request to the end of the loading screen, or to where it is left up for the next load.</summary>
-    public bool IsLoading { get; set; }
+    public bool IsLoading
+    {
+        get;
+        set
+        {
+            field = value;
+            UIBehaviourInputAction.UpdateInputListener();
+        }
+    }
+
     public string PreviousSceneName { get; private set; } = "";
 
     static UISceneLoading? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) : null;
@@ -122,6 +131,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
 
     IEnumerator<Wait> Add(Request request, MapType type)
     {
+        CoreGameManager.Instance.PauseManager.Resume();    // a chamber never loads into a paused game
         OnMapLoading?.Invoke(type);
         if (request.Screen is { } screen)
         {

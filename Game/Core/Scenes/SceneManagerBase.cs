@@ -17,7 +17,12 @@ public abstract class SceneManagerBase : Component
 
     protected override void OnDestroy()
     {
-        foreach (var screen in screens) if (screen.IsAlive()) screen.Object.Destroy();
+        foreach (var screen in screens)
+        {
+            if (!screen.IsAlive()) continue;
+            if (UICanvasManager.hasInstance) UICanvasManager.Instance.PoolingManager.TakeBackFrom(screen);
+            screen.Object.Destroy();
+        }
     }
 
     protected override void OnStart() => Run(StartRoutine());

@@ -35,6 +35,7 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
     {
         _loadingCallback?.Invoke(0, "Initial main menu scene.");
         (Core.CurrentGameState, Core.CurrentGameMode) = (GameState.None, GameMode.None);
+        Core.SaveLoadSystem.RestoreSavedRun();
         yield return Wait.Frame;
         _onInitialDone?.Invoke();
     }

@@ -147,6 +147,10 @@ public sealed class Njord07() : StatOfInChamberAbility(HP_REGENERATION, value: 5
         coinUsed = 0;
         ActiveAbility(amount);
     }
+
+    public override Dictionary<CharacterStatType, float>? GetStatForSave() => coinUsed > 0 ? new() { [NORSE_COIN_GAIN_RATE] = coinUsed } : null;
+
+    public override void SetStatForSave(Dictionary<CharacterStatType, float> stat) => coinUsed = stat.GetValueOrDefault(NORSE_COIN_GAIN_RATE);
 }
 
 /// <summary>Damage for every coin ever spent.</summary>
@@ -178,12 +182,13 @@ public sealed class Njord08() : StatEnhancerByOtherTypeAbility(NORSE_COIN_GAIN_R
         if (isUpgrade) ActionManager.OnPlayerDataStatChange?.Invoke(EVASION);
     }
 
-    /// <summary>The steps are enough to count on from; the coins beyond the last one are forgotten.</summary>
-    public override Dictionary<CharacterStatType, float>? GetStatForSave() => Steps > 0 ? new() { [EXTRA_DAMAGE] = Steps * multiplyEnhance } : null;
+    /// <summary>The bonus, and the exact count of coins under the coin stat. A save without the count goes on from the bonus.</summary>
+    public override Dictionary<CharacterStatType, float>? GetStatForSave() =>
+        coinUsed > 0 ? new() { [EXTRA_DAMAGE] = Steps * multiplyEnhance, [NORSE_COIN_GAIN_RATE] = coinUsed } : null;
 
     public override void SetStatForSave(Dictionary<CharacterStatType, float> stat)
     {
-        coinUsed = stat.GetValueOrDefault(EXTRA_DAMAGE) / multiplyEnhance * everyVal;
+        coinUsed = stat.GetValueOrDefault(NORSE_COIN_GAIN_RATE, stat.GetValueOrDefault(EXTRA_DAMAGE) / multiplyEnhance * everyVal);
         Change(isMainStat: true);
     }
 }

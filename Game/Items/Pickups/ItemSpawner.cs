@@ -108,6 +108,9 @@ public sealed class ItemSpawner : Component
 
         yield return left.Count == 0 ? Wait.EndOfFrame : Wait.Seconds(delay);
 
+        // A pickup pays when it lands, and the pool is wiped after this.
+        yield return Wait.Until(() => !left.Exists(static pickup => pickup.IsAlive() && pickup.Object.Active && pickup.IsCollected));
+
         void Gather<T>(InteractionObject kind) where T : BaseItemInteraction
         {
             if (IsCanAttract(kinds, kind)) left.AddRange(poolingObject.GetPoolingObjects<T>(typeof(T).Name).Where(pickup => pickup.IsAlive() && pickup.Object.Active));

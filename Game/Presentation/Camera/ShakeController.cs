@@ -75,7 +75,11 @@ public sealed class ShakeController : Component
 
     void Jitter()
     {
-        if (!camera.IsAlive()) return;
+        if (!camera.IsAlive())
+        {
+            shakeCurrentDuration = 0;    // the shake ends with its camera
+            return;
+        }
         float left = Math.Clamp(shakeCurrentDuration / shakeDuration, 0, 1);
         camera.LocalPosition = Effects.Random.InUnitSphere() * (shakeMagnitude * shakeCurve.At(left));
         shakeCurrentDuration -= Time.Delta;

@@ -69,6 +69,7 @@ public sealed class MainMenuTests
         using var game = StartAsKnownPlayer();
         game.World.Scenes.Register("CharacterSelection", static _ => { });
         CoreGameManager.Instance.RunProgressionData!.IsCompleted = false;
+        CoreGameManager.Instance.SaveLoadSystem.SaveGame(true);
         SceneLoader.Instance.LoadScene("Ranking");
         game.Arrive("Ranking");
         SceneLoader.Instance.LoadScene("MainMenu");

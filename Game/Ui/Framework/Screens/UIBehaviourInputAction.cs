@@ -4,22 +4,22 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>Base of the screens that take the player's input. The one shown last has the focus: keys, pad and the back action reach it alone.</summary>
+/// <summary>Base of the screens that take the player's input. The one shown last has the focus: keys, pad and the back action reach it alone.
+/// A screen that the <see cref="InputGate"/> shuts out gets the focus only when the pause or the load is over.</summary>
 public class UIBehaviourInputAction : UIBehaviourCanvasGroup
 {
     static readonly List<UIBehaviourInputAction> _enableList = [];
     static UIBehaviourInputAction? _currentListener;
     protected InputManager? _input;
     Element? remembered;
+    bool awaitsFirstFocus;    // it was shown under a pause or a load
 
     public override void Show(Action? onDone)
     {
         RegisterEnableUI();
         base.Show(onDone);
-        // A hook may have selected something already. Otherwise keys begin at the first control, and the mouse at none.
-        if (Canvas?.Events is not { } events || events.Scope != this) return;
-        events.Focus(this, First);      // a hook may have found a better one
-        if (!events.IsInScope(events.Selected)) events.Select(events.Input.UsesPointer ? null : First);
+        awaitsFirstFocus = !InputGate.IsOpenFor(this);
+        SelectFirst();
     }
 
     public override void Hide(Action? onDone)
@@ -76,10 +76,11 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         if (_enableList.Remove(this)) UpdateInputListener();
     }
 
-    static void UpdateInputListener()
+    /// <summary>Gives the focus to the screen that should have it now. Call it when a pause or a load begins or ends.</summary>
+    public static void UpdateInputListener()
     {
         _enableList.RemoveAll(static screen => !screen.IsAlive());
-        var top = _enableList.Count > 0 ? _enableList[^1] : null;
+        var top = _enableList.FindLast(InputGate.IsOpenFor);
         if (top == _currentListener) return;
         if (_currentListener.IsAlive())
         {
@@ -91,7 +92,25 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         var canvas = top?.Canvas ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas : null);
         canvas?.Events.Focus(top, top?.First);
         if (top == null) canvas?.Events.Select(null);
-        else top.EnableUIAction();
+        else top.TakeFocus();
+    }
+
+    void TakeFocus()
+    {
+        EnableUIAction();
+        if (!awaitsFirstFocus) return;
+
+        awaitsFirstFocus = false;
+        SelectFirst();
+    }
+
+    /// <summary>A hook may have selected something already. Otherwise keys begin at the first control, and the mouse at none.</summary>
+    void SelectFirst()
+    {
+        if (Canvas?.Events is not { } events || events.Scope != this) return;
+
+        events.Focus(this, First);
+        if (!events.IsInScope(events.Selected)) events.Select(events.Input.UsesPointer ? null : First);
     }
 
     static void ForgetAll()

@@ -41,6 +41,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         canvas.Add(DefaultSelectable, RectMainUiGroup, PoolingManager.Hidden(), UIPopupMessage, ClickFeedbackManager.ClickParticleSystem);
         canvas.Object.Add(ClickFeedbackManager);
         canvas.Object.Add(TextStylist);
+        canvas.Events.TakesPointer = InputGate.IsOpenFor;
         foreach (var (key, instance, _) in _directUIs)
         {
             if (key == UIKey.None) continue;
@@ -216,6 +217,21 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
     void SortUIElements()
     {
         foreach (var (_, panel) in _uiInstances.OrderBy(i => SortOrderOf(i.Key)).ToList()) if (panel.IsAlive()) panel.Object.SiblingIndex = int.MaxValue;
+    }
+
+    /// <summary>Whether the element belongs to a screen behind the given one. The screens of a scene lie behind all others.</summary>
+    public bool LiesBelow(Element element, UIKey key)
+    {
+        var screen = element;
+        while (screen != null && screen.Parent != RectMainUiGroup) screen = screen.Parent;
+        if (screen == null) return false;
+
+        foreach (var (ownKey, panel) in _uiInstances)
+        {
+            if (panel == screen) return SortOrderOf(ownKey) < SortOrderOf(key);
+        }
+
+        return true;
     }
 
     int SortOrderOf(UIKey key)

@@ -137,7 +137,7 @@ public class MultiTargetButton : Button
         base.OnPointerUp(e);
         if (!Holdable) return;
         longPress?.Stop();
-        if (!_isHolding) Click();
+        if (!_isHolding && !e.IsClickCancelled) Click();
     }
 
     public override void OnPointerClick(UiEvent e)

@@ -186,6 +186,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         if (_input == null) return;
         _input.OnVerticalScrollingActionUI += Scroll;
         _input.OnPauseActionUI += OpenOptions;
+        _input.OnCancelActionUI += CloseListByGamepad;
     }
 
     protected override void DisableUIAction()
@@ -194,6 +195,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         if (_input == null) return;
         _input.OnVerticalScrollingActionUI -= Scroll;
         _input.OnPauseActionUI -= OpenOptions;
+        _input.OnCancelActionUI -= CloseListByGamepad;
     }
 
     protected override void OnFrame()
@@ -208,6 +210,15 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
 
     void OpenOptions(InputContext context)
     {
-        if (context.IsPerformed) OnPerformedOpenOptionsAction?.Invoke();
+        if (!context.IsPerformed) return;
+
+        if (_languageDropdown.IsOpen) _languageDropdown.Close();
+        else OnPerformedOpenOptionsAction?.Invoke();
+    }
+
+    /// <summary>Escape is also the pause key, and closes the list as that.</summary>
+    void CloseListByGamepad(InputContext context)
+    {
+        if (context.IsPerformed && context.Device is { IsGamepad: true }) _languageDropdown.Close();
     }
 }

@@ -30,6 +30,8 @@ public sealed class UIMenuRedeem : UICancelScreen
         First = _codeInputField;
         _codeInputField.OnValueChanged += _ => ShowTextButton();
         _codeInputField.OnEndEdit += _ => GoOn();
+        _codeInputField.OnCancelEdit += BackActionProcess;
+        _codeInputField.EditsWhenSelected = true;
         Add(new KnotPanel("menu.giftCode",
             Row(20, _codeInputField, _textBtn),
             Row(16, loading, _successMessageText, _failedMessageText, _closeStatusButton).Height(60),
@@ -41,6 +43,12 @@ public sealed class UIMenuRedeem : UICancelScreen
         base.ExecuteBeforeShow();
         Block(false);
         ShowTextButton();
+    }
+
+    protected override void ExecuteAfterShowIsFinished()
+    {
+        base.ExecuteAfterShowIsFinished();
+        if (Canvas?.Events is { } events && !events.IsInScope(events.Selected)) events.Select(_codeInputField);
     }
 
     void ShowTextButton()

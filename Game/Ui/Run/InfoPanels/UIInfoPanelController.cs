@@ -9,12 +9,12 @@ public sealed class UIInfoPanelController
 {
     readonly Element? popupContainer;
     readonly Dictionary<ElementType, UIAnchoredInfoPanel> panels = [];
-    UIClickFeedbackManager? clickFeedbackManager;
 
     public UIInfoPanelController(Element? popupContainer)
     {
         this.popupContainer = popupContainer;
         if (popupContainer == null) Log.Error("Popup container is not assigned in UIInfoPanelController.");
+        else popupContainer.Object.Add(new ClickListener(this));
     }
 
     public event Action<UISlotButton>? OnUnlockInfoPanelShown;
@@ -25,8 +25,6 @@ public sealed class UIInfoPanelController
     // ---- what can be explained ----
     public void RegisterInfoDisplayableObject(Element? displayable)
     {
-        clickFeedbackManager ??= UICanvasManager.Instance.ClickFeedbackManager;
-        clickFeedbackManager.OnPerformClick += OnPerformClick;
         switch (displayable)
         {
             case UISlotButton slot:
@@ -47,7 +45,6 @@ public sealed class UIInfoPanelController
     /// <summary>Harmless for what is not registered.</summary>
     public void UnregisterInfoDisplayableObject(Element? displayable)
     {
-        if (clickFeedbackManager != null) clickFeedbackManager.OnPerformClick -= OnPerformClick;
         switch (displayable)
         {
             case UISlotButton slot:
@@ -169,5 +166,14 @@ public sealed class UIInfoPanelController
     {
         panel.Hide();
         panel.Visible = false;
+    }
+
+    /// <summary>Hears clicks only while the screen is switched on. The click manager outlives every screen and would keep it alive.</summary>
+    sealed class ClickListener(UIInfoPanelController controller) : Component
+    {
+        static UIClickFeedbackManager? Clicks => UICanvasManager.hasInstance ? UICanvasManager.Instance.ClickFeedbackManager : null;
+
+        protected override void OnEnable() => Clicks?.OnPerformClick += controller.OnPerformClick;
+        protected override void OnDisable() => Clicks?.OnPerformClick -= controller.OnPerformClick;
     }
 }

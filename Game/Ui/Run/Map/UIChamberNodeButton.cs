@@ -22,7 +22,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public UIChamberNodeButton()
     {
         this.Size(Width, Width);
-        Holdable = true;
+        Holdable = World.Current.Machine.IsMobile;    // a finger cannot hover, so it reads about a chamber by a long press
         Look = Style.ButtonLook with { Highlighted = new(Color.White, 1.08f), Selected = new(Color.White, 1.12f), Normal = new(Color.White), Disabled = new(Color.White) };
         Add(_glowingCurrentNode = Circle("glow", -78, Style.Rune), _nonSelectedFrame = Circle("glow", -46, default),
             _alreadySelectedFrame = Circle("disc", -5, Style.Rune), _selectedFrame = Circle("disc", -7, Style.Flame), _displayImage);

@@ -139,7 +139,9 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         row.OnSubmitNode += Submit;
         row.OnSelectNode += button => ShowName(_selectedChamberNode = button.Node);
         row.OnPointerEnterNode += button => ShowName(button.Node);
+        row.OnPointerEnterNode += _infoPanelController.OnChamberNodeButtonPointerEnter;
         row.OnPointerExitNode += _ => _chamberTypeText.Value = "";
+        row.OnPointerExitNode += _infoPanelController.OnChamberNodeButtonPointerExit;
         return row;
     }
 
@@ -261,6 +263,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         _input!.OnPauseActionUI -= Pause;
         _input.OnVerticalScrollingActionUI -= Scroll;
+        _inputScrollDirection = 0;    // the release of the key will not be heard
         base.DisableUIAction();
     }
 

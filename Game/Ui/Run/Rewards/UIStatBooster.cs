@@ -18,6 +18,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     readonly UIRerollButton _rerollButton = new(useFertilizerCurrency: true);
     readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
     readonly List<UIStatBoosterCard> _currentShownCards = [], spareCards = [];
+    bool hasChosen;
 
     public UIStatBooster()
     {
@@ -50,6 +51,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
+        hasChosen = false;
         SetDefaultEventSystemSelectedObject();
         Core.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
         _rerollButton.Initialize();
@@ -171,7 +173,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
         if (First == null) Run(Close(delay: 0));
     }
 
-    public void RerollFeedbackCallback() => _rerollButton.Button.Interactable = true;
+    public void RerollFeedbackCallback() => _rerollButton.Button.Interactable = !hasChosen;
 
     void Reroll(bool success)
     {
@@ -204,6 +206,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
 
     void OnCardSubmitted(ItemConfigSO item)
     {
+        hasChosen = true;
         _rerollButton.Button.Interactable = false;
         foreach (var card in _currentShownCards)
         {

@@ -216,7 +216,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         yield return Wait.For(page.Play(forward: true, -1));
         yield return Wait.Until(() => _clickNext);
         Run(page.Play(forward: false, -1));
-        yield return Wait.Seconds(PageGap);
+        yield return Wait.RealSeconds(PageGap);
         _clickNext = false;
     }
 

@@ -137,7 +137,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     IEnumerator<Wait> AskForReview()
     {
-        yield return Wait.Seconds(1);
+        yield return Wait.RealSeconds(1);
         if (!isLeaving) _rateGame.Show();
     }
 
