@@ -166,12 +166,15 @@ public sealed class ItemCollector : Component
         return rarity.ItemTier switch
         {
             ItemTier.TIER_FOUR => MathF.Min(chance, rarity.MaxChance),
-            ItemTier.TIER_THREE => MathF.Min(chance * (1 - four / 100), rarity.MaxChance * (1 - four / 100)),
-            ItemTier.TIER_TWO => MathF.Min(chance * (1 - (three + four) / 100), rarity.MaxChance * (1 - (three + four) / 100)),
+            ItemTier.TIER_THREE => ShareOfRest(1 - four / 100),
+            ItemTier.TIER_TWO => ShareOfRest(1 - (three + four) / 100),
             ItemTier.TIER_ONE => MathF.Min(100 - (two + three + four), rarity.MaxChance),
             ItemTier.TIER_CURSE when CoreGameManager.Instance.CurrentGameMode != GameMode.Rank => rarity.BaseChance,
             _ => 0,
         };
+
+        // The rest is what the higher tiers leave. The cap applies only once the share of it exceeds the tier's maximum.
+        float ShareOfRest(float rest) => (chance * rest > rarity.MaxChance ? rarity.MaxChance : chance) * rest;
     }
 
     // ---- draws ----

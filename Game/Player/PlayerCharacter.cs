@@ -351,10 +351,12 @@ public sealed class PlayerCharacter : BaseCharacter
     {
         int amount = Maths.WholePart(MathF.Ceiling((rate + 1) / 100));
         if (amount <= 0) yield break;
-        var wait = Wait.Seconds(MathF.Max(0.01f, 5 / ((rate - 1) / 2.25f + 1)));
-        while (true)
+        float interval = MathF.Max(0.01f, 5 / ((rate - 1) / 2.25f + 1));
+
+        // Each heal is due one interval after the last was due, so a long frame loses none.
+        for (double due = Time.Now + interval; ; due += interval)
         {
-            yield return wait;
+            if (due > Time.Now) yield return Wait.Seconds((float)(due - Time.Now));
             HealCurrentHp(amount);
         }
     }
@@ -485,7 +487,12 @@ public sealed class PlayerCharacter : BaseCharacter
         DropStatusEffects();
     }
 
-    void OnEffectRevived() => currentHp = MaxHp;
+    void OnEffectRevived()
+    {
+        currentHp = MaxHp;
+        PlayerHud.ShowHp(currentHp, currentHp, lowHpPercentage);
+        ActionManager.OnHpChange?.Invoke(currentHp, currentHp);
+    }
 
     void OnPlayerRevived()
     {

@@ -268,8 +268,7 @@ public sealed class PlayerController : Component
         PlayerHud.ShowDashCooldown(currentDashCoolDownTimer);
     }
 
-    float CalculateDashMaxCharge() =>
-        (playerCharacter?.GetFinalStatClampedValue(CharacterStatType.DASH_CHARGE) ?? 0) + FateManager.GetStat(CharacterStatType.DASH_CHARGE);
+    float CalculateDashMaxCharge() => playerCharacter?.GetFinalStatClampedValue(CharacterStatType.DASH_CHARGE) ?? 0;
 
     void OnPlayerSetStat(CharacterStatType type, float value)
     {

@@ -261,7 +261,12 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         return Clamp(type, Core.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type) + stat.CalculateFinalValue(), isClamped);
     }
 
-    public float GetUnstableStatByType(CharacterStatType type, bool isClamped) => Clamp(type, unstableStats.GetValueOrDefault(type), isClamped);
+    /// <summary>The temporary part of a stat. Without one it is 0, whatever the stat's lower bound is.</summary>
+    public float GetUnstableStatByType(CharacterStatType type, bool isClamped)
+    {
+        float value = unstableStats.GetValueOrDefault(type);
+        return value == 0 ? 0 : Clamp(type, value, isClamped);
+    }
 
     /// <summary>Both parts, each clamped by itself.</summary>
     public float GetFinalStatByType(CharacterStatType type, bool isClamped) => GetStatByType(type, isClamped) + GetUnstableStatByType(type, isClamped);

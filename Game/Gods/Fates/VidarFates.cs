@@ -14,7 +14,7 @@ public sealed class Vidar01() : StatGainAbility(PHYSICAL_DAMAGE);
 /// <summary>Damage for piercing armour.</summary>
 public sealed class Vidar02() : StatEnhancerByOtherTypeAbility(IGNORE_ARMOR, every: 5, EXTRA_DAMAGE, by: 4, upgraded: 6);
 
-/// <summary>Thorns for slow dashes.</summary>
+/// <summary>Grants thorns for every two points of dash recovery.</summary>
 public sealed class Vidar03() : StatEnhancerByOtherTypeAbility(DASH_COOLDOWN, every: 2, THORN, by: 3, upgraded: 5);
 
 /// <summary>Any hit may be the last, but not for bosses.</summary>
@@ -134,7 +134,7 @@ public sealed class Vidar10 : FateAbility, IEvasionable, IFloorStartable
     }
 }
 
-/// <summary>Dashes come slower with each chamber, but in the end there is one more.</summary>
+/// <summary>Dashes come back sooner after each chamber. Above 50 dash recovery it grants one more dash.</summary>
 public sealed class Vidar11 : FateAbility, IFloorEndable, IFloorStartable, IStatChangeable
 {
     public void FloorStart() => CheckDashCooldown();

@@ -1,18 +1,17 @@
 using Kelvara.Core;
-using Kelvara.Player;
 
 namespace Kelvara.Items;
 
 /// <summary>A circle that wanders through the chamber and counts how long the player keeps up with it.</summary>
 public sealed class CheckInArea : Component
 {
-    const float Height = 4;
+    /// <summary>A player who touches the edge is inside.</summary>
+    const float PlayerRadius = 0.5f;
 
     float currentTime;
     int lastUpdate;
-    PlayerCharacter? playerCharacter;
     Vector3 moveDirection;
-    float rayDistance, timer, moveTimer;
+    float radius, timer, moveTimer;
 
     /// <summary>In whole seconds, whenever they change.</summary>
     public event Action<int>? OnUpdate;
@@ -24,8 +23,7 @@ public sealed class CheckInArea : Component
     public static SceneObject Build(float radius) => new("Challenge circle")
     {
         new GroundIndicator(SignShape.Ring) { Radius = radius, Hole = 0.94f, Color = GroundIndicator.Friendly, Fill = 1 },
-        new Collider(Shape.Capsule(radius, radius * 2 + Height)) { IsTrigger = true },
-        new CheckInArea { rayDistance = radius + 1 },
+        new CheckInArea { radius = radius },
     };
 
     protected override void OnEnable() => PickDirection();
@@ -33,27 +31,23 @@ public sealed class CheckInArea : Component
     protected override void OnFrame()
     {
         Wander();
-        if (playerCharacter?.IsDead() == true) playerCharacter = null;
-        currentTime = MathF.Max(0, currentTime + (playerCharacter.IsAlive() ? Time.Delta : -Time.Delta));
+        currentTime = MathF.Max(0, currentTime + (IsPlayerInside() ? Time.Delta : -Time.Delta));
         int seconds = Maths.WholePart(currentTime);
         if (seconds == lastUpdate) return;
         lastUpdate = seconds;
         OnUpdate?.Invoke(seconds);
     }
 
-    protected override void OnTriggerEnter(Collider other) => playerCharacter = other.Get<PlayerCharacter>() ?? playerCharacter;
-
-    protected override void OnTriggerExit(Collider other)
-    {
-        if (other.Get<PlayerCharacter>() != null) playerCharacter = null;
-    }
+    /// <summary>Goes by distance, because a trigger misses a player who dashes: their collider is off then.</summary>
+    bool IsPlayerInside() => CoreGameManager.Instance.Player.Alive() is { isDie: false } player
+        && Maths.FlatDistance(player.Object.Position, Object.Position) <= radius + PlayerRadius;
 
     void Wander()
     {
         timer -= Time.Delta;
         moveTimer -= Time.Delta;
         if (moveTimer <= 0) PickDirection();
-        if (World.Physics.Raycast(Object.Position + Vector3.UnitY * 0.5f, moveDirection, rayDistance, out _, LayerMasks.Obstruction)) PickDirection();
+        if (World.Physics.Raycast(Object.Position + Vector3.UnitY * 0.5f, moveDirection, radius + 1, out _, LayerMasks.Obstruction)) PickDirection();
         else if (timer <= 0) Object.Position += moveDirection * moveSpeed * Time.Delta;
     }
 

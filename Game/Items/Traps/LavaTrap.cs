@@ -43,7 +43,7 @@ public sealed class LavaTrap : Component
         if (other == playerCollider) Forget();
     }
 
-    /// <summary>Who dashes away leaves without a word.</summary>
+    /// <summary>A dash switches the player's collider off, so no exit is reported for it.</summary>
     protected override void OnFrame()
     {
         if (player != null && playerCollider is not { IsLive: true }) player = null;

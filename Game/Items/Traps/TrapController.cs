@@ -138,7 +138,7 @@ public sealed class TrapController : Component
         pool.Active = true;
         pool.ScaleTo(new Vector3(radius, 1, radius), LavaWarning);
         enemyCharacter.DoSphereDamage(duration, damage, point, radius).ShowDamageIndicator(LavaWarning).SetDamageDelay(damageInterval);
-        yield return Wait.Seconds(duration);
+        yield return Wait.Seconds(LavaWarning + duration);    // the zone starts to hurt after its warning
         pool.Get<ParticleEffect>()?.Stop();
         pool.ScaleTo(new Vector3(0.1f), LavaFade);
         yield return Wait.Seconds(LavaFade);
