@@ -11,6 +11,8 @@ public sealed class Body : Component
     /// <summary>From the object's place to the middle of the ball that touches things.</summary>
     public Vector3 Offset { get; set; }
     public bool UseGravity { get; set; } = true;
+    /// <summary>Slanted solids act like upright walls, so the body keeps its height.</summary>
+    public bool KeepsHeight { get; set; }
     /// <summary>Others move it: its velocity does nothing.</summary>
     public bool IsKinematic { get; set; }
     public float Bounce { get; set; } = 0.4f;
@@ -42,8 +44,9 @@ public sealed class Body : Component
             Object.Position += way;
             return;
         }
-        Object.Position += way / length * MathF.Max(0, hit.Distance - 1e-3f) + hit.Normal * 2e-3f;
-        Rebound(hit.Normal);
+        var normal = KeepsHeight ? Maths.Normalize(Maths.Flat(hit.Normal)) : hit.Normal;
+        Object.Position += way / length * MathF.Max(0, hit.Distance - 1e-3f) + normal * 2e-3f;
+        Rebound(normal);
     }
 
     void Rebound(Vector3 normal)

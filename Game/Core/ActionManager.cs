@@ -106,7 +106,7 @@ public static class ActionManager
     public static Action<int>? OnDailyRewardFertilizer;    // amount
     public static OnIgnoreDamage? IgnoreDamage;    // the first true blocks the hit, the others are not asked
 
-    static readonly HashSet<string> keptAtQuit =
+    internal static readonly HashSet<string> keptAtQuit =
     [
         nameof(OnCalculateDashDamage), nameof(OnPlayerSpawnedInScene), nameof(OnPlayerEscape),
         nameof(OnPerformDashButton), nameof(OnPerformSkillButton), nameof(OnFateSelected),

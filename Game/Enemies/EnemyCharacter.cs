@@ -116,6 +116,7 @@ public class EnemyCharacter : BaseCharacter
         stateController ??= Object.Get<StateController>();
         baseStatusVFX ??= Object.Get<EnemyStatusVFX>();
         if (enemyCollider != null) enemyCollider.Enabled = true;
+        characterHeight = enemyCollider?.Shape.Height ?? characterHeight;
         isKnockBack = false;
         isCanDrop = true;
         DamageReductionFactor = 1;
@@ -363,16 +364,30 @@ public class EnemyCharacter : BaseCharacter
         Object.StopTweens();
     }
 
+    /// <summary>Ends a push early, on the ground where the enemy is now.</summary>
+    protected void EndKnockBack()
+    {
+        if (!isKnockBack) return;
+        StopKnockBack();
+        Object.Position = Maths.Flat(Object.Position);
+        Hold(false);
+        isKnockBack = false;
+    }
+
     IEnumerator<Wait> KnockBack(Vector3 force)
     {
         isKnockBack = true;
         Hold(true);
         var from = Object.Position;
-        var to = from + Maths.Flat(force);
+        var to = Maths.Flat(from + force);    // on the ground, also when this push starts in the hop of the last one
         bool isBlocked = World.Physics.Raycast(from + Vector3.UnitY * KnockBackHop, Maths.Flat(force), Maths.Flat(force).Length(), out var hit, LayerMasks.Obstruction);
         if (isBlocked && World.Navigation.Nearest(hit.Point, 10, out var free)) to = free;
         World.Tweens.Start(Object, KNOCK_BACK_DELAY, share =>
-            Object.Position = Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * KnockBackHop * share * (1 - share))).Ease(Ease.OutCirc);
+        {
+            var position = Vector3.Lerp(from, to, share);
+            float hop = 4 * KnockBackHop * share * (1 - share);
+            Object.Position = position with { Y = MathF.Max(position.Y, hop) };
+        }).Ease(Ease.OutCirc);
         yield return Wait.Seconds(KNOCK_BACK_DELAY);
         Object.Position = to;
         Hold(false);
@@ -382,7 +397,7 @@ public class EnemyCharacter : BaseCharacter
     void Hold(bool isHeld)
     {
         if (stateController == null) return;
-        stateController.IsStopState = isHeld;
+        stateController.IsPushed = isHeld;
         stateController.SetEnableAgent(!isHeld && !isDie);
     }
 

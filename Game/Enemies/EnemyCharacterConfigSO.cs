@@ -43,7 +43,10 @@ public record EnemyCharacterConfigSO : BaseCharacterConfigSO
     /// <summary>When it takes each of its moves, for kinds that decide by conditions. Their class says which place is which move.</summary>
     public IReadOnlyList<EnemyConditionConfigSO> ConditionConfigSo { get; init; } = [];
 
+    /// <summary>Set when the game's content is loaded. A kind made elsewhere keeps its figures as written.</summary>
+    [JsonIgnore] public Balance Balance { get; internal set; } = new();
+
     protected override string NameId => $"enemy.{Id}";
 
-    protected override float GetBaseValue(CharacterStatType type, float written) => written * GameDataCenter.Balance.GetFactor(type);
+    protected override float GetBaseValue(CharacterStatType type, float written) => written * Balance.GetFactor(type);
 }

@@ -8,34 +8,39 @@ public static class EnemyTemplates
 {
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
-        var enemy = BuildKind(config);
+        var build = FindTemplate(config) ?? throw new ArgumentException($"{config.GetType().Name} has no template.", nameof(config));
+        var enemy = build(config);
         enemy.Add(EnemySounds.For(enemy.Require<EnemyCharacter>()));
         return enemy;
     }
 
-    static SceneObject BuildKind(EnemyCharacterConfigSO config) => config switch
+    /// <summary>False for a config class that has no line below. Loading the content reports that.</summary>
+    public static bool CanBuild(EnemyCharacterConfigSO config) => FindTemplate(config) != null;
+
+    static Func<EnemyCharacterConfigSO, SceneObject>? FindTemplate(EnemyCharacterConfigSO config) => config switch
     {
-        SurtrConfigSO => SurtrTemplate.Build(config),
-        SurtrHorseConfigSO => SurtrHorseCharacter.Build(config),
-        SpicySpiderConfigSO => SpicySpiderCharacter.Build(config),
-        ChiliSpiritConfigSO => ChiliSpiritCharacter.Build(config),
-        SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>(config),
-        BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>(config),
-        EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),
-        FlameFiendConfigSO => FlameFiendCharacter.Build(config),
-        FiremelonSpecterConfigSO => FiremelonSpecterCharacter.Build(config),
-        CherryAssassinConfigSO => CherryAssassinCharacter.Build(config),
-        EmberPearConfigSO => EmberPearCharacter.Build(config),
-        BjornFlameConfigSO => BjornFlameCharacter.Build(config),
-        PepperTitanConfigSO => PepperTitanCharacter.Build(config),
-        TreasureBoxConfigSO => TreasureBoxCharacter.Build(config),
-        HotOfTamerConfigSO => HotOfTamerCharacter.Build(config),
-        EggCharacterConfigSO egg => EggCharacter.Build(egg),
-        ChiliTentacleConfigSO => ChiliTentacleCharacter.Build(config),
-        TanngrisnirpepConfigSO => TanngrisnirpepCharacter.Build(config),
-        PepperElementalConfigSO => PepperElementalCharacter.Build(config),
-        DummyConfigSO => DummyCharacter.Build(config),
-        _ => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>(config),    // a kind without moves of its own bites
+        SurtrConfigSO => SurtrTemplate.Build,
+        SurtrHorseConfigSO => SurtrHorseCharacter.Build,
+        SpicySpiderConfigSO => SpicySpiderCharacter.Build,
+        ChiliSpiritConfigSO => ChiliSpiritCharacter.Build,
+        SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>,
+        BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>,
+        EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>,
+        FlameFiendConfigSO => FlameFiendCharacter.Build,
+        FiremelonSpecterConfigSO => FiremelonSpecterCharacter.Build,
+        CherryAssassinConfigSO => CherryAssassinCharacter.Build,
+        EmberPearConfigSO => EmberPearCharacter.Build,
+        BjornFlameConfigSO => BjornFlameCharacter.Build,
+        PepperTitanConfigSO => PepperTitanCharacter.Build,
+        TreasureBoxConfigSO => TreasureBoxCharacter.Build,
+        HotOfTamerConfigSO => HotOfTamerCharacter.Build,
+        EggCharacterConfigSO => static egg => EggCharacter.Build((EggCharacterConfigSO)egg),
+        ChiliTentacleConfigSO => ChiliTentacleCharacter.Build,
+        TanngrisnirpepConfigSO => TanngrisnirpepCharacter.Build,
+        PepperElementalConfigSO => PepperElementalCharacter.Build,
+        DummyConfigSO => DummyCharacter.Build,
+        _ when config.GetType() == typeof(EnemyCharacterConfigSO) => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>,    // an entry without a type bites
+        _ => null,
     };
 
     /// <summary>What every enemy consists of before its own parts: model, body, way, looks of its states.</summary>

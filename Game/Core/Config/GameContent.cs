@@ -53,6 +53,13 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         catch (JsonException e) { faults.Add($"{BalanceFile}({e.LineNumber + 1}) {e.Path}: {e.Message}"); }
         catch (IOException e) { faults.Add($"{BalanceFile}: {e.Message}"); }
 
-        return faults.Count == 0 ? new(assets!, balance ?? new()) : throw new AssetException(faults);
+        balance ??= new();
+        foreach (var enemy in assets?.All<EnemyCharacterConfigSO>() ?? [])
+        {
+            enemy.Balance = balance;
+            if (!EnemyTemplates.CanBuild(enemy)) faults.Add($"enemies {enemy.Id}.type: {enemy.GetType().Name} has no line in {nameof(EnemyTemplates)}.");
+        }
+
+        return faults.Count == 0 ? new(assets!, balance) : throw new AssetException(faults);
     }
 }

@@ -40,7 +40,7 @@ public sealed class AuraEffectManager(EnemyCharacter owner, BaseStatusEffectSO s
 
     bool IsReceiver(BaseCharacter character)
     {
-        if (character == owner) return buffOwner;
+        if (character == owner && !buffOwner) return false;
         if (character.CharacterName == owner.CharacterName && !buffSameType) return false;
         return character is not EnemyCharacter enemy || enemyTypes.Contains(enemy.GetEnemyType());
     }

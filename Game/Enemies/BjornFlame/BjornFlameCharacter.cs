@@ -14,8 +14,8 @@ public sealed record BjornFlameConfigSO : EnemyCharacterConfigSO
     public float ValueStateSpeed { get; init; }
     public float ValueStateArmor { get; init; }
     public float AggressiveAddAttackRange { get; init; } = 2;
-    public bool ShowAttackVFX { get; init; } = true;
-    public bool ShowDamageVisual { get; init; }
+    public bool ShowAttackVFX { get; init; }
+    public bool ShowDamageVisual { get; init; } = true;
 }
 
 /// <summary>A bear of embers, by turns aggressive, then fast and with a long reach, and defensive, then armoured.</summary>
@@ -23,6 +23,8 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 {
     public enum StateType { AGRESSIVE = 0, DEFENSIVE = 1 }
     public enum AnimationType { CHANGE_STATE_AGRESSIVE = 0, CHANGE_STATE_DEFENSIVE = 1 }
+
+    public const float WarningTime = 0.6f;
 
     const float ChangeTime = 0.005f;
 
@@ -41,8 +43,9 @@ public sealed class BjornFlameCharacter : EnemyCharacter
     public required SceneObject attackOffset { get; init; }
     public required GroundIndicator warning { get; init; }
     public bool IsAllowedMove { get; private set; } = true;
+    public StrikeTimer BlowTimer { get; } = new();
 
-    float Reach => currentState == StateType.AGRESSIVE ? attackRange + config.AggressiveAddAttackRange : attackRange;
+    public float Reach => currentState == StateType.AGRESSIVE ? attackRange + config.AggressiveAddAttackRange : attackRange;
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
@@ -65,7 +68,11 @@ public sealed class BjornFlameCharacter : EnemyCharacter
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         config = (BjornFlameConfigSO)configSO;
-        (currentStateIndex, switchStateTimer, isStateAdded, IsAllowedMove) = (0, 0, false, true);
+        currentStateIndex = 0;
+        switchStateTimer = 0;
+        isStateAdded = false;
+        IsAllowedMove = true;
+        BlowTimer.Reset();
         stance?.Stop();
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         damage = GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE);
@@ -123,6 +130,8 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 
     public void Attack()
     {
+        BlowTimer.Restart(GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY));
+        Warn(0);
         AnimPlayByHash(ANIM_ATK, fade: 0.05f, from: 0.4f);
         var blow = this.DoSphereDamage(0.2f, damage, attackOffset.Position, Reach).ShowDamageVisual(config.ShowDamageVisual);
         if (config.ShowAttackVFX) blow.SetDamageRotation(Object.Rotation).SetParticle(EffectTemplates.Playing(config.VfxAttack), 3, ParticleMode.OnInit);
@@ -149,37 +158,31 @@ public sealed class BjornFlameMovingState : MovingState
         if (!Bear.IsAllowedMove) return;
         sc.MoveToTarget(-1);
         Bear.UpdateStateSwitch();
+        Bear.Warn(GetArrivalWarningFill(Bear.Reach, Bear.BlowTimer, BjornFlameCharacter.WarningTime));
     }
 
+    public override void OnExit() => Bear.Warn(0);
     public override BaseState? GetNextState() => Bear.CanAttack() ? sc.GetState(StateController.Attack) : this;
 }
 
-/// <summary>Strikes for as long as the player is within reach, each time after a warning.</summary>
+/// <summary>Strikes as soon as its timer allows, for as long as the player is within reach.</summary>
 public sealed class BjornFlameAttackState : AttackState
 {
-    const float WarningTime = 0.6f;
-
     BjornFlameCharacter bear = null!;    // set on entry
-    float attackTimer, attackDelay;
 
     public override void OnEnter(StateController controller)
     {
         base.OnEnter(controller);
         bear = (BjornFlameCharacter)character;
-        attackDelay = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
-        attackTimer = attackDelay - WarningTime;
         sc.ResetPath();
     }
 
     public override void OnUpdate()
     {
-        attackTimer += sc.Time.Delta;
-        float left = attackDelay - attackTimer;
-        if (left > WarningTime) sc.LookAtTarget();    // then the sign lies still
-        bear.Warn(left > 0 ? 1 - left / WarningTime : 0);
-        if (left > 0) return;
-        attackTimer = 0;
-        bear.Attack();
+        float fill = bear.BlowTimer.GetWarningFill(BjornFlameCharacter.WarningTime);
+        if (fill == 0) sc.LookAtTarget();    // it stops turning once the warning shows
+        if (bear.BlowTimer.SecondsLeft > 0) bear.Warn(fill);
+        else bear.Attack();
     }
 
     public override void OnExit() => bear.Warn(0);

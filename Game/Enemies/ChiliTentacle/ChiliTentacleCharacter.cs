@@ -53,7 +53,7 @@ public sealed class ChiliTentacleCharacter : EnemyCharacter
         slam = Run(Slam(onComplete));
     }
 
-    void StopAttack()
+    public void StopAttack()
     {
         slam?.Stop();
         SetIndicatorActive(false);
@@ -149,7 +149,8 @@ public sealed class ChiliTentacleAttackState : AttackState
     {
         tentacle.OnAttackPrepare -= Warn;
         tentacle.OnAttackReady -= EndWarning;
-        tentacle.SetIndicatorActive(false);
+        tentacle.StopAttack();    // a stun or a freeze calls the slam off
+        if (!isAttackComplete && !tentacle.isDie) tentacle.AnimPlayByHash(EnemyCharacter.ANIM_IDLE);
         if (sc.GetState(StateController.Idle) is ChiliTentacleIdleState idle) idle.Countdown = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
     }
 

@@ -45,7 +45,11 @@ public sealed record DummyConfigSO : EnemyCharacterConfigSO;
 
 public sealed class DummyState : StateController
 {
-    protected override void InitializeState(Dictionary<string, BaseState> states) => states.Add(Idle, new DummyIdleState());
+    protected override void InitializeState(Dictionary<string, BaseState> states)
+    {
+        states.Add(Idle, new DummyIdleState());
+        states.Add(Die, new DieState());
+    }
 }
 
 public sealed class DummyIdleState : IdleState;

@@ -51,6 +51,8 @@ public sealed class EmberPearCharacter : EnemyCharacter
     public bool IsCharging { get; private set; }
     public bool IsDashing { get; private set; }
 
+    bool IsHeld => stateController is { IsHeld: true };
+
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "ember_pear");
@@ -79,6 +81,16 @@ public sealed class EmberPearCharacter : EnemyCharacter
         if (!isDie) routine = Run(Walk());
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (isDie || !IsHeld || !(IsCharging || IsDashing)) return;
+
+        // A stun or a freeze calls the attack off.
+        Calm();
+        routine = Run(Walk());
+    }
+
     public override void TakeDamage(DamageInfo damageInfo)
     {
         hitByPlayerCount = Math.Clamp(hitByPlayerCount + 1, 0, config.BulletAmount);
@@ -99,7 +111,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
     {
         SetAnimation(EmberPearAnimationType.RUN);
         IsMoving = true;
-        yield return Wait.Until(() => this.PlayerDistance(attackRange, isLessThan: true));
+        yield return Wait.Until(() => !IsHeld && this.PlayerDistance(attackRange, isLessThan: true));
         IsMoving = false;
         yield return Wait.For(Charge());
         yield return Wait.For(Dash());
@@ -125,6 +137,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
 
     IEnumerator<Wait> Dash()
     {
+        EndKnockBack();
         onAttackEvent?.Invoke("dash");
         SetAnimation(EmberPearAnimationType.ATTACK);
         IsDashing = true;

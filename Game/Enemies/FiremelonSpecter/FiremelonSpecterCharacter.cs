@@ -150,6 +150,15 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
         BreakOff();
     }
 
+    /// <summary>Calls off an attack that is under way, as a stun or a freeze does.</summary>
+    public void CancelAttack()
+    {
+        if (!_isAttacking) return;
+        BreakOff();
+        IsGrounded = true;
+        if (!isDie) AnimPlayByHash(ANIM_IDLE);
+    }
+
     void BreakOff()
     {
         attack?.Stop();
@@ -189,6 +198,7 @@ public sealed class FiremelonSpecterAttackState : AttackState
     }
 
     public override void OnUpdate() { if (isDelay) delayTimer += sc.Time.Delta; }
+    public override void OnExit() => ((FiremelonSpecterCharacter)character).CancelAttack();
     public override BaseState? GetNextState() => delayTimer >= Rest ? sc.GetState(StateController.Moving) : this;
 }
 

@@ -11,15 +11,13 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
     /// <summary>The bite's picture outlives its single frame of damage by so much.</summary>
     protected const float FangTime = 0.3f;
 
-    /// <summary>Nobody bites from further away, whatever its range says.</summary>
-    const float LongestBite = 3;
-
     Routine? strike;
 
     public SceneObject vfxFangAttack { get; private set; } = null!;                 // these three are set by Build
     public DamageDealerAttack damageDealerAttack { get; private set; } = null!;
     public GroundIndicator warning { get; private set; } = null!;
     public bool isAttackCompleted { get; protected set; } = true;
+    public StrikeTimer BiteTimer { get; } = new();
 
     /// <summary>Walks and strikes within this much more than its range.</summary>
     public virtual float ExtraRange => 0;
@@ -28,7 +26,8 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
         where TCharacter : MeleeEnemyCharacter, new() where TState : StateController, new()
     {
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config);
-        float range = MathF.Min(LongestBite, config.Stats.GetValueOrDefault(CharacterStatType.ATTACK_RANGE, 2)), size = model.Model?.Height ?? 1;
+        float range = config.Stats.GetValueOrDefault(CharacterStatType.ATTACK_RANGE, 2);
+        float size = model.Model?.Height ?? 1;
 
         var strike = new SceneObject("Strike") { Active = false, LocalPosition = new(0, 0.9f, range * 0.5f) };
         var sphere = strike.Add(new Collider(Shape.Sphere(range * 0.5f + 0.35f)) { IsTrigger = true });
@@ -50,20 +49,16 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
 
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
+        BiteTimer.Reset();
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         damageDealerAttack.SetDamage(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
-    }
-
-    public override void Initialize(string name, IReadOnlyList<CharacterStat> characterStats)
-    {
-        base.Initialize(name, characterStats);
-        if (GetFinalStatValue(CharacterStatType.ATTACK_RANGE) > LongestBite) SetStatValue(CharacterStatType.ATTACK_RANGE, LongestBite);
     }
 
     public void Attack()
     {
         strike?.Stop();
         isAttackCompleted = false;
+        BiteTimer.Restart(GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY));
         Warn(0);
         AnimPlayByHash(ANIM_ATK, fade: 0.05f, from: 0.4f);
         strike = Run(Strike());

@@ -31,19 +31,12 @@ public abstract class MeleeMovingState : MovingState
     public override void OnUpdate()
     {
         sc.MoveToTarget(attackRange);
-        enemy.Warn(Imminence());
+        enemy.Warn(GetArrivalWarningFill(attackRange, enemy.BiteTimer, MeleeAttackState.WarningTime));
     }
 
     public override void OnExit() => enemy.Warn(0);
 
     public override BaseState? GetNextState() => character.PlayerDistance(attackRange, isLessThan: true) ? sc.GetState(StateController.Attack) : this;
-
-    /// <summary>The first bite follows on arrival: how near is it? Who is stuck behind others does not arrive.</summary>
-    float Imminence()
-    {
-        float way = (sc.GetAgent()?.Velocity.Length() ?? 0) * MeleeAttackState.WarningTime, squared = sc.GetSqrMagnitude();
-        return way > 0.5f && squared < (attackRange + way) * (attackRange + way) ? 1 - (MathF.Sqrt(squared) - attackRange) / way : 0;
-    }
 }
 
 public abstract class MeleeAttackState : AttackState
@@ -51,7 +44,6 @@ public abstract class MeleeAttackState : AttackState
     public const float WarningTime = 0.5f;
 
     MeleeEnemyCharacter enemy = null!;    // set on entry
-    float attackTimer, attackDelay;
 
     public override void OnEnter(StateController controller)
     {
@@ -59,23 +51,14 @@ public abstract class MeleeAttackState : AttackState
         enemy = (MeleeEnemyCharacter)character;
         attackRange += enemy.ExtraRange;
         enemy.StopAttack();
-        attackDelay = attackTimer = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
     }
 
     public override void OnUpdate()
     {
         sc.MoveToTarget(attackRange);    // turns after the player
-        attackTimer += sc.Time.Delta;
         if (!enemy.isAttackCompleted) return;
-        if (attackTimer < attackDelay)
-        {
-            enemy.Warn(1 - (attackDelay - attackTimer) / WarningTime);
-            return;
-        }
-
-        // What a frame was too long counts for the next bite: else the frame rate would decide how many there are.
-        attackTimer = Math.Min(attackTimer - attackDelay, sc.Time.Delta);
-        enemy.Attack();
+        if (enemy.BiteTimer.SecondsLeft > 0) enemy.Warn(enemy.BiteTimer.GetWarningFill(WarningTime));
+        else enemy.Attack();
     }
 
     public override void OnExit() => enemy.StopAttack();

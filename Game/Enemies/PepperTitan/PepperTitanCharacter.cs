@@ -33,7 +33,16 @@ public sealed class PepperTitanCharacter : EnemyCharacter
     {
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "pepper_titan");
         float radius = collider.Shape.Radius;
-        var rb = enemy.Add(new Body { UseGravity = false, Bounce = 0, Friction = 0, Radius = radius, Offset = new(0, radius + 0.3f, 0), Solids = LayerMasks.Obstruction });
+        var rb = enemy.Add(new Body
+        {
+            UseGravity = false,
+            KeepsHeight = true,
+            Bounce = 0,
+            Friction = 0,
+            Radius = radius,
+            Offset = new(0, radius + 0.3f, 0),
+            Solids = LayerMasks.Obstruction,
+        });
         enemy.Add(new PepperTitanState());
         enemy.Add(new PepperTitanCharacter
         {
@@ -60,7 +69,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
     public void StartDash()
     {
         float seconds = GetFinalStatClampedValue(CharacterStatType.DASH_DURATION);
-        rb.Velocity = Object.Forward * (seconds > 0 ? GetFinalStatClampedValue(CharacterStatType.DASH_RANGE) / seconds : 0);
+        rb.Velocity = Maths.Normalize(Maths.Flat(Object.Forward)) * (seconds > 0 ? GetFinalStatClampedValue(CharacterStatType.DASH_RANGE) / seconds : 0);
         damageDealerAttack.SetDamage(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
         damageDealerAttack.SetDamageDealerActive(true);
         vfxAttack.Active = IsDashing = true;

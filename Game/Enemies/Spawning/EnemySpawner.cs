@@ -269,6 +269,7 @@ public sealed class EnemySpawner : Component
             for (int i = 0; i < entry.Amount; i++, index++)
             {
                 var point = index < bossSpawnPoints.Length ? bossSpawnPoints[index].Position : GetRandomPointDonut(PlayerPosition());
+                if (World.Navigation.Nearest(point, fullArea, out var walkable, World.Navigation.Area("Walkable"))) point = walkable;
                 if (TaskSpawnDelay(entry.EnemyConfigSo.Value, point with { Y = 0 }, spawnDelay) is { } enemy) spawned.Add(enemy);
             }
         }

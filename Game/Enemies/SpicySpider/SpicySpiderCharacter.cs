@@ -57,7 +57,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
             enemyCollider = collider,
             animationFeedbacks = AddFeedbacks(enemy, model),
             damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = jaws }),
-            body = enemy.Add(new Body { UseGravity = false, Bounce = 0, Friction = 0, Radius = 1, Offset = new(0, 1.2f, 0) }),
+            body = enemy.Add(new Body { UseGravity = false, KeepsHeight = true, Bounce = 0, Friction = 0, Radius = 1, Offset = new(0, 1.2f, 0) }),
             warning = AttackWarning.AddTo(enemy),
             webSpawnPoint = spinneret,
             imprisonEffectSo = (ImprisonEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("imprison"),
@@ -85,6 +85,12 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
     }
 
     protected override void OnCreate() => damageDealerAttack.OnHitPlayer += OnHitPlayer;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        body.IsKinematic = stateController is { IsHeld: true };    // ice stops a dash too
+    }
 
     protected override void OnDisable()
     {
@@ -115,7 +121,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
 
     public void StartDash()
     {
-        body.Velocity = Maths.Normalize(Object.Forward) * MathF.Max(0, 2 * GetDashLength());
+        body.Velocity = Maths.Normalize(Maths.Flat(Object.Forward)) * MathF.Max(0, 2 * GetDashLength());
         damageDealerAttack.SetDamageDealerActive(true);
         OnStartAttackDash?.Invoke();
     }

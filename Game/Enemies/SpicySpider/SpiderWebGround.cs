@@ -15,6 +15,7 @@ public sealed class SpiderWebGround : Component
     public static readonly ObjectTemplate Template = new("SpiderWeb", Build), InTheAir = new("SpiderWebInTheAir", BuildFlying);
 
     PlayerCharacter? player;
+    Collider? playerCollider;
     Routine? slowing;
 
     public required UnStableEffectSO unStableEffect { get; init; }
@@ -71,10 +72,17 @@ public sealed class SpiderWebGround : Component
     {
         if (player != null || other.Get<PlayerCharacter>() is not { } caught) return;
         player = caught;
+        playerCollider = other;
         slowing = Run(Slow(caught));
     }
 
     protected override void OnTriggerExit(Collider other) { if (other.Get<PlayerCharacter>() != null) StopSlow(); }
+
+    /// <summary>A dash switches the player's collider off, so no exit is reported for it.</summary>
+    protected override void OnFrame()
+    {
+        if (player != null && playerCollider is not { IsLive: true }) StopSlow();
+    }
 
     IEnumerator<Wait> Slow(PlayerCharacter caught)
     {

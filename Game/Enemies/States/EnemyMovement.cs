@@ -123,29 +123,29 @@ public static class EnemyMovement
 
     public static IEnumerator<Wait> CoroutineRETREATTask(this EnemyCharacter enemy, float retreatDuration, RetreatType type)
     {
-        for (float left = retreatDuration; left > 0; left -= RetreatStep)
+        double end = enemy.Time.Now + retreatDuration;
+        while (enemy.Time.Now < end)
         {
             enemy.StopTweener();
             enemy.way.Tween = enemy.TweenerRetreat(10, type, out var targetPos);
             enemy.RetreatAnimation(type, targetPos);
-            yield return Wait.Seconds(RetreatStep);
+            yield return Wait.Seconds(MathF.Min(RetreatStep, (float)(end - enemy.Time.Now)));
         }
     }
 
     /// <summary>Runs until the player is in range, or gives the attack up when that takes too long.</summary>
     public static IEnumerator<Wait> CoroutineRunToAttackRange(this EnemyCharacter enemy)
     {
-        float left = enemy.GetEnemyConfig()?.MaxWaitAttackTime ?? 0;
+        double giveUpTime = enemy.Time.Now + (enemy.GetEnemyConfig()?.MaxWaitAttackTime ?? 0);
         while (!enemy.IsInAttackRange())
         {
-            if (left < 0)
+            if (enemy.Time.Now > giveUpTime)
             {
                 enemy.StopStateTransition();
                 enemy.RequestNextState();
                 yield break;
             }
 
-            left -= ApproachStep;
             yield return Wait.For(enemy.CoroutineRETREATTask(ApproachStep, RetreatType.RUN_TO_PLAYER));
         }
 

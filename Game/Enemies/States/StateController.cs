@@ -29,15 +29,36 @@ public abstract class StateController : Component
     /// <summary>Where to go instead of to the target; null: to the target.</summary>
     public Vector3? targetPosition { get; private set; }
 
-    /// <summary>True while stunned, frozen or pushed: the enemy does nothing at all.</summary>
+    /// <summary>True while stunned, frozen or pushed: the enemy does nothing at all. Status effects set it; a push sets <see cref="IsPushed"/>.</summary>
     public bool IsStopState
+    {
+        get => IsHeld || IsPushed;
+        set
+        {
+            IsHeld = value;
+            if (value) Halt();
+        }
+    }
+
+    /// <summary>True while stunned or frozen.</summary>
+    public bool IsHeld { get; private set; }
+
+    /// <summary>Kept apart from the hold of a status effect, so that the end of one does not end the other.</summary>
+    public bool IsPushed
     {
         get;
         set
         {
             field = value;
-            if (value && enemyCharacter is { isDie: false } && currentStateStr != Idle) ChangeState(GetState(Idle));
+            if (value) Halt();
         }
+    }
+
+    void Halt()
+    {
+        if (enemyCharacter is not { isDie: false }) return;
+        if (currentStateStr == Idle) ResetPath();    // some kinds walk in their idle state
+        else ChangeState(GetState(Idle));
     }
 
     /// <summary>For each life: the states are made anew and begin with "IDLE".</summary>
@@ -47,6 +68,7 @@ public abstract class StateController : Component
         currentState = null;
         this.enemyCharacter = enemyCharacter;
         IsStopState = false;
+        IsPushed = false;
         agent = Object.Get<NavAgent>();
         if (agent != null) agent.Speed = enemyCharacter.GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED);
         InitializeState(states);
@@ -145,7 +167,7 @@ public abstract class StateController : Component
     /// <summary>Call it in every frame: the way is looked for ten times a second. -1 stops at the usual distance.</summary>
     public void MoveToTarget(Vector3 position, float stopDistance)
     {
-        if (Time.Now < delayTargetStamp + DestinationInterval || agent is not { IsLive: true }) return;
+        if (IsStopState || Time.Now < delayTargetStamp + DestinationInterval || agent is not { IsLive: true }) return;
         delayTargetStamp = Time.Now;
         if (World.Navigation.Nearest(position, 100, out var found)) agent.Destination = found;
         agent.StoppingDistance = stopDistance == -1 ? DEFAULT_DISTANCE : stopDistance;

@@ -37,7 +37,17 @@ public abstract class RestlessIdleState : IdleState
     public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
 }
 
-public class MovingState : BaseState;
+public class MovingState : BaseState
+{
+    /// <summary>How full the warning is of a strike that follows on arrival. An enemy that is stuck behind others shows none.</summary>
+    protected float GetArrivalWarningFill(float reach, StrikeTimer timer, float warningTime)
+    {
+        float warningDistance = (sc.GetAgent()?.Velocity.Length() ?? 0) * warningTime;
+        float distanceLeft = MathF.Sqrt(sc.GetSqrMagnitude()) - reach;
+        bool isArriving = warningDistance > 0.5f && distanceLeft < warningDistance;
+        return isArriving ? MathF.Min(1 - distanceLeft / warningDistance, timer.GetWarningFill(warningTime)) : 0;
+    }
+}
 
 /// <summary>Runs after the target until it is in range.</summary>
 public abstract class ChasingState : MovingState

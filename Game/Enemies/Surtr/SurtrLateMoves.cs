@@ -75,6 +75,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         float range = Config.Move9SpinDamageRange;
         Boss._move09DamageInstance = Boss.DoSphereDamage(Config.Move9SpinDuration, Damage(Config.Move9BossDamageScale), Position, range)
             .SetFollowTransform(Body).ShowDamageIndicator(Config.Move9SpinDuration, IndicatorMode.LoadAndProcessDamage).SetDamageDelay(Config.Move9SpinDamageDelay);
+        double start = Boss.Time.Now;
         for (int i = 0; i < Config.Move9SpinAttackCount; i++)
         {
             Boss._moveTweener?.Stop();
@@ -82,7 +83,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
             var way = Boss.GetRandomDirectionToPlayer(Config.Move9MaxAngle);
             CastBullet(SurtrTemplate.Bullet(Config.Move9Bullet), Position + way * 100, Damage(Config.Move9CrecentDamageScale), Config.Move9BulletSpeed, range - 2, SwordHeight, 0, SwordHeight);
             Boss.Tell("MOVE09_ATTACK");
-            yield return Wait.Seconds(Config.Move9SpinDuration / Config.Move9SpinAttackCount);
+            yield return WaitUntil(start + (i + 1) * Config.Move9SpinDuration / Config.Move9SpinAttackCount);
         }
 
         Boss._moveTweener?.Stop();
@@ -116,11 +117,12 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
         bool side = !Boss.IsPlayerRightSide();
         Sweep();
+        double start = Boss.Time.Now;
         for (int i = 0; i < Config.Move11BulletAmount; i++)
         {
             var flame = CastBullet(SurtrTemplate.Bullet(Config.Move11Bullet), WallAhead, Damage(Config.Move11DamageScale), Config.Move11BulletSpeed, 5, 0.5f, 0, 0.5f);
             Boss.Tell("MOVE11_BREATHFIRE", flame?.Object);
-            yield return Wait.Seconds(Config.Move11FireDuration / Config.Move11BulletAmount);
+            yield return WaitUntil(start + (i + 1) * Config.Move11FireDuration / Config.Move11BulletAmount);
         }
 
         Boss.StopTweener();

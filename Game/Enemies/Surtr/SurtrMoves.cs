@@ -70,6 +70,9 @@ abstract class SurtrMoveSet(SurtrCharacter boss)
         return Glide(seconds, share => Body.Rotation = Quaternion.Slerp(from, to, share));
     }
 
+    /// <summary>Waits for a point in time. In a series of short waits, late frames then do not add up.</summary>
+    protected Wait WaitUntil(double time) => Wait.Seconds((float)(time - boss.Time.Now));
+
     /// <summary>Walks off after a move, and can be hurt again.</summary>
     protected IEnumerator<Wait> Recover(float seconds)
     {

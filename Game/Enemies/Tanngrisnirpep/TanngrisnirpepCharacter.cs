@@ -100,7 +100,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         if (!_lavalObj.IsAlive()) return;
         var (trail, particle) = (_lavalObj, _lavalObj.Require<ParticleEffect>());
         particle.Stop();
-        particle.After(1, () => trail.Active = false);
+        particle.After(_config.LavaDuration, () => trail.Active = false);
         _lavalObj = null;
     }
 
