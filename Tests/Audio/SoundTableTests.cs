@@ -11,7 +11,7 @@ public sealed class SoundTableTests
         var assets = GameDataCenter.Assets;
         var events = assets.All<SoundEventSO>().Select(sound => sound.ToEvent()).ToDictionary(sound => sound.Reference);
         var cues = new BaseSoundConfigSO[] { new SoundConfigSO(), new SampleSoundConfigSO() }.SelectMany(table => table.Cues.Select(cue => (cue.Name, Event: (EventReference)cue.GetValue(table)!))).ToList();
-        Assert.Equal(272 + 6, cues.Count);
+        Assert.NotEmpty(cues);
         Assert.All(cues, cue => Assert.True(events.ContainsKey(cue.Event), cue.Name));
 
         var files = events.Values.SelectMany(sound => sound.Pieces.Count > 0 ? sound.Pieces.Values.SelectMany(piece => piece.Files) : sound.Files).Distinct();

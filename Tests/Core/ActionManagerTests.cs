@@ -5,14 +5,13 @@ namespace Kelvara.Tests.Core;
 public class ActionManagerTests : TestWorld
 {
     [Fact]
-    public void Quitting_drops_all_but_fifteen_events()
+    public void Quitting_drops_the_events_of_play_and_keeps_the_others()
     {
         var events = ActionManager.Events().ToList();
-        Assert.Equal(86, events.Count);
         foreach (var e in events) e.SetValue(null, System.Linq.Expressions.Expression.Lambda(e.FieldType, Default(e.FieldType), Parameters(e.FieldType)).Compile());
 
         ActionManager.ClearAllActions();
-        Assert.Equal(15, events.Count(e => e.GetValue(null) != null));
+        Assert.Equal(ActionManager.keptAtQuit.Order(), events.Where(e => e.GetValue(null) != null).Select(e => e.Name).Order());
         Assert.Null(ActionManager.OnTickUpdate);
         Assert.NotNull(ActionManager.OnComicPlay);
         ActionManager.Reset();

@@ -20,7 +20,7 @@ public class EnemyKindTests : Arena
         float health = Player.CurrentHp;
         for (int life = 0; life < 2; life++)
         {
-            var enemy = Spawn(kind, new(3, 0, 2));
+            var enemy = Spawner.SpawnObject(RealKind(kind), new(3, 0, 2))!;
             Run(20);
             if (enemy.Object.Active && !enemy.isDie) enemy.Die();
             foreach (var other in Spawner.GetEnemyCharacterObjectsActive()) other.Die();
@@ -126,10 +126,10 @@ public class EnemyKindTests : Arena
         float health = Player.CurrentHp;
         var told = new List<string>();
         pear.onAttackEvent += told.Add;
-        while (!told.Contains("bounce")) Run(0.1);
+        Until(() => told.Contains("bounce"), step: 0.1);
         Assert.InRange(Player.CurrentHp, health - 9, health - 1);    // once on its way
         Assert.InRange(pear.Object.Position.X, 20, Half);
-        while (pear.IsDashing) Run(0.1);
+        Until(() => !pear.IsDashing, step: 0.1);
         Assert.Equal(["charg", "dash", "bounce", "bounce"], told);
 
         Hit(pear, 10000);
@@ -155,14 +155,54 @@ public class EnemyKindTests : Arena
     public void A_titan_charges_straight_along_the_line_it_showed()
     {
         var titan = (PepperTitanCharacter)Spawn("MUSP_ENEMY_010", new(0, 0, -10));
-        while (!titan.lineRegion.Enabled) Run(0.02);
+        Until(() => titan.lineRegion.Enabled, step: 0.02);
         var (from, way) = (titan.Object.Position, titan.Object.Forward);
         titan.TakeDamage(new DamageInfo(Player, 1, knockback: 5));
         Player.Object.Position = new(12, 0, 0);
-        while (!titan.IsDashing) Run(0.02);
+        Until(() => titan.IsDashing, step: 0.02);
         Run(0.97);
         Assert.InRange(Vector3.Distance(titan.Object.Position, from + way * titan.lineRegion.Length), 0, 1);
         Assert.False(titan.lineRegion.Enabled);
+    }
+
+    [Theory]
+    [InlineData("MUSP_ENEMY_010", 0.2f)]    // the titan would slide over a low ball
+    [InlineData("MUSP_ENEMY_010", 3)]       // and under a high one
+    [InlineData("MUSP_MINIBOSS_002", 0.2f)]
+    public void A_dash_into_a_round_obstacle_stays_on_the_ground(string kind, float ballHeight)
+    {
+        Player.Object.Position = new(0, 0, 25);
+        World.Add(new SceneObject("Ball", Layers.Obstruction) { LocalPosition = new(0.5f, ballHeight, -15) }).Add(new Collider(Shape.Sphere(1.5f)));
+        var enemy = Spawn(kind, new(0, 0, -20));
+        enemy.stateController!.Enabled = false;
+        Run(0.05);
+        enemy.Object.Rotation = Quaternion.Identity;
+        (enemy as PepperTitanCharacter)?.StartDash();
+        (enemy as SpicySpiderCharacter)?.StartDash();
+        Run(0.6);
+        Assert.True(enemy.Object.Position.X < -0.5f);    // it slid along the ball
+        Assert.Equal(0, enemy.Object.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_tentacle_that_is_stunned_in_its_wind_up_does_not_slam()
+    {
+        var tentacle = (ChiliTentacleCharacter)Spawn("MUSP_ENEMY_013", new(0, 0, -3));
+        float health = Player.CurrentHp;
+        Until(() => tentacle.hitIncicator.Enabled);
+        tentacle.ApplyStatusEffect(GameDataCenter.Assets.Get<BaseStatusEffectSO>("stun"), duration: 1.5f);
+        Run(1.5);
+        Assert.Equal(health, Player.CurrentHp);
+        Until(() => Player.CurrentHp < health);
+    }
+
+    sealed record ForgottenConfigSO : EnemyCharacterConfigSO;
+
+    [Fact]
+    public void Only_a_kind_without_a_type_falls_back_on_the_biter()
+    {
+        Assert.True(EnemyTemplates.CanBuild(new EnemyCharacterConfigSO()));
+        Assert.False(EnemyTemplates.CanBuild(new ForgottenConfigSO()));
     }
 
     [Fact]

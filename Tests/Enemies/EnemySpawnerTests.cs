@@ -16,7 +16,7 @@ public class EnemySpawnerTests : Arena
         Assert.Equal(5, Spawner.CountEnemyActive);
         Assert.All(Spawner.GetEnemyCharacterObjectsActive(), e => Assert.InRange(Maths.FlatDistance(e.Object.Position, Player.Object.Position), 0, 32));
 
-        while (Spawner.CountEnemyActive < Core.GameConfig.EnemyMaxPerFloor) Spawn(Dog, new(20, 0, 5));
+        Bounded.Until(() => Spawner.CountEnemyActive >= Core.GameConfig.EnemyMaxPerFloor, () => Spawn(Dog, new(20, 0, 5)));
         int full = Spawner.CountEnemyActive;
         Spawner.ExecuteSpawningStrategy(MapSpawnType.GROUP);
         Run(2.5);

@@ -57,6 +57,57 @@ public class SurtrTests : Arena
         Assert.Empty(log.Errors);
     }
 
+    [Theory]
+    [InlineData(SurtrStateType.MOVE09_ST03)]
+    [InlineData(SurtrStateType.MOVE11_ST03)]
+    public void A_move_lasts_as_long_at_any_frame_rate(SurtrStateType move)
+    {
+        var boss = SpawnBoss(new(7, 0, 0));
+        boss.SetEnableDevTestMode(true);
+        var seconds = new List<double>();
+        foreach (int framesPerSecond in (int[])[30, 60, 144])
+        {
+            boss.Object.Position = Player.Object.Position + new Vector3(7, 0, 0);
+            double start = World.Time.Now;
+            bool isDone = false;
+            boss.SetSurtrState(move, () => isDone = true);
+            Bounded.Until(() => isDone, () => World.Step(1f / framesPerSecond));
+            seconds.Add(World.Time.Now - start);
+        }
+
+        Assert.InRange(seconds.Max() - seconds.Min(), 0, 0.1);
+    }
+
+    [Fact]
+    public void Every_move_of_the_real_boss_comes_in_ordinary_fights_and_the_roar_in_each()
+    {
+        const float FightSeconds = 120, Frame = 0.05f;
+        var seen = new HashSet<string>();
+        var moves = Enum.GetNames<SurtrStateType>().Where(name => name.StartsWith("MOVE")).Select(name => name[..6]).ToHashSet();
+        for (int fight = 0; fight < 20 && !seen.IsSupersetOf(moves); fight++)
+        {
+            told.Clear();
+            var boss = (SurtrCharacter)Spawner.SpawnObject(RealKind(Boss), new(15, 0, 0))!;
+            boss.onSurtrMoveEventAction = (name, _) => told.Add(name);
+            boss.SetStatValue(CharacterStatType.ARMOR, 0);
+            float damage = boss.CurrentHp / FightSeconds;
+            Bounded.Until(() => boss.isDie, () =>
+            {
+                var spot = World.Random.InUnitCircle() * 15;
+                Player.Object.Position = new(spot.X, 0, spot.Y);
+                Player.CurrentHp = 100000;
+                World.Run(1, Frame);
+                Hit(boss, damage);
+            }, atMost: 500);
+            Assert.Contains("MOVE14", told);
+            seen.UnionWith(told);
+            Spawner.SetEnemyInactive(force: true);
+            boss.Object.Active = false;
+        }
+
+        Assert.Empty(moves.Except(seen));
+    }
+
     [Fact]
     public void He_dismounts_draws_his_sword_and_falls()
     {

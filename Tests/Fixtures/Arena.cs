@@ -1,3 +1,4 @@
+using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Items;
@@ -8,6 +9,12 @@ namespace Kelvara.Tests.Enemies;
 public abstract class Arena : TestWorld
 {
     protected const float Half = 30;
+
+    static readonly Assets figures = Assets.Load(
+        ContentFolder.Path,
+        (Path.Combine("..", "Tests", "Fixtures", "Enemies"), typeof(EnemyCharacterConfigSO)),
+        ("auras", typeof(AuraEffectConfigSO)),
+        ("statuseffects", typeof(BaseStatusEffectSO)));
 
     protected sealed class FightController : GameController
     {
@@ -55,7 +62,11 @@ public abstract class Arena : TestWorld
         CharacterStats = [.. Enum.GetValues<CharacterStatType>().Select(type => new CharacterStat(type, StatModifierType.FLAT, type == CharacterStatType.MAX_HP ? 100000 : 0))],
     };
 
-    protected static EnemyCharacterConfigSO Kind(string id) => GameDataCenter.Assets.Get<EnemyCharacterConfigSO>(id);
+    /// <summary>A kind with the tests' own figures, so that balancing the game breaks no test. A kind that has none comes as it is in the game.</summary>
+    protected static EnemyCharacterConfigSO Kind(string id) => figures.Find<EnemyCharacterConfigSO>(id) ?? RealKind(id);
+
+    /// <summary>A kind as it is in the game, for tests that must hold whatever its figures are.</summary>
+    protected static EnemyCharacterConfigSO RealKind(string id) => GameDataCenter.Assets.Get<EnemyCharacterConfigSO>(id);
 
     protected static PresetEnemyConfigSO Wave(params (string Id, int Amount)[] enemies) =>
         new() { PresetEnemyDatas = [.. enemies.Select(e => new PresetEnemyData { EnemyConfigSo = Kind(e.Id), Amount = e.Amount })] };

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.ExceptionServices;
 using Kelvara.Core;
 using Kelvara.Enemies;
@@ -53,6 +54,10 @@ public abstract class TestWorld : IDisposable
     protected float Stat(CharacterStatType type) => PlayerData.GetFinalStatByType(type, isClamped: false);
 
     protected void Run(double seconds) => World.Run(seconds);
+
+    /// <summary>Lets time pass in steps of so many seconds until the condition holds.</summary>
+    protected void Until(Func<bool> condition, double step = 0.05, [CallerArgumentExpression(nameof(condition))] string text = "") =>
+        Bounded.Until(condition, () => Run(step), text: text);
 
     protected EnemyCharacter Spawn(string enemyId = "TEST")
     {

@@ -30,7 +30,7 @@ public sealed class FateTests : GodArena
     static readonly Case[] aegir =
     [
         Follows("Aegir01", LIFE_STEAL, 3, THORN, 25, 50),
-        new("Aegir02", null, t => { t.Player.CurrentHp = 10; while (t.Player.CurrentHp == 10) t.Evade(); }, t => t.Player.CurrentHp, 11, 13),
+        new("Aegir02", null, t => { t.Player.CurrentHp = 10; Bounded.Until(() => t.Player.CurrentHp != 10, () => t.Evade()); }, t => t.Player.CurrentHp, 11, 13),
         Scales("Aegir03", EVASION),
         Rouses("Aegir04", BuffType.BerserkerIII, BuffType.BerserkerIV, ATTACK_SPEED, t => ActionManager.OnPlayerDashComplete?.Invoke(t.Player.PlayerController)),
         Strengthens("Aegir05", (LIFE_STEAL, 10), 230, 350),
@@ -100,7 +100,7 @@ public sealed class FateTests : GodArena
         Gains("Frigg06", TRAIL_PRAY, t => Times(2, TakeHerb), 6, 12),
         Follows("Frigg07", LUCK, 12, EXTRA_DAMAGE, 8, 12),
         new("Frigg08", null, t => { t.Player.CurrentHp = 10; t.Player.ApplyLifeSteal(); }, t => t.Player.CurrentMana - t.Player.CurrentHp, -9, -9),
-        Rouses("Frigg09", BuffType.BerserkerV, BuffType.BerserkerVI, ATTACK_SPEED, t => { while (t.FightStat(ATTACK_SPEED) == 0) FateManager.Attack(); }),
+        Rouses("Frigg09", BuffType.BerserkerV, BuffType.BerserkerVI, ATTACK_SPEED, t => Bounded.Until(() => t.FightStat(ATTACK_SPEED) != 0, () => FateManager.Attack())),
         Hurts("Frigg10", null, t => { for (int i = 0; i < 8 && t.Hurt == 0; i++) { t.Run(7.1); ActionManager.OnUpdateMoveDistance?.Invoke(1); } }, 777, 777),
         new("Frigg11", null, t => t.Run(3.2), t => t.Player.CurrentMana, 15, 22.5f),
         Hurts("Frigg12", (LUCK, 10), Dash, 110, 220),
@@ -112,9 +112,9 @@ public sealed class FateTests : GodArena
     [
         Follows("Hodr01", CRIT_CHANCE, 106, CRIT_DAMAGE, 2, 4),
         Follows("Hodr01", CRIT_CHANCE, 100, CRIT_DAMAGE, 0, 0),
-        Hurts("Hodr02", (CRIT_CHANCE, 10), t => { while (t.Hurt == 0) { t.KillCritically(); t.Run(0.4); } }, 130, 200),
-        new("Hodr03", null, t => { while (t.PlayerData.CurrentNorseCoin == 0) t.KillCritically(); }, t => t.PlayerData.CurrentNorseCoin, 1, 1),
-        Hurts("Hodr04", (MOVEMENT_SPEED, 10), t => { while (t.Hurt == 0) ActionManager.OnUpdateMoveDistance?.Invoke(12); }, 230, 550),
+        Hurts("Hodr02", (CRIT_CHANCE, 10), t => Bounded.Until(() => t.Hurt != 0, () => { t.KillCritically(); t.Run(0.4); }), 130, 200),
+        new("Hodr03", null, t => Bounded.Until(() => t.PlayerData.CurrentNorseCoin != 0, () => t.KillCritically()), t => t.PlayerData.CurrentNorseCoin, 1, 1),
+        Hurts("Hodr04", (MOVEMENT_SPEED, 10), t => Bounded.Until(() => t.Hurt != 0, () => ActionManager.OnUpdateMoveDistance?.Invoke(12)), 230, 550),
         Scales("Hodr05", MOVEMENT_SPEED),
         Strengthens("Hodr06", (MOVEMENT_SPEED, 10), 130, 350),
         Rouses("Hodr07", BuffType.DeadlyStrikeI, BuffType.DeadlyStrikeII, CRIT_CHANCE, t => ActionManager.OnPlayerDashComplete?.Invoke(t.Player.PlayerController)),
@@ -130,7 +130,7 @@ public sealed class FateTests : GodArena
     static readonly Case[] mimir =
     [
         Scales("Mimir01", SPELL_DAMAGE),
-        Hurts("Mimir02", (TRAIL_PRAY, 10), t => { while (t.Cues.Count == 0) FateManager.Attack(); t.Run(0.62); }, 60, 120),
+        Hurts("Mimir02", (TRAIL_PRAY, 10), t => { Bounded.Until(() => t.Cues.Count > 0, () => FateManager.Attack()); t.Run(0.62); }, 60, 120),
         Hurts("Mimir03", (SPELL_DAMAGE, 10), t => t.Evade(2), 60, 120),
         Strengthens("Mimir04", (SPELL_DAMAGE, 10), 15, 30),
         new("Mimir05", null, t => t.EndFight(), t => t.Stat(SPELL_DAMAGE), 3, 5),
@@ -170,7 +170,7 @@ public sealed class FateTests : GodArena
         Follows("Vidar02", IGNORE_ARMOR, 12, EXTRA_DAMAGE, 8, 12),
         Follows("Vidar03", DASH_COOLDOWN, 5, THORN, 6, 10),
         new("Vidar04", null, null, t => Enumerable.Range(0, 2000).Max(_ => FateManager.EnemyTakeDamage(t.enemy, 120)), EnemyHp, EnemyHp),
-        new("Vidar05", null, t => { t.Player.CurrentHp = 10; while (t.Player.CurrentHp == 10) ActionManager.OnKillEnemy?.Invoke(new(isIgnoreArmor: true), t.enemy); }, t => t.Player.CurrentHp, 11, 12),
+        new("Vidar05", null, t => { t.Player.CurrentHp = 10; Bounded.Until(() => t.Player.CurrentHp != 10, () => ActionManager.OnKillEnemy?.Invoke(new(isIgnoreArmor: true), t.enemy)); }, t => t.Player.CurrentHp, 11, 12),
         Hurts("Vidar06", (PHYSICAL_DAMAGE, 10), Dash, 115, 185),    // 5 are the wound's
         Hurts("Vidar07", (PHYSICAL_DAMAGE, 10), Dash, 60, 120),
         Gains("Vidar08", PHYSICAL_DAMAGE, t => Times(2, () => FateManager.TakeDamage(t.enemy, 5)), 3, 5),
@@ -222,6 +222,18 @@ public sealed class FateTests : GodArena
         Assert.Equal(20, boss.stateController!.GetTargetPosition().Z, 0.1f);
         Run(5);
         Assert.Equal(20, enemy.stateController.GetTargetPosition().Z, 0.1f);
+    }
+
+    [Fact]
+    public void Vidar11_gives_one_more_dash()
+    {
+        Give(DASH_CHARGE, 1);
+        Give(DASH_COOLDOWN, 49);
+        Choose("Vidar11");
+        StartFight();
+        EndFight();
+        StartFight();
+        Assert.Equal(2, Player.PlayerController.DashMaxCharge);
     }
 
     float Play(Case test, string fate, bool isUpgraded)

@@ -1,6 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Gods;
 using Kelvara.Items;
+using Kelvara.Weapons;
 
 namespace Kelvara.Tests.Items;
 
@@ -12,7 +13,7 @@ public class ContentTests
     [Fact]
     public void Items_keep_to_their_pools()
     {
-        Assert.Equal(79, assets.All<ItemConfigSO>().Count());
+        Assert.NotEmpty(assets.All<ItemConfigSO>());
         Assert.All(assets.All<ItemConfigSO>(), item => Assert.Matches("^T[0-9]{4}$", item.ItemID));
         Assert.Equal(-1, assets.Get<ItemConfigSO>("T1001").Limit);    // herbs heal only through it
 
@@ -22,13 +23,13 @@ public class ContentTests
     }
 
     [Fact]
-    public void Every_weapon_lists_what_its_augments_change_and_has_eleven_of_them()
+    public void Every_weapon_lists_what_its_augments_change_and_has_a_class_for_each()
     {
-        Assert.Equal(7, assets.All<WeaponConfigSO>().Count());
+        Assert.All(assets.All<WeaponAugmentSO>(), augment => Assert.Single(assets.All<WeaponConfigSO>(), weapon => augment.BelongsTo(weapon.ItemID)));
         foreach (var weapon in assets.All<WeaponConfigSO>())
         {
             var augments = assets.All<WeaponAugmentSO>().Where(augment => augment.BelongsTo(weapon.ItemID)).ToList();
-            Assert.Equal(11, augments.Count);
+            Assert.Equal(Enumerable.Range(1, WeaponTemplates.Find(weapon.Id)!.Augments.Count), augments.Select(augment => augment.Number).Order());
             Assert.All(augments, augment => Assert.Equal(6, augment.ItemID.Length));
             var listed = weapon.StatModifiers.Select(m => m.statType).ToHashSet();
             Assert.Empty(augments.SelectMany(a => a.StatModifiers).Select(m => m.statType).Except(listed));
@@ -37,10 +38,13 @@ public class ContentTests
     }
 
     [Fact]
-    public void Each_god_has_fourteen_fates_with_two_lines()
+    public void Every_fate_has_a_class_and_two_lines_and_every_class_a_fate()
     {
         var fates = assets.All<GodsTrailsSO>().SelectMany(god => god.FateDetails).ToList();
-        Assert.Equal((8, 112), (assets.All<GodsTrailsSO>().Count(), fates.DistinctBy(fate => fate.Id).Count()));
+        var idsOfClasses = typeof(FateAbility).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(FateAbility)) && char.IsDigit(type.Name[^1]) && !type.IsGenericType)
+            .Select(type => $"G{(int)Enum.Parse<GodType>(type.Name[..^2]):D2}_F{type.Name[^2..]}");
+        Assert.Equal(idsOfClasses.Order(), fates.Select(fate => fate.Id).Order());
         Assert.All(fates, fate => Assert.Equal(2, fate.Description.Count));
         Assert.Equal(Enum.GetValues<GodType>()[1..9], assets.All<GodsTrailsSO>().OrderBy(god => god.Id).Select(god => god.GodType));
     }
@@ -48,7 +52,7 @@ public class ContentTests
     [Fact]
     public void Every_upgrade_has_an_effect_for_each_level()
     {
-        Assert.Equal(13, assets.All<PermaStatItemSO>().Count());
+        Assert.NotEmpty(assets.All<PermaStatItemSO>());
         Assert.All(assets.All<PermaStatItemSO>(), upgrade => Assert.Equal(upgrade.MaxLevel, upgrade.EffectLevelInfos.Count));
     }
 

@@ -93,6 +93,10 @@ public class ItemRulesTests : TestWorld
     }
 
     [Fact]
+    public void A_tier_is_capped_only_when_its_share_of_the_rest_exceeds_the_maximum() =>
+        Assert.Equal(38.23f, ItemCollector.GetItemRarityChance(floor: 12, luck: 50)[ItemTier.TIER_TWO], 0.01f);
+
+    [Fact]
     public void Augment_tiers_have_the_chances()
     {
         var chances = ItemCollector.GetAugmentRarityChance(5, 10);

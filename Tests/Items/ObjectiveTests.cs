@@ -83,6 +83,8 @@ public sealed class ObjectiveTests : TestWorld
         ObjectiveManager.StartCreatedObjective();
         Run(1.5);
         Assert.Equal(1, progress.Current);
+        Player.Object.Get<Collider>()!.Enabled = false;    // as in a dash
+        Run(0.05);
         Player.Object.Position += new Vector3(30, 0, 0);
         Run(3);
         Assert.Equal(0, progress.Current);

@@ -192,7 +192,9 @@ public sealed class TrapTests : Arena
         controller.PlayLavaTrap(boss, damage: 5, damageInterval: 0.5f, duration: 2, radius: 100, delay: 1);
         Run(2.3);
         Assert.Equal(0, Lost);
-        Run(2.5);
+        Run(2.1);
+        Assert.Contains(Core.GameplaySceneManager!.effectPool.Values.SelectMany(copies => copies), pool => pool.Active && pool.LocalScale == new Vector3(100, 1, 100));
+        Run(0.4);
         Assert.Equal(20, Lost);
     }
 

@@ -27,6 +27,30 @@ public class ResourceTests : PlayerFight
     }
 
     [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void Regeneration_heals_the_same_at_any_frame_rate(int framesPerSecond)
+    {
+        Player.CurrentHp = 10;
+        Set(CharacterStatType.HP_REGENERATION, 100);
+        World.Run(4.05, frame: 1f / framesPerSecond);
+        Assert.Equal(10 + 72, Player.CurrentHp);
+    }
+
+    [Fact]
+    public void A_revival_tells_the_health_bar_that_it_is_full()
+    {
+        float shown = Player.CurrentHp = 12;
+        ActionManager.OnHpChange += Show;
+        ActionManager.OnPlayReviveEffect?.Invoke();
+        ActionManager.OnHpChange -= Show;
+        Assert.Equal(100, shown);
+
+        void Show(float hp, float maxHp) => shown = hp;
+    }
+
+    [Theory]
     [InlineData(29.9f, 29.9f)]
     [InlineData(30, 29.55f)]
     [InlineData(100, 97.84f)]

@@ -45,7 +45,7 @@ public class BloodTests : ArmedFight
     {
         TestEnemy target = Target(), beside = Spawn(EnemyType.NORMAL, new(3, 0, 6)), far = Spawn(EnemyType.NORMAL, new(6.5f, 0, 6)), away = Spawn(EnemyType.NORMAL, new(9, 0, 9));
         Wield([], physical: 100);
-        while (attacks.Count < 3) Run(0.05);
+        Until(() => attacks.Count >= 3);
         Driver.isAttacking = false;
         Run(1);
         Assert.Equal([Plain, Plain, 75, Plain], target.Hits);
@@ -60,7 +60,7 @@ public class BloodTests : ArmedFight
     {
         TestEnemy target = Target(4.5f), beside = Spawn(EnemyType.NORMAL, new(2, 0, 6.5f));
         Wield(Blood);
-        while (attacks.Count == 0) Run(0.01);
+        Until(() => attacks.Count > 0, step: 0.01);
         target.Object.Destroy();
         Driver.isAttacking = false;
         Run(1);
@@ -91,7 +91,7 @@ public class BloodTests : ArmedFight
         Target();
         Wield(Blood, 10);
         if (hp < 100) Player.DecreaseCurrentHp(100 - hp);
-        while (attacks.Count < 3) Run(0.05);
+        Until(() => attacks.Count >= 3);
         Assert.Equal(hp - cost, Player.CurrentHp, 0.9f);
         Assert.False(Player.isDie);
     }
@@ -101,7 +101,7 @@ public class BloodTests : ArmedFight
     {
         var enemy = Target();
         Wield([7], physical: 100, lifeSteal: 20);
-        while (cues.Count(cue => cue == "spikeblood") < 2) Run(0.05);
+        Until(() => cues.Count(cue => cue == "spikeblood") >= 2);
         const float Token = 50 + 200 + 60;
         Assert.Equal([75 + 2 * Token, 75 + 5 * Token], enemy.Hits.Where(hit => hit != Plain));
         Run(20);
@@ -118,7 +118,7 @@ public class BloodTests : ArmedFight
         for (int i = 0; i < 300; i++)
         {
             int before = attacks.Count;
-            while (attacks.Count == before) Run(0.05);
+            Until(() => attacks.Count > before);
             Run(0.5);
             var fear = enemy.GetStatus<FearEffectSO>();
             if (fear == null) continue;

@@ -58,7 +58,7 @@ public class FrostTests : ArmedFight
         Wield(Frost);
         void Expect(int level, int more)
         {
-            while (PlayerData.CurrentLevel < level) PlayerData.TriggerLevelUpEvent();
+            Bounded.Until(() => PlayerData.CurrentLevel >= level, () => PlayerData.TriggerLevelUpEvent());
             Assert.Equal(more, Player.GetFinalStatValue(CharacterStatType.SPLIT_SHOT));
         }
 

@@ -130,9 +130,9 @@ public class RuneTests : ArmedFight
         SetWhole(CharacterStatType.ARMOR, 20);
         SetWhole(CharacterStatType.THORN, 100);
         var enemy = Target();
-        while (enemy.Hits.Count < 4) Run(0.05);
+        Until(() => enemy.Hits.Count >= 4);
         Assert.Empty(enemy.StatusEffects);
-        while (enemy.Hits.Count < 10) Run(0.05);
+        Until(() => enemy.Hits.Count >= 10);
         float plain = enemy.Hits[0], strong = plain + 50 + 20 * 2 + 100 * 0.3f;
         Assert.Equal([plain, plain, plain, plain, strong, plain, plain, plain, plain, strong], enemy.Hits);
         Assert.Equal(["Bleed", "Burn", "Poison"], enemy.StatusEffects.Select(s => s.StatusName).Distinct().Order());
@@ -144,7 +144,7 @@ public class RuneTests : ArmedFight
         Wield(RuneStones, 5);
         void Expect(float healed, double seconds)
         {
-            while (Player.CurrentHp > 40) Hurt();
+            Bounded.Until(() => Player.CurrentHp <= 40, () => Hurt());
             float before = Player.CurrentHp;
             Run(seconds);
             Assert.InRange(Player.CurrentHp - before, healed, healed + 3);    // wounds also close by themselves
@@ -166,8 +166,8 @@ public class RuneTests : ArmedFight
         var far = Target(28);
         void NearlyDie()
         {
-            do Hurt();
-            while (Player.CurrentHp >= 30);
+            Hurt();
+            Bounded.Until(() => Player.CurrentHp < 30, () => Hurt());
         }
 
         Hurt();
@@ -207,7 +207,7 @@ public class RuneTests : ArmedFight
         TestEnemy[] far = [.. Enumerable.Range(0, 7).Select(i => Spawn(EnemyType.NORMAL, new(i * 3 - 9, 0, 20)))];
         Wield(RuneStones, 8);
         SetWhole(CharacterStatType.SPELL_DAMAGE, 100);
-        while (attacks.Count < 5) Run(0.05);
+        Until(() => attacks.Count >= 5);
         Assert.Equal(Enumerable.Repeat(350f, 5), far.SelectMany(enemy => enemy.Hits));
         Assert.Equal(5, cues.Count(c => c == "A0A8ug"));
     }

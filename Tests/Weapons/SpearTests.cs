@@ -58,12 +58,12 @@ public class SpearTests : ArmedFight
         for (int i = 0; i < 5; i++) Spawn(EnemyType.NORMAL, new(i * 2 - 4, 0, 4));
         var boss = Spawn(EnemyType.MINIBOSS, new(0, 0, -9));
         Wield(Spear);
-        while (shots.Count == 0) Run(0.02);
+        Until(() => shots.Count > 0, step: 0.02);
         Run(0.06);
         boss.Object.Position = new(8, 0, -9);    // while the spear aims: it follows
         Run(0.5);
         Assert.Single(boss.Hits);
-        while (shots.Count == 1) Run(0.02);
+        Until(() => shots.Count > 1, step: 0.02);
         Run(0.12);
         boss.Object.Position = new(0, 0, -9);    // the stab has begun: it misses
         Run(0.5);
@@ -103,7 +103,7 @@ public class SpearTests : ArmedFight
         for (int i = 0; i < 8; i++) Spawn(EnemyType.NORMAL, new(i * 3 - 10, 0, 8));
         Wield(Spear, 4);
         SetWhole(CharacterStatType.SPELL_DAMAGE, 250);
-        while (!cues.Contains("event_chanlightning")) Run(0.1);
+        Until(() => cues.Contains("event_chanlightning"), step: 0.1);
         Driver.isAttacking = false;
         Run(2);
         Assert.Equal(6 * cues.Count, World.FindAll<TestEnemy>().Sum(enemy => enemy.Hits.Count(hit => hit == 405)));

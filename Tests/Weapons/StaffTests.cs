@@ -32,7 +32,7 @@ public class StaffTests : ArmedFight
         Wield(Staff);
         Set(CharacterStatType.SPLIT_SHOT, splitShot);
         SetWhole(CharacterStatType.SPELL_DAMAGE, 28);    // 40 in all
-        while (attacks.Count == 0) Run(0.05);
+        Until(() => attacks.Count > 0);
         Driver.isAttacking = false;
         Run(3);
         Assert.Equal([40f, .. Enumerable.Repeat(30f, missiles - 1)], [.. far.SelectMany(enemy => enemy.Hits)]);
@@ -47,7 +47,8 @@ public class StaffTests : ArmedFight
         {
             Set(CharacterStatType.BOUNCE, bounces);
             Driver.isAttacking = true;
-            for (int before = shots.Count; shots.Count == before;) Run(0.1);
+            int before = shots.Count;
+            Until(() => shots.Count > before, step: 0.1);
             Driver.isAttacking = false;
             Run(6);
             int[] hits = [.. row.Select(enemy => enemy.Hits.Count)];
@@ -64,7 +65,7 @@ public class StaffTests : ArmedFight
     {
         var enemy = Target(15);
         Wield(Staff);
-        while (shots.Count == 0) Run(0.05);
+        Until(() => shots.Count > 0);
         Driver.isAttacking = false;
         enemy.Object.Active = false;
         var missile = (W011Bullet)shots[0];
@@ -203,7 +204,7 @@ public class StaffTests : ArmedFight
         Wield(Staff, 11);
         Driver.isAttacking = false;
         near.IsIgnoredTargetByPlayer = far.IsIgnoredTargetByPlayer = true;
-        while (first.Hits.Count + near.Hits.Count + far.Hits.Count == 0) Run(0.1);
+        Until(() => first.Hits.Count + near.Hits.Count + far.Hits.Count > 0, step: 0.1);
         var victim = new[] { first, near, far }.Single(enemy => enemy.Hits.Count > 0);
         var expected = victim == near ? first : victim == first ? near : null;
         victim.isDie = true;

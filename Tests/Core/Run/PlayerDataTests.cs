@@ -8,7 +8,7 @@ namespace Kelvara.Tests.Core;
 
 public class PlayerDataTests : TestWorld
 {
-    protected override GameConfigSO GameConfig => base.GameConfig with { CharacterStatConfigs = [new(LUCK, 0, 100), new(ARMOR, -50, 50)] };
+    protected override GameConfigSO GameConfig => base.GameConfig with { CharacterStatConfigs = [new(LUCK, 0, 100), new(ARMOR, -50, 50), new(DASH_RANGE, 1, 20)] };
 
     // ---- levels and coins ----
 
@@ -58,6 +58,8 @@ public class PlayerDataTests : TestWorld
         Add(LUCK, -40);
         PlayerData.AddUnstableStat(LUCK, 30, calWithMod: false);
         Assert.Equal(120, PlayerData.GetFinalStatByType(LUCK, isClamped: true));
+        Add(DASH_RANGE, 6);
+        Assert.Equal(6, PlayerData.GetFinalStatByType(DASH_RANGE, isClamped: true));    // the lower bound is not added for a missing temporary part
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed class LoadoutTests
 
     static void ToDifficulty(TestGame game)
     {
-        while (Screen.IsShowing) game.Tap("c");
+        Bounded.Until(() => !Screen.IsShowing, () => game.Tap("c"));
         game.Until(() => Difficulty is { IsShowing: true } screen && screen.Buttons[0].Button.Interactable);
     }
 
