@@ -156,7 +156,7 @@ def slot_machine(m):
 def slot_reel(m):
     """Six faces; a sixth of a turn about x shows the next, in the order of SYMBOLS."""
     m.add(lathe([(0, -.2), (.4, -.2), (.4, .2), (0, .2)], 6), 'white', rot=(0, 90, 0))
-    for i, (color, name) in enumerate(zip(SYMBOLS, ('ansuz', 'sowilo', 'algiz', 'fehu', 'tiwaz', 'gebo'))):
+    for i, (color, name) in enumerate(zip(SYMBOLS, ('ansuz', 'kaunan', 'algiz', 'fehu', 'tiwaz', 'gebo'))):
         a = radians(i * 60)
         start = len(m.points)
         m.add(box(.34, .02, .36, .005), dark(color, .25), at=(0, -.352, 0))

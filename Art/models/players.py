@@ -198,7 +198,7 @@ def pc013(m):
     torso(m, 'iron', 1.12, skirt=('navy', 'blue'))
     m.add(lathe([(.25, .66), (.345, .78), (.35, .92), (.26, 1.04), (.1, 1.08)], 12), steel, ['spine', 'chest'],
           scale=(1.1, .95, 1), gloss=.75)
-    rune(m, 'algiz', (0, -.345, .76), .8, bone='chest', tilt=-2)
+    rune(m, 'dagaz', (0, -.345, .76), .8, bone='chest', tilt=-2)
     arms(m, steel, steel, steel, thick=1.15)
     shoulder_plate(m, both=True, size=1.35)
     m.add(lathe([(.27, -.22), (.285, -.2), (.285, .17), (.25, .27), (.12, .31), (0, .32)], 8, .5), steel, 'head', HEAD,

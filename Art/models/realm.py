@@ -188,7 +188,7 @@ def gate(m):
     m.add(tube(arch, .26, 6), PALE)
     m.add(lathe([(0, -.12), (.34, -.1), (.38, 0), (.34, .1), (0, .12)], 8), GOLD, at=(0, -.1, 3.68), rot=(90, 0, 0),
           gloss=.8)
-    rune(m, 'algiz', (0, -.24, 3.5), 1.4)
+    rune(m, 'dagaz', (0, -.24, 3.5), 1.4)
     wing = [(.02, .06), (1.34, .06), (1.34, 2.85), (.7, 3.2), (.02, 3.32)]
     m.both(slab([(x, z) for x, z in wing], .14, .03), ('ink', 'iron'), 'wing', gloss=.4)
     for z in (.5, 1.55, 2.6):
@@ -262,7 +262,7 @@ def floor_seal(m):
                   rot=(0, 0, degrees(turn - atan2(stroke.x, stroke.y))), glow=.35)
 
 
-RUNES_ROUND = ('fehu', 'raido', 'ansuz', 'gebo', 'tiwaz', 'sowilo', 'algiz', 'raido')
+RUNES_ROUND = ('fehu', 'raido', 'ansuz', 'gebo', 'tiwaz', 'kaunan', 'algiz', 'raido')
 
 
 @model(ground=False, smooth=25)
@@ -347,7 +347,7 @@ def banner(m):
     m.add(sheet(9, 9, lambda u, t: (u * .5, -.05 + .05 * sin(t * 6 + u * 2),
                                     2.62 - 1.5 * t - .28 * (1 - abs(u)) * (t > .9))),
           ('navy', 'blue'))
-    rune(m, 'algiz', (0, -.13, 1.65), 2, color='gold', wide=.025)
+    flame_emblem(m, (0, -.13, 1.6), .62, GOLD, glow=.5)
     m.add(spike((0, 0, 2.88), (0, 0, 3.15), .07, 4), GOLD, gloss=.8)
 
 

@@ -99,7 +99,8 @@ def boss_throne(m):
         horn = curve([(side * 1.1, .9, 2.6), (side * 1.9, .8, 3.0), (side * 2.3, .5, 3.9), (side * 2.0, .2, 4.8)], 3)
         m.add(tube(horn, taper(horn, .3, .24, .15, 0), 8), lambda p: mix('ink', 'lava', (p.z - 3.9) * 1.1),
               glow=lambda p: (p.z - 4.2) * 1.4)
-    rune(m, 'sowilo', (0, .55, 2.6), 4, color='lava', tilt=-6)
+    flame_emblem(m, (0, .76, 2.55), 1.35, ('lava', 'chili'), rot=(-6, 0, 0), glow=.8)
+    flame_emblem(m, (0, .72, 2.62), .7, ('flame', 'orange'), rot=(-6, 0, 0), glow=.8)
 
 
 # ---- the showroom ------------------------------------------------------------------------------

@@ -49,7 +49,7 @@ def stone_arch(m):
         m.add(box(.62, .86, .66, .05), PALE if i == 4 else STONE, at=(cos(a) * 1.68, 0, 2.85 + sin(a) * 1.25),
               rot=(0, 90 - degrees(a), 0))
     block(m, (.62, .8, .6), (-.6, -.85, .26), STONE, (12, 8, 30))
-    rune(m, 'algiz', (0, -.46, 3.95), 1.3)
+    rune(m, 'dagaz', (0, -.46, 3.95), 1.3)
 
 
 @model(smooth=30)
@@ -155,7 +155,7 @@ def altar(m):
         m.add(tube([(x, .1, .96 + tall), (x, .1, 1.03 + tall), (x, .1, 1.12 + tall)], [.015, .028, 0], 5),
               ('flame', 'white'), glow=1)
     m.add(lathe([(.06, 0), (.05, .05), (.2, .16), (.22, .2), (.17, .2), (0, .1)], 12), GOLD, at=(0, .12, .96), gloss=.8)
-    rune(m, 'tiwaz', (0, -.33, .4), 1)
+    rune(m, 'gebo', (0, -.33, .4), 1)
 
 
 @model(ground=False, smooth=25)

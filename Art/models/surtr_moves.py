@@ -2,14 +2,14 @@
 fights with fists, ST03 with the burning sword."""
 from kit.clips import *
 
-SADDLE = .98        # how far the saddle lies above his hips on foot
-HIP = .62
+SADDLE = 1.0        # how far the saddle lies above his hips on foot
+HIP = .7
 
-READY = {**STAND, **pair('thigh', 0, -7)}
+READY = {**STAND, **pair('arm', 0, 10), **pair('thigh', 0, -9), **pair('foot', 0, 9), 'prop.R': (-18, 0, -16)}
 UNARMED = {**READY, 'size:prop.R': (.01, .01, .01)}
-SEATED = {'thigh.L': (-62, -38, 0), 'thigh.R': (-62, 38, 0), **pair('shin', 70), 'at:hips': (0, 0, SADDLE),
-          'arm.L': (-30, 12, 0), 'fore.L': (-45, 0, 0), 'arm.R': (-62, -34, 0), 'fore.R': (-42, 0, 0),
-          'prop.R': (28, 0, 0)}
+SEATED = {**pair('thigh', -34, -52), **pair('shin', 40, 34), 'cape': (34, 0, 0), 'cape2': (22, 0, 0),
+          'at:hips': (0, 0, SADDLE), 'arm.L': (-30, 12, 0), 'fore.L': (-45, 0, 0),
+          'arm.R': (-30, -4, 0), 'fore.R': (-50, 0, 0), 'prop.R': (10, 0, -24)}
 
 SWORD_UP = {'chest': (-16, 0, -34), 'spine': (-10, 0, -12), 'head': (6, 0, 26), 'arm.R': (-150, -6, 20),
             'fore.R': (-30, 0, 0), 'prop.R': (30, 0, 0)}

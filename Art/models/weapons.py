@@ -307,7 +307,7 @@ def w011(m):
     m.add(ball(.1, 10, 7), ('blue', 'rune'), at=(0, 0, .76), glow=.95)
     for z in (-.05, .42):
         m.add(band(.035, z, z + .05, .025, 9), GOLD, gloss=.8)
-    rune(m, 'sowilo', (0, -.045, .12), .6)
+    rune(m, 'kaunan', (0, -.045, .12), .6)
 
 
 def bolt(m, colors, size=1.0):

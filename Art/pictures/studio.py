@@ -140,7 +140,7 @@ def shoot(path, things=(), middle=None, span=None, pitch=12, lens=None, part=.93
         holder.location = V(middle) + turn @ V((0, 0, span * lens / 36))
     else:
         camera.type, camera.ortho_scale = 'ORTHO', span
-        holder.location = V(middle) + turn @ V((0, 0, 8))
+        holder.location = V(middle) + turn @ V((0, 0, 12))
     scene.render.filepath = str(path)
     bpy.ops.render.render(write_still=True)
 

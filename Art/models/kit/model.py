@@ -62,6 +62,12 @@ class Model:
         for i in range(start, len(self.points)):
             self.points[i] = self.points[i] + V(offset)
 
+    def transform(self, start, at=(0, 0, 0), rot=(0, 0, 0), scale=1):
+        """Scales, turns and shifts all points added since `start`, so that a group can be built around the origin."""
+        place = Matrix.LocRotScale(V(at), Euler([radians(a) for a in rot]), V((scale,) * 3))
+        for i in range(start, len(self.points)):
+            self.points[i] = place @ self.points[i]
+
     def hold(self, pose):
         """Freezes the model in a pose, for a picture."""
         moved = self.rig.moved(pose)

@@ -3,9 +3,12 @@ import random
 from math import atan2, cos, degrees, pi, sin, sqrt
 
 from mathutils import Vector as V
+from mathutils.bvhtree import BVHTree
 
 from .palette import dark, mix
 from .shapes import ball, box, curve, lathe, sheet, slab, spike, taper, tube
+
+FIRE = ('ffb030', 'ff5a12', 'c01c0e')       # the root, middle and tip of a flame
 
 
 def limb(m, a, b, thick, thin, color, bones, sides=8, steps=3, bulge=0, **look):
@@ -118,15 +121,49 @@ def flame(m, at, size, bone=None, tongues=5, colors=('flame', 'lava'), seed=1):
               lambda p: mix(*colors, (p.z - at.z) / size * 1.5), bone, glow=1)
 
 
+def tongue(m, root, way, thick, bone=None, curl=(0, 0, 0), colors=FIRE, flat=.6, glow=.6, both=False):
+    """One S-shaped lick of flame from `root` to `root + way`; `curl` is how far it swings sideways."""
+    root, way, curl = V(root), V(way), V(curl)
+    path = curve([root, root + way * .33 + curl, root + way * .68 - curl * .5, root + way + curl * .7], 3)
+
+    def color(p):
+        along = (p - root).dot(way) / way.length_squared
+        return mix(mix(colors[0], colors[1], along * 2.6), colors[2], along * 2.2 - 1)
+    shape = tube(path, taper(path, thick * .55, thick, thick * .62, 0), 6, flat=flat)
+    (m.both if both else m.add)(shape, color, bone, glow=glow)
+
+
+def flame_emblem(m, at, size, color, bone=None, rot=(0, 0, 0), **look):
+    """The badge of Muspelheim: a flat flame, `size` high, that stands on a point and faces -y."""
+    outline = [(0, 0), (.2, .05), (.33, .22), (.33, .42), (.25, .66), (.17, .48), (.16, .72), (-.04, 1), (-.02, .78),
+               (-.15, .56), (-.17, .42), (-.28, .6), (-.34, .36), (-.31, .18), (-.19, .05)]
+    m.add(slab([(x * size, z * size) for x, z in outline], .05, 0), color, bone, at, rot, **look)
+
+
+def inlay(m, line, thick, color, bone=None, towards=(0, 1, 0), both=False, **look):
+    """Projects a line of points onto what the model has so far and draws it there: cracks, seams, lips."""
+    towards, path = V(towards), []
+    surface = BVHTree.FromPolygons(m.points, m.faces)
+    for point in line:
+        hit = surface.ray_cast(V(point), towards)[0]
+        if hit is not None:
+            path.append(hit)
+    radii = [thick * .3] + [thick] * (len(path) - 2) + [thick * .3]
+    (m.both if both else m.add)(tube(path, radii, 5), color, bone, **look)
+
+
 # ---- runes and rings ---------------------------------------------------------------------------
 
+# Extremists use the lightning-shaped S rune as a sign, so it is not in this table. They also use tiwaz and algiz:
+# show those two only in a row with others.
 RUNES = {       # strokes from (x, z) to (x, z) in a field 0.2 wide and 0.26 high
     'raido': [(-.05, 0, -.05, .26), (-.05, .26, .08, .17), (.08, .17, -.05, .1), (-.05, .1, .09, 0)],
     'tiwaz': [(0, 0, 0, .26), (0, .26, .1, .16), (0, .26, -.1, .16)],
     'ansuz': [(-.04, 0, -.04, .26), (-.04, .26, .08, .18), (-.04, .17, .08, .09)],
     'algiz': [(0, 0, 0, .26), (0, .12, .1, .25), (0, .12, -.1, .25)],
     'fehu': [(-.05, 0, -.05, .26), (-.05, .12, .07, .24), (-.05, .03, .07, .15)],
-    'sowilo': [(-.06, .26, -.06, .15), (-.06, .15, .06, .12), (.06, .12, .06, 0)],
+    'kaunan': [(.06, .24, -.06, .13), (-.06, .13, .06, .02)],
+    'dagaz': [(-.1, .04, .1, .22), (.1, .04, -.1, .22), (-.1, .04, -.1, .22), (.1, .04, .1, .22)],
     'gebo': [(-.08, 0, .08, .26), (.08, 0, -.08, .26)]}
 
 

@@ -181,7 +181,7 @@ def giants_belt(r):
     r.put(tube([(cos(a) * .56, sin(a) * .42, .04 * cos(a * 2)) for a in [2 * pi * i / 36 for i in range(37)]], .15, 10, flat=.42), 'leather')
     r.put(box(.42, .1, .42, .05), 'gold', (0, -.46, .02))
     r.put(box(.26, .12, .26, .02), 'ink', (0, -.47, .02))
-    r.mark('tiwaz', (0, -.53, .02), .9)
+    r.mark('dagaz', (0, -.53, .02), .9)
     for side in (-1, 1):
         for k in (1, 2):
             a = -pi / 2 + side * (.3 + k * .36)
@@ -216,7 +216,7 @@ def tome(r, cover, pages='bone', wide=.38, high=.5, deep=.2):
 def grave_ledger(r):
     tome(r, ('ink', '4a3f66'))
     r.skull((0, -.14, .06), .55)
-    r.mark('tiwaz', (0, -.14, -.32), .55)
+    r.mark('gebo', (0, -.14, -.32), .55)
     r.put(box(.16, .3, .08, .02), 'steel', (.36, 0, 0))
 
 
@@ -249,7 +249,7 @@ def sages_ring(r):
 def ritual_knife(r):
     outline = [(-.1, 0), (.1, 0), (.17, .3), (.14, .62), (-.02, .98), (-.04, .66), (-.13, .3)]
     r.put(slab(outline, .07, .025), lambda p: mix('b3203a', 'snow', .3 + p.x * 4), gloss=.7)
-    r.mark('sowilo', (.02, -.04, .32), .9, 'ff5a6a')
+    r.mark('kaunan', (.02, -.04, .32), .9, 'ff5a6a')
     r.hilt(-.02, .17, .32)
     r.gem(.06, 'red', (0, -.06, -.02))
 
@@ -258,8 +258,8 @@ def ritual_knife(r):
 def sparking_skull(r):
     r.skull(eyes='rune', glow=1)
     for x, z, turn, size in ((-.46, .34, 40, .8), (.46, .38, -38, .9), (.5, -.16, -100, .6), (-.5, -.1, 96, .62)):
-        r.put(slab([(.05, .26), (-.12, -.02), (-.02, -.02), (-.07, -.26), (.12, .05), (.02, .05)], .05, .004), 'rune',
-              (x, -.1, z), (0, -turn, 0), size, glow=1)
+        spark = [(0, .24), (.045, .045), (.16, 0), (.045, -.045), (0, -.24), (-.045, -.045), (-.16, 0), (-.045, .045)]
+        r.put(slab(spark, .05, .004), 'rune', (x, -.1, z), (0, turn, 0), size, glow=1)
 
 
 @relic('T3008', turn=(0, -30, 0), size=.88)
@@ -275,7 +275,7 @@ def headsmans_chain(r):
 @relic('T3009', turn=(0, 40, 0), size=.92)
 def giant_bane(r):
     r.blade(1.15, .17, thick=.09, edge='e6f6ff')
-    for k, name in enumerate(('tiwaz', 'sowilo', 'tiwaz')):
+    for k, name in enumerate(('ansuz', 'kaunan', 'raido')):
         r.mark(name, (0, -.06, .2 + k * .26), .75)
     r.hilt(0, .32, .36)
 

@@ -173,7 +173,7 @@ def saga_page(r):
     for row in range(5):
         for k, name in enumerate(('ansuz', 'raido', 'tiwaz', 'fehu')):
             if row or k < 2:
-                r.mark(name if (row + k) % 2 else 'sowilo',
+                r.mark(name if (row + k) % 2 else 'kaunan',
                        (-.22 + k * .15, -.03 + .07 * sin((.15 + row * .16) * 5), .34 - row * .17), .42, '5a3a1e',
                        wide=.05)
     r.front([(0, 0), (.1, 0), (.1, .05), (0, .07)], 'teal', (.26, -.08, -.42), 12)
