@@ -1,6 +1,6 @@
 """The last boss: the fire giant and his horse. Both stand on one spot; his mounted clips lift him into the saddle."""
 from kit import *
-from surtr_moves import HIP, giant_clips, horse_clips
+from surtr_moves import FALLEN, HIP, giant_clips, horse_clips
 
 SIZE = 2.2
 IRON = dict(color=('1b1420', '40343f'), gloss=.35)
@@ -17,15 +17,32 @@ def giant_rig():
 @model(giant_rig, size=SIZE, shade=.4)
 def surtr(m):
     """Black iron and gold over red-hot skin, a beard of chilies, a burning crown and a sword as long as he is tall."""
+    giant(m)
+    start = len(m.points)
+    burning_sword(m, 'prop.R')
+    m.transform(start, at=m.rig.head('prop.R') + V((-.03, 0, -.03)), rot=(90, 90, 0))
+
+
+@model(giant_rig, size=SIZE, shade=.4)
+def surtr_fallen(m):
+    """What is left after the fight: he lies on his chin with his fire gone out, and his sword sticks in the floor."""
+    giant(m, burns=False)
+    m.hold(FALLEN)
+    m.colors = [mix(color, 'ash', .12 + .5 * glow) for color, glow in zip(m.colors, m.glow)]
+    m.glow = [0] * len(m.glow)
+    m.rig, m.clips, m.weights = None, {}, [{} for _ in m.points]
+    start = len(m.points)
+    burning_sword(m, None)
+    m.transform(start, at=(-1.5, .5, 1.75), rot=(0, 168, 14))
+
+
+def giant(m, burns=True):
     giant_trunk(m)
     giant_arms(m)
     giant_legs(m)
     start = len(m.points)
-    giant_head(m)
+    giant_head(m, burns)
     m.transform(start, at=(0, -.15, 1.76), rot=(-6, 0, 0), scale=1.08)
-    start = len(m.points)
-    burning_sword(m, 'prop.R')
-    m.transform(start, at=m.rig.head('prop.R') + V((-.03, 0, -.03)), rot=(90, 90, 0))
 
 
 def giant_trunk(m):
@@ -126,16 +143,21 @@ def beard_chili(m, path, thick, both=True):
              lambda a, t: 1 + .16 * t * cos(5 * a)), ('leaf', 'stalk'), 'head')
 
 
-def giant_head(m):
+def giant_head(m, burns):
     """Built around the origin, the middle of the skull."""
     m.add(ball(.25, 14, 9), SOOT, 'head', scale=(1.02, .95, 1.08))
     m.add(box(.37, .32, .22, .06, 1.15), SOOT, 'head', (0, -.07, -.19))
-    eye = [(-.062, -.022), (.02, -.036), (.066, -.004), (.08, .052)]
-    place = dict(bone='head', rot=(0, 0, 24))
-    m.both(slab([(x * 1.3, z * 1.4) for x, z in eye], .05, 0), 'ink', at=(.112, -.205, .025), **place)
-    m.both(slab(eye, .05, 0), ('ffb030', 'fff0a0'), at=(.114, -.215, .025), glow=1, **place)
-    m.both(ball(.02, 6, 4), '3a0610', 'head', (.122, -.24, .02), scale=(.7, .5, 1.4))
-    m.both(tube([(.015, -.25, .035), (.11, -.245, .078), (.21, -.17, .13), (.29, -.1, .2)], [.026, .04, .036, 0], 6), 'ink', 'head')
+    if burns:
+        eye = [(-.062, -.022), (.02, -.036), (.066, -.004), (.08, .052)]
+        place = dict(bone='head', rot=(0, 0, 24))
+        m.both(slab([(x * 1.3, z * 1.4) for x, z in eye], .05, 0), 'ink', at=(.112, -.205, .025), **place)
+        m.both(slab(eye, .05, 0), ('ffb030', 'fff0a0'), at=(.114, -.215, .025), glow=1, **place)
+        m.both(ball(.02, 6, 4), '3a0610', 'head', (.122, -.24, .02), scale=(.7, .5, 1.4))
+        brow = [(.015, -.25, .035), (.11, -.245, .078), (.21, -.17, .13), (.29, -.1, .2)]
+    else:
+        m.both(tube([(.05, -.24, .03), (.11, -.228, .005), (.18, -.185, .025)], [.008, .016, .008], 5), 'ink', 'head')
+        brow = [(.02, -.24, .115), (.11, -.235, .1), (.21, -.17, .07), (.28, -.1, .02)]
+    m.both(tube(brow, [.026, .04, .036, 0], 6), 'ink', 'head')
     m.add(tube([(0, -.23, .06), (0, -.29, -.02), (0, -.305, -.06), (0, -.28, -.09)], [.025, .04, .05, .02], 6), SOOT[1], 'head')
     m.both(ball(.034, 6, 4), SOOT[1], 'head', (.048, -.262, -.066))
     m.both(tube([(.08, -.225, -.045), (.17, -.18, -.04), (.24, -.08, .01)], [.015, .04, .02], 5), SOOT[1], 'head')
@@ -150,10 +172,14 @@ def giant_head(m):
     moustache = curve([(.005, -.272, -.1), (.1, -.27, -.1), (.19, -.25, -.15), (.25, -.26, -.26), (.33, -.27, -.28)], 2)
     m.both(tube(moustache, taper(moustache, .02, .036, .04, .025, 0), 6), 'ink', 'head')
 
+    beard = len(m.points)
     beard_chili(m, [(0, -.25, -.33), (0, -.33, -.46), (.02, -.35, -.62), (-.05, -.39, -.8)], .085, both=False)
     beard_chili(m, [(.115, -.22, -.31), (.15, -.3, -.43), (.15, -.32, -.57), (.2, -.35, -.7)], .074)
     beard_chili(m, [(.2, -.15, -.24), (.27, -.22, -.35), (.29, -.26, -.47), (.36, -.28, -.56)], .068)
     beard_chili(m, [(.24, -.06, -.1), (.32, -.1, -.18), (.37, -.15, -.28), (.45, -.17, -.32)], .06)
+    if not burns:
+        # The beard lies spread out on the floor in front of his chin.
+        m.points[beard:] = [p + V((0, 1, -.85)) * min(0, p.z + .3) for p in m.points[beard:]]
 
     m.add(lathe([(.265, .1), (.27, .17), (.22, .27), (0, .31)], 12), bone='head', at=(0, .02, 0), **IRON)
     m.add(band(.255, .145, .215, .04, 12), bone='head', at=(0, .015, 0), **GILT)
@@ -164,16 +190,21 @@ def giant_head(m):
         m.add(slab([(-.075, 0), (0, -.07 if i == 0 else 0.001), (.075, 0), (0, tall)], .04, .008), bone='head', at=at,
               rot=(10, 0, turn), **GILT)
     m.add(ball(.04, 6, 4), 'lava', 'head', (0, -.29, .21), scale=(.9, .6, 1.4), glow=1)
-    tongue(m, (0, .02, .22), (0, .16, .72), .17, 'head', curl=(.06, 0, 0), flat=.8)
-    for x, y, tall in ((.12, -.07, .42), (.15, .08, .55), (.09, .19, .44)):
-        tongue(m, (x, y, .22), (x * .7, .14 + y, tall), .1, 'head', curl=(.04, 0, 0), both=True, flat=.8)
-    for x, z in ((.07, .1), (.19, .02), (.08, -.08)):
-        tongue(m, (x, .18, z), (x, .4, .12), .1, 'head', curl=(0, 0, -.05), both=True)
+    if burns:
+        burning_hair(m)
 
     horn = curve([(.22, .03, .13), (.42, .06, .15), (.6, .02, .3), (.62, -.08, .54), (.5, -.18, .74)], 3)
     ridged = [radius * (1.07 if i % 2 else .97) for i, radius in enumerate(taper(horn, .11, .115, .095, .06, 0))]
     m.both(tube(horn, ridged, 9), lambda p: mix(mix(*HORN[:2], (p.x + p.z - .45) * 2.6), HORN[2], (p.z - .3) * 3), 'head')
     m.both(tube([(.27, .04, .13), (.33, .05, .135)], .135, 9), bone='head', **GILT)
+
+
+def burning_hair(m):
+    tongue(m, (0, .02, .22), (0, .16, .72), .17, 'head', curl=(.06, 0, 0), flat=.8)
+    for x, y, tall in ((.12, -.07, .42), (.15, .08, .55), (.09, .19, .44)):
+        tongue(m, (x, y, .22), (x * .7, .14 + y, tall), .1, 'head', curl=(.04, 0, 0), both=True, flat=.8)
+    for x, z in ((.07, .1), (.19, .02), (.08, -.08)):
+        tongue(m, (x, .18, z), (x, .4, .12), .1, 'head', curl=(0, 0, -.05), both=True)
 
 
 def burning_sword(m, bone):

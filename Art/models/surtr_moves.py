@@ -33,6 +33,9 @@ BREATHE_FIRE = {'chest': (18, 0, 0), 'spine': (16, 0, 0), 'head': (-12, 0, 0), *
 ROAR = {'chest': (-30, 0, 0), 'spine': (-12, 0, 0), 'head': (-26, 0, 0), **pair('arm', -40, -52), **pair('fore', -40)}
 SPENT = {**pair('thigh', -80, -6), **pair('shin', 110), 'at:hips': (0, .05, -HIP * .52), 'chest': (30, 0, 0),
          'spine': (22, 0, 0), 'head': (16, 0, 0), **pair('arm', -14, 10), **pair('fore', -18)}
+FALLEN = {'hips': (86, 0, 0), 'at:hips': (0, .55, -HIP + .34), 'head': (-98, 0, 0), 'at:head': (0, -.02, .3),
+          'arm.L': (-8, -62, 0), 'arm.R': (-8, 44, 0), 'fore.L': (0, -52, 0), 'fore.R': (0, 64, 0),
+          **pair('thigh', 0, -18), 'shin.L': (50, 0, 0), 'cape': (-8, 0, 0), 'cape2': (-24, 0, 0), 'prop.R': (-90, 0, 0)}
 DASH = {'hips': (12, 0, 0), 'spine': (24, 0, 0), 'chest': (26, 0, 0), 'head': (-44, 0, 0), **pair('arm', -96, 4),
         **pair('fore', -20), 'thigh.L': (-56, 0, 0), 'shin.L': (60, 0, 0), 'thigh.R': (36, 0, 0), 'shin.R': (30, 0, 0),
         'at:hips': (0, -.1, -.1)}
@@ -104,11 +107,10 @@ def giant_clips(hip):
                 'fore.R': (0, 0, 0)}
     furious = {**READY, 'chest': (12, 0, 0), 'head': (-10, 0, 0)}
     spent, fire = {**READY, **SPENT}, {**READY, **BREATHE_FIRE}
-    down = lying(hip)
     return {
         'Idle': swaying(READY, 2, **breathing), 'Walk': Clip(1.1, gait(22, .03, 6, 14)), 'Run': running(READY),
         'Hit': Clip(.3, keyed((0, READY), (.3, plus(READY, {'chest': (-10, 0, 8)})), (1, READY))),
-        'Dead': Clip(3.4, keyed((0, {**READY, **ROAR}), (.35, spent), (.6, spent), (.85, down), (1, down)), True),
+        'Dead': Clip(2.7, keyed((0, {**READY, **ROAR}), (.25, {**READY, **ROAR}), (.5, spent), (.75, spent), (1, FALLEN))),
 
         'IDLE_ST01': swaying(SEATED, 1.6, spine=(2, 0, 0), head=(0, 0, 8)),
         'RUN_ST01': swaying(SEATED, .8, spine=(4, 0, 0), chest=(0, 0, 4), head=(-5, 0, 0), arm_R=(6, 0, 0)),

@@ -35,7 +35,7 @@ public static class PlayerTemplate
             popupDamageNumber = Child(player, "DamageNumbers").Add(new PopUPDamageNumber()),
             dashTriggerDamage = BuildDash(player),
             abilityContainer = Child(player, "Abilities"),
-            dieVolume = BuildVolume(player, "DieVolume", new PostVolume { Saturation = 0.15f, Exposure = 0.75f, Edge = Color.Hex(0x2a0010) }, swims: true),
+            dieVolume = BuildVolume(player, "DieVolume", new PostVolume(), swims: true),
             winVolume = BuildVolume(player, "WinVolume", new PostVolume { Exposure = 1.2f, Edge = Color.Hex(0xffd24a) }),
             BaseStatusVFX = player.Add(new PlayerStatusVFX
             {

@@ -86,7 +86,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
     {
         ShakePreset.PlayerDie();
         player.PlayerController.PlayDeadAnim();
-        player.PlayerDieVolume?.StartVolumeWeight(0, 1, 1.5f);
+        player.PlayerDieVolume?.FadeIn(VolumeLook.Defeat, 1.5f);
         yield return Wait.RealSeconds(2);
         player.Object.Active = false;
         yield return Wait.For(SetUp());

@@ -6,7 +6,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>What the camera tells when the player falls, escapes, or a boss is beaten. All of it takes real time.</summary>
+/// <summary>The camera scenes for the player's death, an escape and a boss's defeat. They run in real time.</summary>
 static class ChamberFinale
 {
     const float SightRange = 25;
@@ -31,7 +31,7 @@ static class ChamberFinale
         player.PlayerController.PlayDeadAnim();
         yield return Wait.RealSeconds(0.1f);
         TimeController.SetScale(0.3f);
-        player.PlayerDieVolume?.StartVolumeWeight(0, 1, 1.5f);
+        player.PlayerDieVolume?.FadeIn(VolumeLook.Defeat, 1.5f);
         MainCamera?.SetFollowPlayer(false);
         UICanvasManager.Instance.EnsureUI<UIGameEnd>(UIKey.GameEnd, screen => screen?.ShowGameOver());
         yield return Wait.RealSeconds(4.1f);
@@ -47,7 +47,7 @@ static class ChamberFinale
         TimeController.SetScale(isFinal ? 0.05f : 0.8f);
         yield return Wait.RealSeconds(isFinal ? 2.7f : 3.2f);
 
-        player.Alive()?.PlayerDieVolume?.StartVolumeWeight(0, 1, 4);
+        player.Alive()?.PlayerDieVolume?.FadeIn(VolumeLook.Victory, 4);
         if (isFinal)
         {
             death!.PlayDieVFX(0);
@@ -70,7 +70,9 @@ static class ChamberFinale
         }
 
         ShakePreset.BossDie();
-        MainCamera?.StartZoomOut(10);
+        // The camera backs away from the fallen giant instead of returning to the player, so that he stays in the picture.
+        if (isFinal) MainCamera?.MoveToFrontOfPlayer(boss!.Object, targetDist: 15, offsetY: 13, curveWidth: 0, zoomOutTime: 10);
+        else MainCamera?.StartZoomOut(10);
         yield return Wait.RealSeconds(4);
         UICanvasManager.Instance.GetUI<UIGameEnd>(UIKey.GameEnd)?.Hide();
     }

@@ -28,7 +28,7 @@ public static class MenuScenes
         AddEnemy(scene, "flame_fiend", -2.2f, -0.9f, 130, scale: 0.66f);
         AddEnemy(scene, "enigma", 1.5f, 5.2f, 195);
         AddEnemy(scene, "spicy_dog", 2.9f, 6, 200);
-        AddEnemy(scene, "surtr", 10, 46, 195, scale: 4.1f);
+        AddEnemy(scene, "surtr", 12, 46, 198, scale: 3f);
         var camera = new GameCamera { FieldOfView = 38 };
         scene.Add(new SceneObject("Camera")
         {

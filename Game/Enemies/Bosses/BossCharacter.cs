@@ -55,7 +55,7 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
         Bars?.HideHpWithCharacter(BarId);
     }
 
-    public void HideBody() { if (model != null) model.Object.Active = false; }
+    public virtual void HideBody() { if (model != null) model.Object.Active = false; }
 
     /// <summary>A boss with a single effect plays it whatever the number.</summary>
     public void PlayDieVFX(int index)

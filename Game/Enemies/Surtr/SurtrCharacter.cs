@@ -11,6 +11,7 @@ namespace Kelvara.Enemies;
 public sealed class SurtrCharacter : BossCharacter
 {
     const float FirstMoveDelay = 2, HighestLavaDelay = 2;
+    const float RoomForCamera = 10;
 
     readonly SurtrMoves moves;
     Routine? _coroutineBossState;
@@ -94,7 +95,27 @@ public sealed class SurtrCharacter : BossCharacter
         vfxHorseRun.Active = false;
         StopStateTransition();
         StopDamageInstant();
+        FaceOpenFloor();
         base.Die(cause);
+    }
+
+    /// <summary>Leaves his burnt-out body in the chamber, where it stays after he has gone back to the pool.</summary>
+    public override void HideBody()
+    {
+        base.HideBody();
+        var remains = new SceneObject("FallenSurtr") { LocalPosition = Object.Position with { Y = 0 }, LocalRotation = Object.Rotation };
+        remains.Add(new ModelView("surtr_fallen") { RevealsPlayer = true });
+        World.Find<ChamberView>()?.Object.Add(remains);
+    }
+
+    /// <summary>The camera of the victory stands in front of him, so he must not die facing a wall.</summary>
+    void FaceOpenFloor()
+    {
+        if (RoomAlong(Object.Forward) >= RoomForCamera) return;
+        var widest = Enumerable.Range(0, 8).Select(static i => Maths.Forward(i * 45)).MaxBy(RoomAlong);
+        Object.Rotation = Maths.LookAlong(widest) ?? Object.Rotation;
+
+        float RoomAlong(Vector3 direction) => Vector3.Distance(Object.Position, this.GetEndMapPosition(0.5f, direction));
     }
 
     // ---- choosing ----

@@ -11,6 +11,13 @@ public sealed class VolumeControl : Component
     /// <summary>In real time.</summary>
     public void StartVolumeWeight(float start, float end, float time) => Run(Ramp(start, end, time));
 
+    /// <summary>Gives the volume a look and eases it in, in real time.</summary>
+    public void FadeIn(VolumeLook look, float time)
+    {
+        look.ApplyTo(volume);
+        StartVolumeWeight(0, 1, time);
+    }
+
     IEnumerator<Wait> Ramp(float start, float end, float time)
     {
         float mark = start + time;

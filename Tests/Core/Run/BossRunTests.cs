@@ -38,6 +38,7 @@ public sealed class BossRunTests : IDisposable
         };
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, seconds: 150));
         Assert.True(isWon);
+        Assert.True(ScriptedRun.Core.Player!.PlayerDieVolume!.volume is { Saturation: >= 1, Exposure: >= 1 }, "a victory keeps its colour and light");
         Assert.True(run.PlayUntil(() => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) is { IsShowing: true } || UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is { IsShowing: true }, seconds: 10));
         ActionManager.OnEndChamberWithData -= end;
         Assert.Empty(run.Errors);
