@@ -43,13 +43,15 @@ STATUS = dict(Stun=('star', HURT), Slow=('boot', CALM, 'arrow_down'), Bleed=('dr
               Frost=('shard', CALM), Torment=('chain', 'ff5a6a'), Imprison=('cage', IRON),
               Hallucination=('spiral', 'd79af0'), Web=('web', 'snow'), LifeSteal=('fang', LIFE),
               PreventDead=('flame', LUCKY, 'heart', LIFE), PlayerBuff=('horn', LUCKY),
-              ExpDouble=('crystal', CALM, 'plus'),
+              DeathCurse=('skull', 'd79af0'), ExpDouble=('crystal', CALM, 'plus'),
               BoxDrop=('chest', LUCKY, 'plus'), Haste=('speed', CALM), Bark=('tree', GROW))
 
 OBJECTIVES = dict(OBJ001=('skull', HURT), OBJ002=('dash', CALM), OBJ003=('armor', IRON, 'forbidden', FOE),
                   OBJ004=('hourglass', CALM, 'armor', IRON), OBJ005=('sack', LUCKY), OBJ006=('jar', 'd79a6a'),
                   OBJ007=('range', MAGIC), OBJ008=('clock', HURT, 'skull'), OBJ009=('dash', CALM, 'forbidden', FOE),
-                  OBJ010=('leaf', GROW))
+                  OBJ010=('leaf', GROW), OBJ011=('pray', MAGIC), OBJ012=('pray', MAGIC, 'forbidden', FOE),
+                  OBJ013=('revive', LUCKY), OBJ014=('egg', 'bone'), OBJ015=('claws', FOE),
+                  OBJ016=('egg', 'bone', 'burst', FOE), OBJ017=('spikes', IRON))
 
 UPGRADES = dict(PMS001=('heart', LIFE), PMS002=('sword', HURT), PMS003=('spell', MAGIC), PMS004=('armor', IRON),
                 PMS005=('sack', LUCKY), PMS006=('boot', CALM), PMS007=('luck', GROW), PMS008=('revive', LUCKY, 'sack'),

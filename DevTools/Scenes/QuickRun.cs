@@ -45,6 +45,7 @@ sealed class QuickRun(string character = "PC001", string weapon = "W001", string
         var realm = Realm(Core.GameConfig.GetDifficultyConfig(difficulty).GameplayData!.Value);
         (Core.CurrentGameplayData, Core.DifficultyLevel, Core.MaxFloor) = (realm, difficulty, realm.PathData.Value.MaxFloor);
         yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.ChamberSelection, map => (map as UIChamberSelection)?.GenerateNewPathUI(realm.PathData.Value)));
+        RunStart.GrantBonusItems(realm);
         (run.IsCompleted, run.IsCompletedChamber, run.DifficultyLevel, run.PlayerData) = (false, false, difficulty, Core.PlayerData.ToDTO());
         Core.SaveLoadSystem.SaveGame(true);
     }

@@ -29,7 +29,7 @@ public class HitTests : WeaponFight
     {
         var o = new SceneObject("Knife");
         o.Add(new Collider(Shape.Sphere(0.3f)) { IsTrigger = true });
-        var bullet = o.Add(new NormalBullet { hitStatusEffects = [Status<BaseStatusEffectSO>("scorch"), Status<BaseStatusEffectSO>("web")] });
+        var bullet = o.Add(new NormalBullet { hitStatusEffects = [Status<BaseStatusEffectSO>("scorch"), Status<BaseStatusEffectSO>("spider_web")] });
         o.Active = false;
         World.Add(o);
         var hits = new List<string>();

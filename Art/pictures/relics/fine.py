@@ -314,3 +314,66 @@ def spiked_mirror(r):
     r.rod((0, 0, -.42), (0, 0, -.92), .05, 'leather')
     r.grip(-.9, -.46, .05)
     r.put(ball(.08, 10, 7), 'iron', (0, 0, -.95))
+
+
+@relic('T2015', turn=(18, 0, 0), size=.86)
+def offering_bowl(r):
+    r.put(lathe([(0, 0), (.28, 0), (.26, .05), (.12, .12), (.4, .24), (.58, .5), (.62, .54), (.54, .54), (0, .4)], 24), 'bronze')
+    r.put(band(.58, .47, .55, .04, 24), 'gold')
+    for x, high in ((-.2, .42), (.02, .72), (.22, .5)):
+        flame = curve([(x, 0, .45), (x - .04, 0, .45 + high * .4), (x + .05, 0, .45 + high)], 5)
+        r.put(tube(flame, taper(flame, .12, .17, .08, 0), 10), ('blue', 'rune'), glow=.8)
+
+
+@relic('T2016', turn=(0, 10, -24), size=.9)
+def bronze_lur(r):
+    pipe = curve([(-.5, 0, -.6), (-.1, .1, -.62), (.3, .1, -.35), (.1, .1, -.02), (-.12, .1, .25), (.05, -.1, .5)], 6)
+    r.put(tube(pipe, taper(pipe, .035, .055, .08, .12), 12), 'bronze')
+    r.front([(.1, 0), (.32, .02), (.34, .05), (.12, .06), (.1, .02)], 'gold', (.05, -.16, .5))
+    r.front([(0, .05), (.11, .05)], 'black', (.05, -.18, .5))
+    r.knobs(8, .23, 'bronze', .045, (.05, -.22, .5))
+    r.put(ball(.06, 9, 6), 'gold', (-.5, 0, -.6))
+
+
+@relic('T2017', turn=(0, 30, 0), size=.9)
+def mail_breaker(r):
+    r.rod((0, 0, -.7), (0, 0, .55), .05, 'wood')
+    r.grip(-.66, -.3, .05)
+    r.put(box(.3, .2, .22, .03), 'iron', (.1, 0, .42))
+    beak = curve([(-.04, 0, .42), (-.34, 0, .4), (-.66, 0, .2)], 5)
+    r.put(tube(beak, taper(beak, .13, .09, 0), 4), ('steel', 'snow'), gloss=.8)
+    r.put(box(.07, .24, .27, .02), 'gold', (0, 0, .42))
+    r.put(spike((0, 0, .52), (0, 0, .8), .06, 4), 'steel')
+
+
+@relic('T2018', turn=(0, -10, -12), size=.86)
+def bitten_shield(r):
+    angles = [radians(a) for a in range(85, 366, 14)]
+    bite = [(.42, .06), (.44, .17), (.3, .14), (.33, .28), (.18, .27), (.23, .41), (.07, .42)]
+    r.put(slab([(.58 * cos(a), .58 * sin(a)) for a in angles] + bite, .1, .015), 'red')
+    r.hoop(.57, .05, 'iron', (0, -.03, 0), arc=(85, 365))
+    for x in (-.3, -.1):
+        r.put(box(.015, .11, .9, 0), 'ink', (x, 0, 0))
+    r.put(ball(.16, 14, 8), 'steel', (0, -.05, 0), scale=(1, .7, 1))
+    for x, z in ((.5, .4), (.36, .56)):
+        r.put(slab([(0, 0), (.1, .02), (.04, .11)], .06, .01), 'wood', (x, 0, z))
+
+
+@relic('T3013', turn=(14, 0, 0), size=.86)
+def last_torc(r):
+    for strand in (0, pi):
+        twist = [(radians(-58 + 296 * i / 90), strand + i * .5) for i in range(91)]
+        r.put(tube([((.5 + .04 * cos(t)) * cos(a), .04 * sin(t), (.5 + .04 * cos(t)) * sin(a)) for a, t in twist], .045, 8), 'gold')
+    for side in (-1, 1):
+        r.skull((side * .24, -.05, -.42), .5, 'bone', 'chili', 1)
+
+
+@relic('T3014', turn=(0, 16, -14), size=.86)
+def dragon_scale(r):
+    half = [(0, -.62), (.26, -.34), (.44, .05), (.42, .36), (.24, .52), (0, .44)]
+    outline = half + [(-x, z) for x, z in half[-2:0:-1]]
+    r.put(slab(outline, .08, .03), 'gold')
+    r.put(slab([(x * .86, z * .86) for x, z in outline], .18, .06), lambda p: mix('134f5c', '6fe0b0', p.z + .5), gloss=.9)
+    r.put(slab([(0, -.46), (.06, .1), (0, .36), (-.06, .1)], .26, .02), ('teal', 'rune'), glow=.4)
+    for x, z, turn in ((-.6, -.25, 50), (.62, -.2, -50)):
+        r.put(slab([(x * .26, z * .26) for x, z in outline], .05, .015), 'teal', (x, 0, z), (0, turn, 0))

@@ -218,3 +218,49 @@ def herb_pouch(r):
     r.leaf((0, -.42, -.36), 0, .36, 'bone', 8)
     for x, z in ((-.16, .5), (.22, .46)):
         r.put(ball(.055, 8, 6), 'violet', (x, -.08, z), gloss=.6)
+
+
+@relic('T1019', turn=(0, 14, 0), size=.86)
+def prayer_beads(r):
+    for i in range(15):
+        a = 2 * pi * (i + .5) / 15 - pi / 2
+        r.put(ball(.085, 12, 8), 'bone' if i % 5 == 2 else 'ember', (cos(a) * .38, 0, .2 + sin(a) * .4), gloss=.7)
+    r.rod((0, 0, -.18), (0, 0, -.36), .025, 'cord')
+    r.front([(0, .05), (.17, .05), (.2, .02), (.2, 0)], 'gold', (0, -.02, -.5))
+    r.gem(.11, 'rune', (0, -.07, -.5))
+
+
+@relic('T1020', turn=(0, -20, 0), size=.86)
+def whispering_shell(r):
+    coil = [(cos(i * .36) * (.02 + i * .0105), -.2 + i * .005, sin(i * .36) * (.02 + i * .0105)) for i in range(38)]
+    r.put(tube(coil, taper(coil, .03, .09, .15, .25), 12), lambda p: mix('c9788a', 'white', .5 + p.z * .9), gloss=.7)
+    for radius in (.66, .8):
+        r.hoop(radius, .022, 'rune', (0, -.1, 0), arc=(62, 122), glow=1)
+
+
+@relic('T1021', turn=(0, 42, 0), size=.9)
+def bodkin(r):
+    r.put(lathe([(.05, -.1), (.13, .08), (0, .8)], 4, .5), ('iron', 'snow'), gloss=.8)
+    r.rod((0, 0, -.6), (0, 0, -.05), .05, 'wood')
+    r.grip(-.3, -.08, .055, 'cord', rings=4)
+    for x, z in ((0, .34), (-.24, .27), (.24, .27)):
+        r.hoop(.14, .03, 'gold', (x, 0, z), (55, 0, 0))
+
+
+@relic('T1022', turn=(22, 0, 0), size=.84)
+def war_paint(r):
+    r.put(lathe([(0, 0), (.3, 0), (.5, .2), (.52, .4), (.44, .52), (.48, .58), (.4, .58), (0, .5)], 20), 'hide')
+    r.put(lathe([(.42, .56), (.25, .6), (0, .62)], 20), ('blue', 'ice'), gloss=.8, glow=.15)
+    for x, long in ((-.17, .26), (0, .36), (.17, .22)):
+        r.put(tube(curve([(x, -.45, .58), (x, -.51, .44), (x, -.5, .58 - long)], 4), .045, 7), ('blue', 'ice'), gloss=.8)
+    r.rod((.05, 0, .55), (.5, .1, 1.15), .045, 'bone')
+
+
+@relic('T1023', turn=(0, -12, 0), size=.86)
+def swift_laces(r):
+    for side in (-1, 1):
+        r.cord([(0, 0, .1), (side * .3, -.03, .4), (side * .56, 0, .3), (side * .42, .03, .06), (0, 0, .1)], .05, 'red')
+        r.cord([(0, 0, .1), (side * .14, -.03, -.15), (side * .3, 0, -.36)], .05, 'red')
+        r.put(ball(.075, 10, 7), 'gold', (side * .3, 0, -.36))
+        r.leaf((side * .31, -.02, -.38), 180 - side * 28, .36, 'ice')
+    r.put(ball(.11, 12, 8), 'gold', (0, -.04, .1))

@@ -14,7 +14,7 @@ sealed class CombatRoomPlate(string effect, bool isForDummies) : Component
     /// <summary>Those of the player lie in front, those that the player triggers for the dummies behind.</summary>
     internal static readonly (string Effect, bool IsForDummies)[] Kinds =
     [
-        ("imprison", false), ("scorch", false), ("hallucination", false), ("web", false), ("death_curse", false), ("haste", false),
+        ("imprison", false), ("scorch", false), ("hallucination", false), ("spider_web", false), ("death_curse", false), ("battle_mead", false),
         ("freeze", true), ("burn", true), ("fear", true), ("slow", true), ("stun", true), ("poison", true),
     ];
 

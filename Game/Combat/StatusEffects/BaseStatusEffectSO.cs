@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
 
 namespace Kelvara.Combat;
@@ -57,6 +58,12 @@ public abstract record BaseStatusEffectSO : Asset
     public bool IsConditionUIStatus() => SpriteName != "" && Duration > 0;
 
     public Sprite? GetSprite() => SpriteName == "" ? null : Sprite.Get(SpriteName);
+
+    /// <summary>Fills the places such as %seconds% in the text of an item that gives this effect.</summary>
+    public string InsertValues(string text) =>
+        TextValues().Aggregate(text, (filled, place) => filled.Replace($"%{place.Name}%", place.Value.ToString("0.##", CultureInfo.InvariantCulture)));
+
+    protected virtual (string Name, float Value)[] TextValues() => [];
 
     protected void Pop(SceneObject root)
     {

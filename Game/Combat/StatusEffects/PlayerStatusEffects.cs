@@ -38,6 +38,8 @@ public sealed record MultiplyStatWhenLowHpEffectSO : BaseStatusEffectSO
     public CharacterStatType TargetStat { get; init; }
     public float StatMultiplier { get; init; }
 
+    protected override (string Name, float Value)[] TextValues() => [("threshold", HpLowPercent), ("bonus", (StatMultiplier - 1) * 100)];
+
     public override void OnTick(SceneObject root)
     {
         base.OnTick(root);
@@ -143,6 +145,8 @@ public sealed record ScaleBurstAttackEffectSO : BaseStatusEffectSO
     public float ElapseTime { get; init; } = 5;
     public float BaseDamage { get; init; }
     public StatModifier DamageFromStat { get; init; }
+
+    protected override (string Name, float Value)[] TextValues() => [("seconds", ElapseTime), ("damage", BaseDamage), ("share", DamageFromStat.value)];
 
     public override void OnTick(SceneObject root)
     {

@@ -23,7 +23,7 @@ public static class RunStart
         });
     }
 
-    static void GrantBonusItems(GameplayDataConfigSO realm)
+    public static void GrantBonusItems(GameplayDataConfigSO realm)
     {
         foreach (string id in realm.BonusItems)
         {

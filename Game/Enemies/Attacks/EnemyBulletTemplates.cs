@@ -1,3 +1,4 @@
+using Kelvara.Combat;
 using Kelvara.Presentation;
 using Kelvara.Weapons;
 
@@ -7,6 +8,14 @@ namespace Kelvara.Enemies;
 public static class EnemyBulletTemplates
 {
     static readonly Dictionary<string, ObjectTemplate> known = [];
+
+    /// <summary>The status effect that a projectile leaves on the player, by the name of its model.</summary>
+    static readonly Dictionary<string, string> statusEffects = new()
+    {
+        ["burning_fur"] = "scorch",
+        ["knife"] = "death_curse",
+        ["mage_bolt"] = "hallucination",
+    };
 
     public static ObjectTemplate Of(string model)
     {
@@ -24,7 +33,12 @@ public static class EnemyBulletTemplates
         if (!isSteel) body.Add(new ParticleEffect("fire_trail"));
         var hit = new SceneObject("Hit") { Active = false };
         o.Add(new Collider(Shape.Sphere(0.35f)) { IsTrigger = true });
-        o.Add(new NormalBullet { view = view, hitParticleEffect = hit.Add(new ParticleEffect("fire_hit")) });
+        o.Add(new NormalBullet
+        {
+            view = view,
+            hitParticleEffect = hit.Add(new ParticleEffect("fire_hit")),
+            hitStatusEffects = statusEffects.TryGetValue(model, out string? status) ? [WeaponTemplates.Status<BaseStatusEffectSO>(status)] : [],
+        });
         o.Add(body);
         o.Add(hit);
         return o;

@@ -163,6 +163,9 @@ public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int 
     protected int multiplyEnhance = by, everyVal = every, modifierEveryVal;
     protected readonly CharacterStatType enhanceType = enhanceType, countingType = countingType;
 
+    /// <summary>The stat that it counts, and how much of it the first step takes.</summary>
+    public (CharacterStatType Stat, int Amount) FirstStep => (countingType, everyVal);
+
     public override void AbilityStart()
     {
         base.AbilityStart();

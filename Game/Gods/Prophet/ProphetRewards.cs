@@ -44,6 +44,9 @@ public abstract class BaseProphetReward : IConditionAble
 
     public BaseProphetReward Clone() => (BaseProphetReward)MemberwiseClone();
 
+    protected static string InsertAmount(string text, float amount) =>
+        text.Replace("%amount%", amount.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+
     /// <summary>For the rest of the run, also after it was resumed.</summary>
     protected static void GiveStat(CharacterStatType type, float value)
     {
@@ -79,7 +82,7 @@ public abstract class BaseSlotProphetReward : BaseProphetReward, ISlotInfo
     public override string GetRewardResultDescription() => ReplaceItemPlaceHolder(base.GetRewardResultDescription());
     public string ReplaceItemPlaceHolder(string text) => ReplaceAmount(text).Replace("%item%", GetItemPlaceHolderName(), StringComparison.Ordinal);
 
-    string ReplaceAmount(string text) => text.Replace("%amount%", GetAmount().ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+    string ReplaceAmount(string text) => InsertAmount(text, GetAmount());
 }
 
 /// <summary>An item, weapon or augment.</summary>
@@ -95,6 +98,9 @@ public abstract class BaseItemConfigProphetReward : BaseSlotProphetReward
     public BaseItemConfigSO? GetRewardData() => data;
     public override string? GetResultRewardIcon() => KnownData()?.GetSprite();
     public override string GetItemPlaceHolderName() => KnownData()?.ItemName ?? "";
+
+    /// <summary>A fixed gift is named on the card; a drawn item stays a secret until the end.</summary>
+    public override string GetPartialDescription() => Gift == null ? base.GetPartialDescription() : ReplaceItemPlaceHolder(base.GetPartialDescription());
 
     public override void GiveReward()
     {
@@ -220,6 +226,8 @@ public sealed class SpecificItemProphetReward : BaseItemConfigProphetReward
 {
     public string itemId { get; init; } = "";
 
+    public override bool Condition() => Core.ItemCollector.GetItemInPools().Exists(item => item.ItemID == itemId);
+
     public override void ChooseReward()
     {
         base.ChooseReward();
@@ -268,6 +276,7 @@ public sealed class GiveMeAFateProphetReward : BaseProphetReward
     public int amount { get; init; }
 
     public override bool Condition() => FateManager.HasAvailableFate();
+    public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), amount);
 
     public override void GiveReward()
     {
@@ -291,6 +300,7 @@ public sealed class SpellProphetReward : BaseTextProphetReward
     public int spell { get; init; }
 
     public override string GetRewardInfo() => $"+SPELL\n{spell}";
+    public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), spell);
     public override void GiveReward() => GiveStat(CharacterStatType.SPELL_DAMAGE, spell);
 }
 
@@ -299,6 +309,7 @@ public sealed class SpellDamageProphetReward : BaseTextProphetReward
     public float spellDamage { get; init; }
 
     public override string GetRewardInfo() => FormattableString.Invariant($"+SPELL DAMAGE\n{spellDamage}");
+    public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), spellDamage);
     public override void GiveReward() => GiveStat(CharacterStatType.SPELL_DAMAGE, spellDamage);
 }
 
@@ -307,6 +318,7 @@ public sealed class MaxHpProphetReward : BaseTextProphetReward
     public int hp { get; init; }
 
     public override string GetRewardInfo() => $"+MAX HP\n{hp}";
+    public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), hp);
     public override void GiveReward() => GiveStat(CharacterStatType.MAX_HP, hp);
 }
 
@@ -315,6 +327,7 @@ public sealed class PhysicalProphetReward : BaseTextProphetReward
     public float amount { get; init; }
 
     public override string GetRewardInfo() => FormattableString.Invariant($"+PHYSICAL\n{amount}");
+    public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), amount);
     public override void GiveReward() => GiveStat(CharacterStatType.PHYSICAL_DAMAGE, amount);
 }
 

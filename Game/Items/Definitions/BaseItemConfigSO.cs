@@ -29,7 +29,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
 
     [JsonIgnore] public string ItemName => LocalizeManager.Get($"{TextTable}.{Id}_name");
     [JsonIgnore] public virtual string ItemDescription => LocalizeManager.Get($"{TextTable}.{Id}_desc");
-    [JsonIgnore] public string SpecialEffectDescription => HasSpecialEffect ? LocalizeManager.Get($"{TextTable}.{Id}_effect") : "";
+    [JsonIgnore] public virtual string SpecialEffectDescription => HasSpecialEffect ? LocalizeManager.Get($"{TextTable}.{Id}_effect") : "";
 
     [JsonIgnore] public string? SlotBackground => Background ?? TierBackground;
     [JsonIgnore] public string? SlotDisplayImage => GetSprite();

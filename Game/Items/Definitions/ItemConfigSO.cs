@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Kelvara.Items;
 
 /// <summary>An item that the player can own during a run.</summary>
@@ -18,6 +20,10 @@ public record ItemConfigSO : BaseItemConfigSO, ISlotInfo
 
     public Color StatBoosterColor { get; init; } = Color.White;
     public IReadOnlyList<BaseItemEffect> Effects { get; init; } = [];
+
+    [JsonIgnore]
+    public override string SpecialEffectDescription =>
+        Effects.OfType<AddStatusEffectItemEffect>().Aggregate(base.SpecialEffectDescription, (text, effect) => effect.StatusEffectSO.Value.InsertValues(text));
 
     protected override string TextTable => "item";
     protected override string? TierBackground => IsStatBooster ? "slot_elixir" : base.TierBackground;

@@ -71,6 +71,7 @@ public sealed class ObjectiveManager : Component
             if (chamber.MapType == MapType.Endless) return null;
             if (chamber.MapType == MapType.Contest) excluded.Add(CoinObjective);
             if (chamber.Object.Scene?.Name == FirstChamber) excluded.Add(BreakObjective);
+            excluded.AddRange(objectiveConfig.Objectives.Where(objective => !objective.CanBeMetIn(chamber)).Select(objective => objective.Id));
         }
 
         return Use(objectiveConfig.RandomObjective(excluded), rewardConfig.RandomReward(), onProgress);

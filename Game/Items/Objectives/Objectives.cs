@@ -2,6 +2,7 @@ using System.Text.Json.Serialization;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
+using Kelvara.Gods;
 using Kelvara.Player;
 using Kelvara.Ui;
 
@@ -50,6 +51,9 @@ public abstract class BaseObjective
         return copy;
     }
 
+    /// <summary>False when the chamber or the player lacks what the challenge needs.</summary>
+    public virtual bool CanBeMetIn(GameController chamber) => true;
+
     /// <summary>Listens from now on.</summary>
     public abstract void StartObjective();
 
@@ -77,6 +81,7 @@ public abstract class BaseObjective
 /// <summary>Use the god's skill.</summary>
 public sealed class OB_ActiveGod : BaseObjective
 {
+    public override bool CanBeMetIn(GameController chamber) => GodTrailsManager.IsUnlocked();
     public override void StartObjective() => ActionManager.OnUseGodTrail += Count;
     public override void EndObjective() => ActionManager.OnUseGodTrail -= Count;
 }
@@ -119,6 +124,9 @@ public sealed class OB_DestroyInteractiveObject : BaseObjective
 /// <summary>Die, whether revived or not.</summary>
 public sealed class OB_Die : BaseObjective
 {
+    public override bool CanBeMetIn(GameController chamber) =>
+        CoreGameManager.Instance.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true) > 0;
+
     public override void StartObjective() => ActionManager.OnPlayerDie += CountDeath;
     public override void EndObjective() => ActionManager.OnPlayerDie -= CountDeath;
     void CountDeath(DamageCauseType cause) => Count();
@@ -127,6 +135,7 @@ public sealed class OB_Die : BaseObjective
 /// <summary>Break eggs.</summary>
 public sealed class OB_KillEgg : BaseObjective
 {
+    public override bool CanBeMetIn(GameController chamber) => chamber.eggCharacters.Count >= ObjectiveTarget.Max();
     public override void StartObjective() => ActionManager.OnKillEgg += Count;
     public override void EndObjective() => ActionManager.OnKillEgg -= Count;
 }
@@ -212,6 +221,9 @@ public sealed class OB_TakeDamage : BaseObjective
 /// <summary>Get hurt by eggs.</summary>
 public sealed class OB_TakeEggDamage : BaseObjective
 {
+    const int FewestEggs = 4;    // only some eggs explode
+
+    public override bool CanBeMetIn(GameController chamber) => chamber.eggCharacters.Count >= FewestEggs;
     public override void StartObjective() => ActionManager.OnPlayerAfterTakeDamage += CountHit;
     public override void EndObjective() => ActionManager.OnPlayerAfterTakeDamage -= CountHit;
 
@@ -224,6 +236,7 @@ public sealed class OB_TakeEggDamage : BaseObjective
 /// <summary>Run into traps.</summary>
 public sealed class OB_TakeTrap : BaseObjective
 {
+    public override bool CanBeMetIn(GameController chamber) => chamber.trapController?.groundTraps.Any(trap => trap.Object.Active) == true;
     public override void StartObjective() => ActionManager.OnTrapDamage += CountTrap;
     public override void EndObjective() => ActionManager.OnTrapDamage -= CountTrap;
 
@@ -275,6 +288,7 @@ public abstract class ForbiddingObjective : BaseObjective
 /// <summary>Leave the god in peace.</summary>
 public sealed class OB_DontActiveGod : ForbiddingObjective
 {
+    public override bool CanBeMetIn(GameController chamber) => GodTrailsManager.IsUnlocked();
     protected override void Listen() => ActionManager.OnUseGodTrail += Count;
     public override void EndObjective() => ActionManager.OnUseGodTrail -= Count;
 }

@@ -17,7 +17,9 @@ static class SpearTemplate
     [
         Spear("w002_strike", 0xbfe6ff),
         Spear("w002a1", 0xd63ba0, static () => new W002_BloodJavelin { bleedEffect = WeaponTemplates.Status<BleedEffectSO>("bleed") }),
-        Spear("w002a2", 0xffd24a, static () => new W002_GoldenStrike { gainCoinEffect = EffectTemplates.Burst("coin_shower") }),
+        Spear("w002a2", 0xffd24a,
+            static () => new W002_GoldenStrike { gainCoinEffect = EffectTemplates.Burst("coin_shower") },
+            static () => new ApplyExpDropBuff { expEffect = WeaponTemplates.Status<ExpDoubleEffectSO>("exp_double"), multiplyValue = 2 }),
         Spear("w002a3", 0xb48cf0, static () => new W002_SpearOfConqueror { conquerTokenEffect = WeaponTemplates.Status<ConquerTokenStatusEffectSO>("conquer_token") }),
         Spear("w002a4", 0x5fe3ff, static () => new W002_StromCaller()),
         Spear("w002a5", 0x7ad03a, static () => new ApplyPoisonDebuff { poisonEffect = WeaponTemplates.Status<PoisonEffectSO>("poison"), duration = 3 }),
@@ -44,7 +46,7 @@ static class SpearTemplate
         return o;
     }
 
-    static ObjectTemplate Spear(string model, uint trail, Func<Component>? rider = null) => new(model, () =>
+    static ObjectTemplate Spear(string model, uint trail, params Func<Component>[] riders) => new(model, () =>
     {
         var o = new SceneObject(model);
         var edge = o.Add(new Collider(Shape.Sphere(1)) { IsTrigger = true, IsSwept = true, Enabled = false });
@@ -54,7 +56,7 @@ static class SpearTemplate
         streak.Add(new Trail { Width = 0.42f, Seconds = 0.2f, Color = Color.Hex(trail), Glow = 2 });
         o.Add(new W002A { attackCollider = edge, attackVfx = streak, hitEffect = EffectTemplates.Burst("spear_hit") });
         o.Add(new WeaponAnimation { view = view, impact = "spear_impact" });
-        if (rider != null) o.Add(rider());
+        foreach (var rider in riders) o.Add(rider());
         o.Add(body);
         o.Add(streak);
         return o;

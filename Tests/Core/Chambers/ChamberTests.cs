@@ -1,4 +1,7 @@
 using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Gods;
+using Kelvara.Items;
 using Kelvara.Persistence;
 using Kelvara.Presentation;
 using Kelvara.Ui;
@@ -216,6 +219,59 @@ public sealed class ChamberTests : IDisposable
         Fight.HandleEndGame(new() { IsFailed = true });
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
         Assert.InRange(Core.PlayerData.ResultGameData.EndlessTime, 31, 40);
+    }
+
+    [Fact]
+    public void Every_boss_returns_in_the_endless_chamber_and_surtr_rises_from_the_bodies()
+    {
+        var run = Hurry();
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 2000));
+        run.World.Run(1);
+        Core.GameplaySceneManager!.LoadEndless();
+        Assert.True(run.PlayUntil(() => IsFighting && Fight.MapType == MapType.Endless, 60));
+
+        // Bosses live long enough to attack; all others die at once, which keeps the test quick.
+        var arrivals = new Dictionary<EnemyCharacter, double>();
+        bool hasRisen = false;
+        run.AfterFrame = () =>
+        {
+            double now = run.World.Time.Now;
+            foreach (var enemy in Fight.EnemySpawner!.GetEnemyCharacterObjectsActive())
+            {
+                if (enemy is BossCharacter) arrivals.TryAdd(enemy, now);
+                if (enemy is not BossCharacter || now > arrivals[enemy] + 15) enemy.TakeDamage(new DamageInfo(Core.Player, 1e8f));
+            }
+
+            hasRisen |= arrivals.Count == 2 && run.World.Find<VFX_BossReSpawn>() is { Object.ActiveInHierarchy: true };
+        };
+        Assert.True(run.PlayUntil(() => arrivals.Keys.Any(boss => boss is SurtrCharacter { isDie: true }), 400));
+        run.PlayUntil(() => !IsFighting, seconds: 5);
+
+        Assert.Equal(3, arrivals.Keys.DistinctBy(boss => boss.GetType()).Count());
+        Assert.True(hasRisen);
+        Assert.True(IsFighting);
+        Assert.Empty(run.Errors);
+    }
+
+    [Fact]
+    public void A_challenge_is_only_dealt_where_it_can_be_met()
+    {
+        var run = Enter(blessing: 0);
+        run.World.Find<ObjectiveManager>()!.chance = 100;
+        HashSet<Type> Deal() => [.. Enumerable.Range(0, 300).Select(_ => ObjectiveManager.CreateObjective(null)!.Objective.GetType())];
+
+        // The first floor has no spikes, and the player has neither a god's skill nor a revival.
+        Type[] impossible = [typeof(OB_ActiveGod), typeof(OB_DontActiveGod), typeof(OB_Die), typeof(OB_TakeTrap)];
+        Assert.Empty(Deal().Intersect(impossible));
+
+        ScriptedPlayer.Bless(1);
+        foreach (var fate in GodTrailsManager.GodActive()!.FateDetails.Take(3)) ActionManager.OnFateSelection?.Invoke(fate.Id);
+        run.AfterFrame = () =>
+        {
+            if (IsFighting && Fight.GetTime() > 1) Fight.SetTime(1);
+        };
+        Assert.True(run.PlayUntil(() => IsFighting && Fight is { MapType: MapType.MiniBoss }, 1000));
+        Assert.Empty(impossible.Except(Deal()));
     }
 
     [Theory]
