@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Ui;
 using SDL;
 using static SDL.SDL3;
 
@@ -36,6 +37,7 @@ static class Launcher
 
         try { run(options); }
         catch (GraphicsUnavailableException e) { return Stop(options, "Kelvara cannot start", e.Message, e.Message); }
+        catch (AlreadyRunningException e) { return Stop(options, "Kelvara", e.Message, e.Message); }
         catch (AssetException e) { return Stop(options, "The game's files are damaged", e.Message, e.Message); }
         catch (Exception e) { return Stop(options, "Kelvara had to stop", e.Message, e.ToString()); }
         return options.IsScripted && failed ? 1 : 0;
@@ -44,8 +46,19 @@ static class Launcher
     /// <summary>Opens the window and runs the game until it ends. <paramref name="start"/> loads the first scene.</summary>
     public static void Play(RunOptions options, Action<World> start)
     {
+        // A script without a folder of its own gets a new one, which nobody else can hold.
+        string? folder = options.UserFolder ?? (options.IsScripted ? null : DesktopMachine.FindUserFolder());
+        using var folderLock = folder == null ? null : FolderLock.TryTake(folder) ?? throw new AlreadyRunningException(SayAlreadyRunning(folder));
         using var host = new GameHost(options, BeginLoading(), start);
         host.Run();
+    }
+
+    /// <summary>In the language that the player chose in the running copy.</summary>
+    static string SayAlreadyRunning(string folder)
+    {
+        int language = new Preferences(Path.Combine(folder, "preferences.json")).GetInt(UIMenuSettings.LanguageKey, 0);
+        Locales.Select(Locales.Available.ElementAtOrDefault(language) ?? Locales.Available[0]);
+        return Locales.Get("general.msg_alreadyRunning");
     }
 
     /// <summary>Loads the content on other threads while the window opens.</summary>
@@ -68,3 +81,6 @@ static class Launcher
         return 1;
     }
 }
+
+/// <summary>Another copy of the game uses the same user folder. Both would write over each other's saves.</summary>
+sealed class AlreadyRunningException(string message) : Exception(message);

@@ -13,6 +13,8 @@ static class Program
           --curves                   prints how time, enemies and rewards grow from floor to floor
           --balance WEAPONS SEEDS FLOORS
                                      prints how the first floors play with each weapon
+          --random-players FIRST_SEED PLAYERS MINUTES
+                                     presses random keys everywhere and prints errors and dead ends
           --whole-run SECONDS        plays a whole run by script, with fights of this length
         """;
 
@@ -30,6 +32,8 @@ static class Program
             case ["--balance", var weapons, var seeds, var floors, .. var how]:
                 BalanceReport.Run(weapons.Split(','), int.Parse(seeds), int.Parse(floors), how is ["idle"]);
                 return 0;
+            case ["--random-players", var firstSeed, var players, var minutes]:
+                return RandomPlayReport.Run(int.Parse(firstSeed), int.Parse(players), int.Parse(minutes)) ? 0 : 1;
             case ["--whole-run", var seconds, .. var options]:
                 return WindowRun.Play(int.Parse(seconds), options) ? 0 : 1;
             default:

@@ -88,11 +88,6 @@ sealed class ScriptedRun : IDisposable
         ActionManager.Reset();
     }
 
-    sealed class OfflineMachine : Machine
-    {
-        public override bool HasNetwork => false;
-    }
-
     abstract class Shortcut : SceneManagerBase
     {
         protected override IEnumerator<Wait> SceneInitRoutine()

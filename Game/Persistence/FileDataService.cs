@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Kelvara.Persistence;
 
@@ -33,13 +34,15 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
         string path = PathOf(name);
         if (!File.Exists(path)) throw new ArgumentException($"No persisted GameData with name '{name}'");
         string text = File.ReadAllText(path);
+        JsonException encodedError;
         try
         {
             return Parse(XorString(text));
         }
-        catch (JsonException)
+        catch (JsonException e)
         {
             Log.Warning("Could not parse as encoded, attempting plain text fallback...");
+            encodedError = e;
         }
 
         GameData data;
@@ -47,10 +50,10 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
         {
             data = Parse(text);
         }
-        catch (JsonException)
+        catch (JsonException e)
         {
             Log.Error($"Failed to load save file '{name}'. The file is corrupt or invalid.");
-            throw;
+            throw new JsonException($"As an encoded file: {encodedError.Message} As plain text: {e.Message}", encodedError);
         }
 
         Log.Info("Fallback successful. Migrating save file to encoded format.");
@@ -92,7 +95,25 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
         File.Move(path, aside);
     }
 
+    /// <summary>A run that cannot be read does not take the player's upgrades and unlocks with it.</summary>
     GameData Parse(string json)
+    {
+        try
+        {
+            return ParseWhole(json);
+        }
+        catch (JsonException e)
+        {
+            if (JsonNode.Parse(json) is not JsonObject document || !document.Remove(nameof(GameData.RunProgressionData))) throw;
+
+            var data = ParseWhole(document.ToJsonString());
+            data.HasLostRun = true;
+            Log.Error($"[FileDataService] The saved run cannot be read and is dropped: {e.Message}");
+            return data;
+        }
+    }
+
+    GameData ParseWhole(string json)
     {
         try
         {

@@ -5,6 +5,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
+using Kelvara.Core;
 using Json = System.Text.Json.JsonSerializer;
 
 namespace Kelvara.Persistence;
@@ -25,7 +26,7 @@ public sealed class JsonSerializer : ISerializer
         NewLine = "\n",
         PropertyNameCaseInsensitive = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        Converters = { new FloatConverter(), new DoubleConverter(), new EnumConverter() },
+        Converters = { new FloatConverter(), new DoubleConverter(), new EnumConverter(), new StatTableConverter() },
         TypeInfoResolver = new PrivateContractResolver(),
     };
 
@@ -55,6 +56,24 @@ public sealed class JsonSerializer : ISerializer
 
         public override void Write(Utf8JsonWriter writer, double value, JsonSerializerOptions options) =>
             JsonSerializer.Write(writer, value.ToString("R", CultureInfo.InvariantCulture), double.IsFinite(value));
+    }
+
+    /// <summary>Values by the names of their stats. A name that this version does not know is skipped like any unknown key.</summary>
+    sealed class StatTableConverter : JsonConverter<Dictionary<CharacterStatType, float>>
+    {
+        public override Dictionary<CharacterStatType, float> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var stats = new Dictionary<CharacterStatType, float>();
+            foreach (var (name, value) in Json.Deserialize<Dictionary<string, float>>(ref reader, options)!)
+            {
+                if (Enum.TryParse(name, out CharacterStatType stat) && Enum.IsDefined(stat)) stats[stat] = value;
+            }
+
+            return stats;
+        }
+
+        public override void Write(Utf8JsonWriter writer, Dictionary<CharacterStatType, float> stats, JsonSerializerOptions options) =>
+            Json.Serialize(writer, stats.ToDictionary(stat => stat.Key.ToString(), stat => stat.Value), options);
     }
 
     /// <summary>Written as a number, as a key by name; both are read.</summary>

@@ -16,6 +16,8 @@ public sealed class SaveLoadSystem : Component
     readonly List<IBind<ISaveable>> bindings = [];
     string accountBefore = "";    // of the document that waits for its cloud copy
     readonly Queue<Action> held = [];    // other documents and slots, until the run is over
+    readonly Queue<SaveProblem> problems = [];
+    bool hasWriteFailed;    // the last one did, and the player has been told
     bool awaitsRunSave;    // a run has ended and its result is not in the document yet
     bool isSlotBlocked;    // its file can neither be read nor moved away: never write over it
 
@@ -129,6 +131,7 @@ public sealed class SaveLoadSystem : Component
         catch (Exception e)    // of any kind: a damaged document can be good JSON and still fall apart in the repair
         {
             Log.Error($"[SaveLoadSystem] '{saveName}' cannot be read and is set aside: {e.Message}");
+            problems.Enqueue(SaveProblem.SetAside);
             SetAside();
             CreateNewSave();
         }
@@ -168,6 +171,9 @@ public sealed class SaveLoadSystem : Component
         FertilizerReconciler.EnsureIncomeSeeded(data.CurrencyData, data.UpgradedPermaStatData, data.UnlockedContentData);
         TempRunProgression ??= data.RunProgressionData.DeepClone();
     }
+
+    /// <summary>The oldest problem that the player has not been told yet.</summary>
+    public bool TryTakeProblem(out SaveProblem problem) => problems.TryDequeue(out problem);
 
     // ---- bindings ----
 
@@ -287,20 +293,42 @@ public sealed class SaveLoadSystem : Component
     void Take(GameData data)
     {
         data.SaveName = saveName;    // whatever it says: it would be written into another slot
+        DropDamagedRun(data);
         ValidateGameData(data);
         (gameData, TempRunProgression) = (data, data.RunProgressionData.DeepClone());
     }
 
+    void DropDamagedRun(GameData data)
+    {
+        if (data.RunProgressionData?.HasHoles() == true)
+        {
+            Log.Error("[SaveLoadSystem] The saved run has empty entries and is dropped.");
+            data.RunProgressionData = new(SaveIds.New());
+            data.HasLostRun = true;
+        }
+
+        if (data.HasLostRun) problems.Enqueue(SaveProblem.RunDropped);
+    }
+
+    /// <summary>The player is told once, and again only after a save has succeeded in between.</summary>
     void Write()
     {
-        if (isSlotBlocked) return;
+        bool isWritten = !isSlotBlocked && TryWrite();
+        if (!isWritten && !hasWriteFailed) problems.Enqueue(SaveProblem.NotWritten);
+        hasWriteFailed = !isWritten;
+    }
+
+    bool TryWrite()
+    {
         try
         {
             dataService.Save(gameData!, overwrite: true);
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"[SaveLoadSystem] '{saveName}' was not saved, its last file stays: {e.Message}");
+            return false;
         }
     }
 

@@ -104,7 +104,7 @@ public sealed class SaveFileTests : IDisposable
             "cut" => good[..(good.Length / 2)],
             "random" => noise,
             "null" => "null"u8.ToArray(),
-            "holes" => Encode("""{ "RunProgressionData": { "InGameActions": { "1": null } } }"""),
+            "holes" => Encode("""{ "CurrencyData": { "fertilizer": null }, "RunProgressionData": { "InGameActions": { "1": null } } }"""),
             _ => """{ "SaveCounter": { "a": 1 }, "CurrencyData": [ "NaN" ] }"""u8.ToArray(),
         };
 

@@ -8,6 +8,8 @@ namespace Kelvara.Core;
 sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
 {
     const string RevivalReward = "GiveMeRevival";
+    const float MostExperience = 1e8f;    // far beyond any real run, like the next
+    const int MostPendingLevelUps = 1000;
 
     readonly PlayerDataDTO saved = run.PlayerData!;
 
@@ -24,12 +26,48 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         if (GameDataCenter.WeaponConfigDatabase.GetById(loadout.weaponId) == null) return $"weapon '{loadout.weaponId}'.";
         if (GameDataCenter.GodsTrailsConfigDatabase.GetById(loadout.godId) == null) return $"god '{loadout.godId}'.";
         if (Core.GameConfig.GetDifficultyConfig(run.DifficultyLevel)?.GameplayData is not { } realm) return $"difficulty {run.DifficultyLevel}.";
-        var floors = realm.Value.PathData.Value.FloorData;
-        foreach (var node in run.SelectedChamber)
+        if (loadout.characterId != player.CharacterId) return $"character '{loadout.characterId}' in its loadout.";
+
+        return FindFaultInNumbers(run, player) ?? FindFaultInPath(run, realm.Value.PathData.Value);
+    }
+
+    static string? FindFaultInNumbers(RunProgression run, PlayerDataDTO player)
+    {
+        float[] amounts =
+        [
+            player.NorseCoin, player.StoreNorseCoin, player.StoreExp, player.CurrentExp, player.PlayerDoesDamage, player.PlayerTakeDamage,
+            player.ReceivedFertilizer.Value, run.BankedFertilizer, run.PlayerHealth, (float)run.TimeElapsed,
+            .. run.ItemSaveStats.Values, .. run.GodSaveStats.Values, .. run.FateSaveStats.Values.SelectMany(stats => stats.Values),
+        ];
+        if (!amounts.All(float.IsFinite)) return "an amount that is no number.";
+        if (player.CurrentExp > MostExperience) return $"{player.CurrentExp} experience.";
+        if (player.PlayerRevivalBought < 0) return $"{player.PlayerRevivalBought} bought revivals.";
+        if (player.ReceivedFertilizer.Value < 0 || run.BankedFertilizer > player.ReceivedFertilizer.Value) return "a debt of fertilizer.";
+        if (player.LevelUp is < 0 or > MostPendingLevelUps) return $"{player.LevelUp} pending level-ups.";
+        if (player.EnemyKilledData?.Exists(log => log.enemyId == null) == true) return "kills of no enemy.";
+        return null;
+    }
+
+    /// <summary>The chosen chambers must lie on the run's map, one on each floor, and there must be a way on from the last.</summary>
+    static string? FindFaultInPath(RunProgression run, ChamberPathDataSO pathData)
+    {
+        int chambers = run.SelectedChamber.Count;
+        if (run.CurrentFloor != chambers + (run.IsEndless ? 1 : 0)) return $"floor {run.CurrentFloor} after {chambers} chambers.";
+        if (run.IsEndless && chambers != pathData.MaxFloor) return "an endless chamber before the victory.";
+        if (run.IsCompletedChamber && run.CurrentFloor >= pathData.MaxFloor) return "no chamber is left.";
+
+        var before = GeneratorState.Current;
+        run.StateBeforeRandomChamberPath.Restore();
+        var map = new ChamberPathGenerator().GeneratePath(pathData);
+        before.Restore();
+
+        for (int depth = 0; depth < chambers; depth++)
         {
-            if (!Enum.IsDefined(node.MapType)) return $"chamber kind {node.MapType}.";
-            if (node.Depth < 0 || node.IndexFromLeft < 0) return "a chamber outside the map.";
-            if (node.Depth < floors.Count && node.IndexFromLeft >= floors[node.Depth].MaxNode) return "a chamber outside the map.";
+            var node = run.SelectedChamber[depth];
+            if (node.Depth != depth || map.ElementAtOrDefault(depth)?.ElementAtOrDefault(node.IndexFromLeft) == null) return "a chamber outside the map.";
+
+            bool isOffered = pathData.FloorData[depth].ChamberRandomRates.Any(rate => rate.ChamberType == node.MapType);
+            if (!isOffered && node.MapType != map[depth][node.IndexFromLeft].MapType) return $"chamber kind {node.MapType} on floor {depth + 1}.";
         }
 
         return null;

@@ -159,7 +159,7 @@ public class SceneManagerGameplay : SceneManagerBase
     void RefuseSavedRun(string fault)
     {
         Log.Error($"[SceneManagerGameplay] The saved run cannot be continued: {fault}");
-        Screens.UIPopupMessage.Pop(LocalizeManager.Get("general.msg_runBroken"), UIPopupMessage.MessageType.Error);
+        Screens.UIPopupMessage.PopNotice(LocalizeManager.Get("general.msg_runBroken"));
         Core.CurrentGameState = GameState.None;
         SceneLoader.Instance.LoadScene("MainMenu", true, true, 0, 1);
     }

@@ -21,7 +21,7 @@ public static class BootScene
         scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
         scene.Add(UICanvasManager.Build(ScreenTable.Registry).Object);
         var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
-        scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader) });
+        scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader), new SaveProblemNotices() });
         scene.Add(new SceneObject("Services") { new GameServiceManager(), new LeaderboardFetcher(), new BugGameSessionSender(), new NotificationManager(), new RedeemManager(), new DailyRewardManager() });
         scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController(), new PostVolume { Weight = 1 }, new BloomToggler(), new ShaderGlobalTime() });
         scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });

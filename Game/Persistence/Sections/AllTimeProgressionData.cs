@@ -47,6 +47,13 @@ public sealed class AllTimeProgressionData(string id) : ISaveable
         EnemiesKilledByWeapons ??= [];
         HighestStats ??= [];
         LowestStats ??= [];
+        foreach (var wins in (ReadOnlySpan<Dictionary<string, HashSet<string>>>)[WinCharacterIds, WinWeaponIds, WinGodIds])
+        {
+            foreach (var (difficultyId, ids) in wins)
+            {
+                if (ids == null) wins.Remove(difficultyId);
+            }
+        }
     }
 
     public void UpdateDataOnEndChamber(EndChamberData data)

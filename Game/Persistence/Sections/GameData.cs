@@ -26,5 +26,8 @@ public sealed class GameData(string saveName)
     public RunProgression RunProgressionData = null!;
     public AllTimeProgressionData AllTimeProgressionData = null!;
 
+    /// <summary>The file held a run that could not be read.</summary>
+    [NotStored] public bool HasLostRun;
+
     public string? GetNationalFlag() => string.IsNullOrEmpty(NationalFlag) ? null : NationalFlag;
 }

@@ -56,6 +56,18 @@ public sealed class RunProgression(string id) : ISaveable
         GodSaveStats ??= [];
     }
 
+    /// <summary>Whether one of its lists holds a null, as only a damaged file can. Such a record cannot be copied or replayed.</summary>
+    public bool HasHoles()
+    {
+        IEnumerable<object?>?[] lists =
+        [
+            ItemFounds, SelectedChamber, InGameActions?.Values, FateSaveStats?.Values,
+            LockedFateItems?.Values, LockedShopSaleItems?.Values, LockedBlacksmithSaleItems?.Values,
+            PlayerData?.BuyItemShopData, PlayerData?.EnemyKilledData, PlayerData?.NewEnemyKilledData?.EnemyKilled?.Values,
+        ];
+        return lists.Any(list => list?.Any(entry => entry == null) == true);
+    }
+
     /// <summary>No run yet: for the loadout of a new one.</summary>
     public void Reset()
     {

@@ -77,6 +77,7 @@ public sealed class UpgradedPermaStatData(string id) : ISaveable
     {
         Id = SaveIds.OrNew(Id);
         StatList ??= [];
+        StatList.RemoveAll(static upgrade => upgrade.Id == null);
     }
 }
 

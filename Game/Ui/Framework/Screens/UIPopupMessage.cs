@@ -7,7 +7,9 @@ public sealed class UIPopupMessage : Element
 {
     public enum MessageType { Info = 0, Error = 1 }
 
+    public const float NoticeSeconds = 10;
     const float _moveDistance = 90, _duration = 1.5f;
+    const float NoticeFadeSeconds = 0.5f, NoticeWidth = 900, NoticeHeight = 200;    // the height is above the short messages
     readonly PoolingObject _poolingObject = new();
 
     public UIPopupMessage() => this.Size(1, 1).Pin(Centre, 0, 180);
@@ -23,6 +25,15 @@ public sealed class UIPopupMessage : Element
         item.Visible = true;
         item.MoveY(_moveDistance, _duration).Ease(Ease.OutSine).Unscaled();
         item.FadeTo(0, _duration).Ease(Ease.InCubic).Unscaled().Then(() => item.Visible = false);
+    }
+
+    /// <summary>A warning of whole sentences. It stays long enough to be read.</summary>
+    public void PopNotice(string message)
+    {
+        var notice = new Picture(Art.Card) { Layout = new LineLayout(Axis.Horizontal, spacing: 24) { Padding = new(40, 28, 40, 28) } };
+        notice.Add(Icon("g_broken", 56, Style.Bad), Value(Style.Strong, message).Wrapped(NoticeWidth));
+        Add(notice.Pin(Centre, 0, NoticeHeight));
+        After(NoticeSeconds - NoticeFadeSeconds, () => notice.FadeTo(0, NoticeFadeSeconds).Unscaled().Then(notice.Object.Destroy), unscaled: true);
     }
 }
 
