@@ -69,6 +69,10 @@ public sealed class UIPoolingManager : Element
     {
         var element = template.Build();
         if (element is Selectable s) navigations[type] = s.Navigation;
+
+        // It joins the world at once: a panel is filled with pooled rows before it has its place on a screen.
+        element.Visible = false;
+        Add(element);
         return element;
     }
 
