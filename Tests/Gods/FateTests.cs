@@ -3,6 +3,7 @@ using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Gods;
 using static Kelvara.Core.CharacterStatType;
+using Kelvara.Presentation;
 
 namespace Kelvara.Tests.Gods;
 
@@ -222,6 +223,21 @@ public sealed class FateTests : GodArena
         Assert.Equal(20, boss.stateController!.GetTargetPosition().Z, 0.1f);
         Run(5);
         Assert.Equal(20, enemy.stateController.GetTargetPosition().Z, 0.1f);
+    }
+
+    [Fact]
+    public void Interest_flies_to_the_coin_counter_wherever_the_player_is()
+    {
+        Player.Object.Position = new(12, 0, 8);
+        var rig = World.Add(IsometricCameraController.Build());
+        rig.Position += Player.Object.Position;
+        var camera = World.Find<GameCamera>()!;
+        Choose("Njord02");
+        StartFight();
+        Run(1.1);
+        var coin = World.FindAll<ParabolicMovement>().First(flight => flight.IsLive);
+        var end = camera.ToScreen(camera.Object.Position + coin.TargetOffset)!.Value / camera.ScreenSize;
+        Assert.InRange(Vector2.Distance(end, new(0.98f, 0.93f)), 0, 0.01f);
     }
 
     [Fact]

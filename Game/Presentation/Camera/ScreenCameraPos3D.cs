@@ -1,25 +1,16 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Finds points of the world by their place on the screen, measured once when the scene starts.</summary>
+/// <summary>Finds points of the world by their place on the screen, and can move its object to one.</summary>
 public sealed class ScreenCameraPos3D : Component
 {
     const float Ahead = 10;
 
-    static ScreenCameraPos3D? instance;
-
-    GameCamera? cam;
-    Vector3 buttonLeft, topRight, startPos;
-
     /// <summary>From (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 position { get; set; }
 
-    public static Vector3 GetPos(float x, float y)
-    {
-        if (instance.Alive() is not { } found) return Vector3.Zero;
-        var size = found.topRight - found.buttonLeft;
-        var moved = (found.cam.Alive()?.Object.Position ?? found.startPos) - found.startPos;
-        return found.buttonLeft + new Vector3(x * size.X, y * size.Y, size.Z) + moved;
-    }
+    /// <summary>Asks the camera each time, so it holds in any pose and after the window was resized.</summary>
+    public static Vector3 GetPos(float x, float y) =>
+        World.Current.Single<Drawables>().Camera is { } camera ? camera.ToWorld(new Vector2(x, y) * camera.ScreenSize, Ahead) : Vector3.Zero;
 
     public void Move()
     {
@@ -35,13 +26,5 @@ public sealed class ScreenCameraPos3D : Component
                 yield return Wait.Frame;
             }
         }
-    }
-
-    protected override void OnStart()
-    {
-        if (instance.IsAlive() || World.Single<Drawables>().Camera is not { } camera) return;
-        (instance, cam, startPos) = (this, camera, camera.Object.Position);
-        buttonLeft = camera.ToWorld(Vector2.Zero, Ahead);
-        topRight = camera.ToWorld(camera.ScreenSize, Ahead);
     }
 }
