@@ -6,6 +6,9 @@ public enum PlaybackState { Playing, Sustaining, Stopped, Starting, Stopping }
 /// Telling an ended one anything is harmless.</summary>
 public sealed class SoundInstance
 {
+    /// <summary>The mixer ends a voice that fades to 0.</summary>
+    const float Quietest = 0.001f;
+
     readonly SoundSystem? system;
     readonly Dictionary<string, float> parameters = [];
     SoundPiece? piece;
@@ -30,6 +33,8 @@ public sealed class SoundInstance
     /// <summary>It can still be used: not released, or released and not ended yet.</summary>
     public bool IsValid => Event != null && !(isReleased && State == PlaybackState.Stopped);
     public bool IsPaused { get; private set; }
+    /// <summary>The share of its event's volume at which it plays, or which it is fading to.</summary>
+    public float Volume { get; private set; } = 1;
 
     /// <summary>Also again, after it ended.</summary>
     public void Start()
@@ -57,6 +62,13 @@ public sealed class SoundInstance
         if (!IsValid || IsPaused == on) return;
         IsPaused = on;
         if (voice != 0) system!.Mixer.Pause(voice, on);
+    }
+
+    /// <summary>Makes this instance softer or louder, apart from the rest of its bus. It keeps playing at any volume.</summary>
+    public void FadeTo(float volume, float seconds)
+    {
+        Volume = Math.Clamp(volume, Quietest, 1);
+        if (voice != 0) system!.Mixer.Fade(voice, Event!.Volume * Volume, seconds);
     }
 
     public void SetParameter(string name, float value) => parameters[name] = value;
@@ -105,6 +117,7 @@ public sealed class SoundInstance
         (voice, seconds) = wanted == null ? (0, 0) : system!.Begin(this, wanted, Event.IsSpatial ? place : null, near, far);
         left = seconds;
         isMoved = false;
+        if (Volume < 1) FadeTo(Volume, seconds: 0);
         if (IsPaused && voice != 0) system!.Mixer.Pause(voice, true);
     }
 

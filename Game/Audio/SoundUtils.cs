@@ -1,22 +1,29 @@
 namespace Kelvara.Audio;
 
-/// <summary>Fades a bus between silence and the user's volume. A second fade does not end the first.</summary>
+/// <summary>Fades a bus between silence and the user's volume. A second fade does not end the first.
+/// A fade is a share of the user's volume as it is in each frame, so the sliders work during a fade and no fade goes above them.</summary>
 public static class SoundUtils
 {
-    public static void FadeInMasterVolume(float duration) => Fade(SoundManager.SetMasterVolume, 0, SoundManager.UserMasterVolume, duration);
-    public static void FadeInSfxVolume(float duration) => Fade(SoundManager.SetSfxVolume, 0, SoundManager.UserSfxVolume, duration);
-    public static void FadeInAmbienceVolume(float duration) => Fade(SoundManager.SetAmbienceVolume, 0, SoundManager.UserAmbienceVolume, duration);
-    public static void FadeInMusicVolume(float duration) => Fade(SoundManager.SetMusicVolume, 0, SoundManager.UserMusicVolume, duration);
+    public static void FadeInMasterVolume(float duration) => Fade(SetMasterShare, from: 0, to: 1, duration);
+    public static void FadeInSfxVolume(float duration) => Fade(SetSfxShare, from: 0, to: 1, duration);
+    public static void FadeInAmbienceVolume(float duration) => Fade(SetAmbienceShare, from: 0, to: 1, duration);
+    public static void FadeInMusicVolume(float duration) => Fade(SetMusicShare, from: 0, to: 1, duration);
 
-    public static void FadeOutMasterVolume(float duration, float to) => Fade(SoundManager.SetMasterVolume, SoundManager.UserMasterVolume, to, duration);
-    public static void FadeOutSFXVolume(float duration, float to) => Fade(SoundManager.SetSfxVolume, SoundManager.UserSfxVolume, to, duration);
-    public static void FadeOutAmbienceVolume(float duration, float to) => Fade(SoundManager.SetAmbienceVolume, SoundManager.UserAmbienceVolume, to, duration);
-    public static void FadeOutMusicVolume(float duration, float to) => Fade(SoundManager.SetMusicVolume, SoundManager.UserMusicVolume, to, duration);
+    public static void FadeOutMasterVolume(float duration, float toShare) => Fade(SetMasterShare, from: 1, toShare, duration);
+    public static void FadeOutSFXVolume(float duration, float toShare) => Fade(SetSfxShare, from: 1, toShare, duration);
+    public static void FadeOutAmbienceVolume(float duration, float toShare) => Fade(SetAmbienceShare, from: 1, toShare, duration);
+    public static void FadeOutMusicVolume(float duration, float toShare) => Fade(SetMusicShare, from: 1, toShare, duration);
 
-    static void Fade(Action<float> set, float from, float to, float duration)
+    static void Fade(Action<float> setShare, float from, float to, float duration)
     {
-        if (SoundManager.hasInstance) SoundManager.Instance.Tween(duration, share => set(from + (to - from) * share), Ease.OutExpo);
+        if (!SoundManager.hasInstance) return;
+        SoundManager.Instance.Tween(duration, progress => setShare(Math.Clamp(float.Lerp(from, to, progress), 0, 1)), Ease.OutExpo);
     }
+
+    static void SetMasterShare(float share) => SoundManager.SetMasterVolume(share * SoundManager.UserMasterVolume);
+    static void SetSfxShare(float share) => SoundManager.SetSfxVolume(share * SoundManager.UserSfxVolume);
+    static void SetAmbienceShare(float share) => SoundManager.SetAmbienceVolume(share * SoundManager.UserAmbienceVolume);
+    static void SetMusicShare(float share) => SoundManager.SetMusicVolume(share * SoundManager.UserMusicVolume);
 }
 
 public static class SoundExtension

@@ -60,8 +60,10 @@ public sealed class WholeGameSoundTests
         game.Run(1);
         for (int i = 0; i < 2; i++) ActionManager.OnPlayerSpectralWardenDanceStart?.Invoke();
         game.Run(2);
-        Assert.Single(game.World.Sound.Playing, IsDance);
-        Assert.Equal(0.2f, SoundManager.GetMusicVolume(), 0.01f);
+        var dance = Assert.Single(game.World.Sound.Playing, IsDance);
+        var loadoutMusic = Assert.Single(game.World.Sound.Playing, sound => sound.Event!.Name == "MUSIC_MAIN");
+        Assert.Equal((1, 0.2f), (dance.Volume, loadoutMusic.Volume));
+        Assert.Equal(SoundManager.UserMusicVolume, SoundManager.GetMusicVolume());
         SceneLoader.Instance.LoadScene("MainMenu");
         game.Arrive("MainMenu");
         game.Run(2);
@@ -101,6 +103,63 @@ public sealed class WholeGameSoundTests
         Assert.InRange(SoundManager.GetMasterVolume(), 0.01f, SoundManager.UserMasterVolume);
         game.Run(2);
         Assert.Equal((SoundManager.UserMasterVolume, false), (SoundManager.GetMasterVolume(), lava.IsPaused));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1f)]
+    public void No_fade_goes_above_the_sliders_and_each_ends_at_them(float slider)
+    {
+        using var game = new TestGame(scene: "QuickRun");
+        game.Arrive("Muspelheim");
+        game.Until(() => CoreGameManager.Instance.CurrentGameController is { IsInGameplay: true });
+        game.Run(1);
+
+        // The sliders move while a pause has frozen a fade of the music and one of the master.
+        UseGodSkill();
+        Pause();
+        game.Tap("escape");
+        Pause();
+        SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = slider);
+        SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = slider);
+        Listen(1);
+        game.Tap("escape");
+        Listen(3.5);
+        Assert.Equal((slider, slider), (SoundManager.GetMusicVolume(), SoundManager.GetMasterVolume()));
+
+        // The run is left before the music has begun to come back.
+        UseGodSkill();
+        Listen(0.1);
+        Pause();
+        game.DoubleClick(game.Find("general.mainMenu"));
+        game.Arrive("MainMenu");
+        Listen(3.5);
+        Assert.Equal((slider, slider), (SoundManager.GetMusicVolume(), SoundManager.GetMasterVolume()));
+
+        SceneLoader.Instance.LoadScene("CharacterSelection");
+        game.Arrive("CharacterSelection");
+        ActionManager.OnPlayerSpectralWardenDanceStart?.Invoke();
+        Listen(1.5);
+        ActionManager.OnPlayerSpectralWardenDanceFinish?.Invoke();
+        Listen(1);
+
+        static void UseGodSkill() => GodTrailsManager.OnGodStatus?.Invoke(new(unlock: true, ready: true));
+
+        void Pause()
+        {
+            CoreGameManager.Instance.PauseManager.Pause();
+            game.Run(1);
+        }
+
+        void Listen(double seconds)
+        {
+            for (double time = 0; time < seconds; time += 0.05)
+            {
+                game.Run(0.05);
+                Assert.InRange(SoundManager.GetMusicVolume(), 0, slider);
+                Assert.InRange(SoundManager.GetMasterVolume(), 0, slider);
+            }
+        }
     }
 
     [Fact]

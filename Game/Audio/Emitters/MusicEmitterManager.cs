@@ -58,6 +58,9 @@ public sealed class MusicEmitterManager : BaseEmitterManager
     public void StopMusic() => RemoveEmitter(Music, fadeOut: true);
     public void PauseMusic(bool pause) => PauseEmitter(Music, pause);
 
+    /// <summary>Fades the piece that plays now to a share of its volume. Other sounds on the music bus stay as they are.</summary>
+    public void FadeMusic(float volume, float seconds) => eventInstances.GetValueOrDefault(Music)?.FadeTo(volume, seconds);
+
     // ---- several pieces in turn ----
 
     public void StartPlayList(LevelMusic[] playlist)

@@ -233,13 +233,15 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
     {
         if (!IsMapLoaded() || !result.IsReady) return;
         _godActiveRoutine?.Stop();
-        _godActiveRoutine = Run(FadeGodActivate());
+
+        // The sound manager outlives the player, so the music comes back even when the run is left in between.
+        if (SoundManager.hasInstance) _godActiveRoutine = SoundManager.Instance.Run(FadeGodActivate());
         if (GodTrailsManager.GodActive() is not { GodId: var id } || !godCues.TryGetValue(id, out var cues)) return;
         SoundManager.PlaySound(cues.Sign);
         Play((cues.Blow, id == "G07" ? Tie.On : Tie.Here), Object);
     }
 
-    /// <summary>The music steps back for the god.</summary>
+    /// <summary>Lowers the music for a moment while the god acts.</summary>
     static IEnumerator<Wait> FadeGodActivate()
     {
         SoundUtils.FadeOutMusicVolume(DuckSeconds, DuckedMusic);

@@ -7,7 +7,7 @@ namespace Kelvara.Audio;
 /// <summary>The loadout: choosing, unlocking by a long press, and the hidden dance with its music.</summary>
 public sealed class UICharacterSelectionSoundEventListener : BaseUISoundEventListener
 {
-    const float DanceMusic = 0.2f, DanceFadeOut = 1, DanceFadeIn = 2;    // what is left of the other music
+    const float MusicDuringDance = 0.2f, DanceFadeOut = 1, DanceFadeIn = 2;
 
     SoundInstance? _unlockEventInstance, _danceEventInstance;
     bool _isFirstLoad, _isDancing;
@@ -95,14 +95,14 @@ public sealed class UICharacterSelectionSoundEventListener : BaseUISoundEventLis
         if (_isDancing) return;
         _isDancing = true;
         _danceEventInstance = SoundManager.PlayInstance(Sounds.SPECTRAL_WARDEN_DANCE_MUSIC);
-        SoundUtils.FadeOutMusicVolume(DanceFadeOut, DanceMusic);
+        SoundManager.GetLevelMusicManager().FadeMusic(MusicDuringDance, DanceFadeOut);
     }
 
     void OnDanceFinish()
     {
         if (!_isDancing) return;
         _isDancing = false;
-        SoundUtils.FadeInMusicVolume(DanceFadeIn);
+        SoundManager.GetLevelMusicManager().FadeMusic(volume: 1, DanceFadeIn);
         _danceEventInstance?.Stop();
     }
 }
