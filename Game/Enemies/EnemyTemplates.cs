@@ -10,7 +10,7 @@ public static class EnemyTemplates
     {
         var build = FindTemplate(config) ?? throw new ArgumentException($"{config.GetType().Name} has no template.", nameof(config));
         var enemy = build(config);
-        enemy.Add(EnemySounds.For(enemy.Require<EnemyCharacter>()));
+        if (enemy.Get<BaseEnemyCharacterStateListener>() == null) enemy.Add(new EnemySoundListener());
         return enemy;
     }
 
@@ -23,9 +23,9 @@ public static class EnemyTemplates
         SurtrHorseConfigSO => SurtrHorseCharacter.Build,
         SpicySpiderConfigSO => SpicySpiderCharacter.Build,
         ChiliSpiritConfigSO => ChiliSpiritCharacter.Build,
-        SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState>,
-        BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState>,
-        EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>,
+        SpicyDogConfigSO => MeleeEnemyCharacter.Build<SpicyDogCharacter, SpicyDogState, SpicyRattatouilleSoundListener>,
+        BlazeBehemothConfigSO => MeleeEnemyCharacter.Build<BlazeBehemothCharacter, BlazeBehemothState, BlazeBehemothSoundListener>,
+        EnigmaConfigSO => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState, EnigmaSoundListener>,
         FlameFiendConfigSO => FlameFiendCharacter.Build,
         FiremelonSpecterConfigSO => FiremelonSpecterCharacter.Build,
         CherryAssassinConfigSO => CherryAssassinCharacter.Build,
@@ -39,7 +39,8 @@ public static class EnemyTemplates
         TanngrisnirpepConfigSO => TanngrisnirpepCharacter.Build,
         PepperElementalConfigSO => PepperElementalCharacter.Build,
         DummyConfigSO => DummyCharacter.Build,
-        _ when config.GetType() == typeof(EnemyCharacterConfigSO) => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState>,    // an entry without a type bites
+        // An entry without a type bites.
+        _ when config.GetType() == typeof(EnemyCharacterConfigSO) => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState, EnigmaSoundListener>,
         _ => null,
     };
 

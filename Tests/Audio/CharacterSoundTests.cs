@@ -125,7 +125,7 @@ public sealed class CharacterSoundTests : SoundWorld
         Assert.Equal(0.8f, SoundManager.GetMusicVolume());
         Hear(() => GodTrailsManager.OnGodStatus?.Invoke(new(unlock: true, ready: true)));
         Run(0.4);
-        Assert.InRange(SoundManager.GetMusicVolume(), 0.69f, 0.75f);
+        Assert.InRange(SoundManager.GetMusicVolume(), 0.7f * 0.8f, 0.62f);
         Run(4);
         Assert.Equal(0.8f, SoundManager.GetMusicVolume(), 0.01f);
     }
@@ -157,7 +157,7 @@ public sealed class CharacterSoundTests : SoundWorld
         Assert.Equal(fist, Recorder.Heard[0].On);
         Assert.Equal("SFX_CHARACTER_HELLBOSS 3", Hear(() => surtr.Tell("P1TOP2")));
         Assert.Equal("SFX_BOSS_DEFEAT_SURTR", Hear(() => ActionManager.OnKillEnemy?.Invoke(new(Player, 1), surtr)));
-        surtr.Object.Active = false;
+        surtr.OnDie?.Invoke(surtr, DamageCauseType.DEFAULT);    // his body stays
         Run(0.1);
         Assert.DoesNotContain(World.Sound.Playing, sound => sound.Event!.Name.Contains("HELLBOSS"));
 

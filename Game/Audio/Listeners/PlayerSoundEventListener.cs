@@ -1,6 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.Core;
-using Kelvara.Enemies;
 using Kelvara.Items;
 using Kelvara.Player;
 using static Kelvara.Audio.HeroEmitterManager;
@@ -11,21 +10,6 @@ namespace Kelvara.Audio;
 public sealed class PlayerSoundEventListener : BaseSoundEventListener
 {
     const float HEARTBEAT_INTERVAL = 0.6f;
-
-    /// <summary>By the class of the attacker. All others hit like anybody.</summary>
-    static readonly Dictionary<Type, EventReference> attackers = new()
-    {
-        [typeof(PlayerCharacter)] = Sounds.SFX_PLAYER_DAMAGE_SELF,
-        [typeof(PepperElementalCharacter)] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
-        [typeof(HotOfTamerCharacter)] = Sounds.SFX_PLAYER_DAMAGE_BULLET_HIT,
-        [typeof(FlameFiendCharacter)] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
-        [typeof(ChiliTentacleCharacter)] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
-        [typeof(EggCharacter)] = Sounds.SFX_PLAYER_DAMAGE_IMPACT,
-        [typeof(BjornFlameCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
-        [typeof(PepperTitanCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
-        [typeof(CherryAssassinCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
-        [typeof(EmberPearCharacter)] = Sounds.SFX_ENEMY_DAMAGE_STAB,
-    };
 
     PlayerCharacter _playerCharacter = null!;    // set in OnCreate
     bool _isChamberStared;
@@ -119,10 +103,14 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
         StopLowHp();
     }
 
-    void OnTakeDamage(DamageInfo hit, PlayerCharacter player)
+    void OnTakeDamage(DamageInfo hit, PlayerCharacter player) => PlayHere(GetHurtSound(hit));
+
+    static EventReference GetHurtSound(DamageInfo hit)
     {
-        if (hit.character.IsAlive() && attackers.TryGetValue(hit.character.GetType(), out var sound)) PlayHere(sound);
-        else PlayHere(hit.damageCauseType == DamageCauseType.LAVA ? Sounds.SFX_PLAYER_DAMAGE_LAVA : Sounds.SFX_PLAYER_DAMAGE);
+        var attacker = hit.character.Alive();
+        if (attacker is PlayerCharacter) return Sounds.SFX_PLAYER_DAMAGE_SELF;
+        if (attacker?.Object.Get<BaseEnemyCharacterStateListener>()?.PlayerHurtSound is { } sound) return sound;
+        return hit.damageCauseType == DamageCauseType.LAVA ? Sounds.SFX_PLAYER_DAMAGE_LAVA : Sounds.SFX_PLAYER_DAMAGE;
     }
 
     void OnInteractItem(BaseItemInteraction item)

@@ -62,6 +62,7 @@ public sealed class BjornFlameCharacter : EnemyCharacter
             attackOffset = attackOffset,
             warning = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Alpha = 0.7f }, center),
         });
+        enemy.Add(new BjornFlameSoundListenerListener());
         return enemy;
     }
 

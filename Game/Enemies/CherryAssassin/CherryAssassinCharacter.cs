@@ -32,6 +32,7 @@ public sealed class CherryAssassinCharacter : EnemyCharacter
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "cherry_assassin");
         enemy.Add(new CherryAssassinState());
         enemy.Add(new CherryAssassinCharacter { model = model, enemyCollider = collider, animationFeedbacks = EnemyFeedbacks.Build(enemy, model) });
+        enemy.Add(new CherryAssassinSoundListener());
         return enemy;
     }
 

@@ -82,6 +82,7 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
             warning = AttackWarning.AddTo(enemy),
             dieVFX = [EnemyTemplates.AddEffect(enemy, "boss_burst")],
         });
+        enemy.Add(new ChiliSpiritSoundListener());
         return enemy;
     }
 

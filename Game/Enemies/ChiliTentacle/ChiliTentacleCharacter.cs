@@ -35,6 +35,7 @@ public sealed class ChiliTentacleCharacter : EnemyCharacter
             damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Box(new(Width, 2, Length)), new(0, 1, Length / 2)),
             hitIncicator = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Strip) { Width = Width, Length = Length }),
         });
+        enemy.Add(new ChiliTentacleSoundListener());
         return enemy;
     }
 

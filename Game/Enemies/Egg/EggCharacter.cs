@@ -79,6 +79,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
             vfxExplosion = EnemyTemplates.AddEffect(enemy, "body_blast"),
             vfxGlow = EnemyTemplates.AddEffect(enemy, "egg_glow"),
         });
+        enemy.Add(new EggSoundListener());
         return enemy;
     }
 

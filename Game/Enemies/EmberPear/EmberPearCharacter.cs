@@ -66,6 +66,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
             chargeVfx = EnemyTemplates.AddGlow(enemy, "pear_charge"),
             attackVFX = EnemyTemplates.AddGlow(enemy, "dash_fire"),
         });
+        enemy.Add(new EmberPearSoundListener());
         return enemy;
     }
 

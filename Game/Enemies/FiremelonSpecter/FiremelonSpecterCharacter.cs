@@ -47,6 +47,7 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             attackParticle = [.. ((string[])["specter_glow", "fire_trail", "specter_fall", "specter_smash"]).Select(effect => EnemyTemplates.AddEffect(enemy, effect))],
         });
+        enemy.Add(new FiremelonSpecterSoundListener());
         return enemy;
     }
 

@@ -28,6 +28,7 @@ public sealed class FlameFiendCharacter : EnemyCharacter
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config);
         enemy.Add(new FlameFiendState());
         enemy.Add(new FlameFiendCharacter { model = model, enemyCollider = collider, animationFeedbacks = EnemyFeedbacks.Build(enemy, model) });
+        enemy.Add(new FlameFiendSoundListener());
         return enemy;
     }
 

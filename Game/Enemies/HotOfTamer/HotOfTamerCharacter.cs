@@ -43,6 +43,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             attackIndicator = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Radius = 1.8f }),
         });
+        enemy.Add(new HotOfTamerSoundListener());
         return enemy;
     }
 

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Player;
 using Kelvara.Presentation;
@@ -22,8 +23,10 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
     /// <summary>Walks and strikes within this much more than its range.</summary>
     public virtual float ExtraRange => 0;
 
-    public static SceneObject Build<TCharacter, TState>(EnemyCharacterConfigSO config)
-        where TCharacter : MeleeEnemyCharacter, new() where TState : StateController, new()
+    public static SceneObject Build<TCharacter, TState, TSounds>(EnemyCharacterConfigSO config)
+        where TCharacter : MeleeEnemyCharacter, new()
+        where TState : StateController, new()
+        where TSounds : BaseEnemyCharacterStateListener, new()
     {
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config);
         float range = config.Stats.GetValueOrDefault(CharacterStatType.ATTACK_RANGE, 2);
@@ -44,6 +47,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
             damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = sphere }),
             warning = ground.Add(new GroundIndicator(SignShape.Arc) { Radius = range + 0.3f, Angle = 64, Alpha = 0.7f, Enabled = false }),
         });
+        enemy.Add(new TSounds());
         return enemy;
     }
 

@@ -45,6 +45,7 @@ public sealed class PepperElementalCharacter : TimedEnemyCharacter
             muzzle = muzzle,
             circleRegion = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Radius = 1.3f }),
         });
+        enemy.Add(new PepperElementalSoundListener());
         return enemy;
     }
 

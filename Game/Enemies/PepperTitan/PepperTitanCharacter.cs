@@ -54,6 +54,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
             vfxAttack = EnemyTemplates.AddGlow(enemy, "dash_fire"),
             rb = rb,
         });
+        enemy.Add(new PepperTitanSoundListener());
         return enemy;
     }
 

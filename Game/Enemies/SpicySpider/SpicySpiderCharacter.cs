@@ -63,6 +63,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
             imprisonEffectSo = (ImprisonEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("imprison"),
             dieVFX = [EnemyTemplates.AddEffect(enemy, "boss_burst")],
         });
+        enemy.Add(new SpicySpiderSoundListener());
         return enemy;
     }
 

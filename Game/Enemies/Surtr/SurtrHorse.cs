@@ -67,6 +67,7 @@ public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
             vfxHorseRun = EnemyTemplates.AddGlow(enemy, "horse_fire"),
             surtrHorseAnimation = model.Object.Add(new SurtrHorseAnimation { model = model }),
         });
+        enemy.Add(new SurtrHorseSoundStateListener());
         return enemy;
     }
 

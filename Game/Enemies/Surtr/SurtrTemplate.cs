@@ -30,6 +30,7 @@ static class SurtrTemplate
         touch.Add(new Collider(Shape.Sphere(2.4f)) { IsTrigger = true, Offset = new(0, 1.5f, 0) });
         touch.Add(new SurtrTriggerEffect { surtrCharacter = surtr });
         enemy.Add(touch);
+        enemy.Add(new SurtrSoundListener());
         return enemy;
     }
 

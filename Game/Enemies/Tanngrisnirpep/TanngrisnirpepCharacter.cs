@@ -61,6 +61,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "tanngrisnirpep");
         enemy.Add(new TanngrisnirpepState());
         enemy.Add(new TanngrisnirpepCharacter { model = model, enemyCollider = collider, animationFeedbacks = EnemyFeedbacks.Build(enemy, model) });
+        enemy.Add(new TanngrisnirpepSoundListener());
         return enemy;
     }
 

@@ -49,6 +49,7 @@ public class TreasureBoxCharacter : EnemyCharacter
             vfxHit = EnemyTemplates.AddEffect(enemy, "coin_burst"),
             vfxTeleport = EnemyTemplates.AddEffect(enemy, "teleport"),
         });
+        enemy.Add(new TreasureBoxSoundListener());
         return enemy;
     }
 

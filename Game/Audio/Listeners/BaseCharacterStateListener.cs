@@ -1,0 +1,41 @@
+using Kelvara.Enemies;
+
+namespace Kelvara.Audio;
+
+/// <summary>Hears what a character does by the names of its states. It listens while it is switched on.</summary>
+public abstract class BaseCharacterStateListener : Component
+{
+    protected StateController? stateController;
+
+    protected static SoundConfigSO Sounds => SoundManager.Sounds;
+
+    protected override void OnCreate() => stateController = Object.Get<StateController>();
+
+    protected override void OnEnable()
+    {
+        if (stateController != null) stateController.OnStateChanged += OnStateChanged;
+    }
+
+    protected override void OnDisable()
+    {
+        if (stateController != null) stateController.OnStateChanged -= OnStateChanged;
+    }
+
+    protected virtual void OnIdleState() { }
+    protected virtual void OnMovingState() { }
+    protected virtual void OnAttackState() { }
+    protected virtual void OnDieState() { }
+
+    protected void PlayHere(EventReference sound) => SoundManager.PlaySoundAt(sound, Object.Position);
+
+    void OnStateChanged(string? state)
+    {
+        switch (state)
+        {
+            case StateController.Idle: OnIdleState(); break;
+            case StateController.Moving: OnMovingState(); break;
+            case StateController.Attack: OnAttackState(); break;
+            case StateController.Die: OnDieState(); break;
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using Kelvara.Core;
+using Kelvara.Enemies;
+using Kelvara.Player;
+using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
+
+namespace Kelvara.Audio;
+
+/// <summary>What is heard of every enemy: the blows it takes, by weapon and quality, its death, and the music that some bring along.</summary>
+public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListener
+{
+    bool _isEnemyCombatMusicPlaying;
+    LevelMusic _oldLevelMusic;
+
+    protected EnemyCharacter BaseCharacter { get; private set; } = null!;    // set in OnCreate
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        BaseCharacter = Object.Require<EnemyCharacter>();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        ActionManager.OnPlayerAfterTakeDamage += OnPlayerDamage;
+        ActionManager.OnEnemyAfterTakeDamage += OnEnemyDamage;
+        ActionManager.OnEnemySpawned += OnEnemySpawned;
+        ActionManager.OnKillEnemy += OnKillEnemy;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        ActionManager.OnPlayerAfterTakeDamage -= OnPlayerDamage;
+        ActionManager.OnEnemyAfterTakeDamage -= OnEnemyDamage;
+        ActionManager.OnEnemySpawned -= OnEnemySpawned;
+        ActionManager.OnKillEnemy -= OnKillEnemy;
+    }
+
+    /// <summary>What is heard when this enemy hurts the player. Null for the usual sound.</summary>
+    public virtual EventReference? PlayerHurtSound => null;
+
+    /// <summary>Null: it leaves the music alone.</summary>
+    protected virtual LevelMusic? GetEnemyCombatMusic() => null;
+    protected virtual void OnAttackedPlayer(PlayerCharacter player) { }
+    protected virtual void OnHurt() => PlayHere(Sounds.SFX_ENEMY_HURT);
+    protected virtual void OnHurtByShard() => PlayHere(Sounds.SFX_WEAPON_SHARD_FIRE_HIT);
+    protected virtual void OnHurtByShot() => PlayHere(Sounds.SFX_ENEMY_DAMAGE_SHOT);
+    protected virtual void OnHurtByMagic() => PlayHere(Sounds.SFX_ENEMY_DAMAGE_MAGIC);
+    protected virtual void OnHurtBySmash() => PlayHere(Sounds.SFX_ENEMY_DAMAGE_SMASH);
+    protected virtual void OnHurtByStab() => PlayHere(Sounds.SFX_ENEMY_DAMAGE_STAB);
+    protected virtual void OnCriticalHit() => PlayHere(Sounds.SFX_CRITICAL_HIT);
+    protected virtual void OnIgnoreArmorHit() => PlayHere(Sounds.SFX_IGNORE_ARMOR);
+    protected virtual void OnCriticalAndIgnoreArmorHit() => PlayHere(Sounds.SFX_IGNORE_ARMOR_AND_CRITICAL_HIT);
+    protected virtual void OnEnemyKilled(EnemyCharacter enemy) => PlayHere(Sounds.SFX_ENEMY_DEATH);
+
+    void OnPlayerDamage(DamageInfo hit, PlayerCharacter player)
+    {
+        if (hit.character == BaseCharacter) OnAttackedPlayer(player);
+    }
+
+    void OnEnemyDamage(DamageInfo hit, EnemyCharacter enemy)
+    {
+        if (enemy != BaseCharacter) return;
+        switch (Core.AbilityManager.CurrentWeaponData?.Id)
+        {
+            case null: break;
+            case "W001": OnHurtBySmash(); break;
+            case "W002": OnHurtByStab(); break;
+            case "W003": OnHurtByShard(); break;
+            case "W008": OnHurtByShot(); break;
+            case "W011": OnHurtByMagic(); break;
+            default: OnHurt(); break;
+        }
+
+        if (hit is { isCriticalHit: true, isIgnoreArmor: true }) OnCriticalAndIgnoreArmorHit();
+        else if (hit.isCriticalHit) OnCriticalHit();
+        else if (hit.isIgnoreArmor) OnIgnoreArmorHit();
+    }
+
+    void OnEnemySpawned(EnemyCharacter enemy)
+    {
+        if (enemy != BaseCharacter || GetEnemyCombatMusic() is not { } piece) return;
+        var music = SoundManager.GetLevelMusicManager();
+        var chamber = Core.CurrentChamberController?.MapType;
+        bool isBossPlaying = music.CurrentLevelMusic is LevelMusic.ENEMY_BOSS_1 or LevelMusic.ENEMY_BOSS_2 or LevelMusic.ENEMY_BOSS_3;
+        if (chamber is MapType.MiniBoss or MapType.Boss || chamber == MapType.Endless && isBossPlaying) return;
+        (_isEnemyCombatMusicPlaying, _oldLevelMusic) = (true, music.CurrentLevelMusic);
+        music.PlayMusic(piece);
+    }
+
+    void OnKillEnemy(DamageInfo hit, EnemyCharacter enemy)
+    {
+        if (enemy != BaseCharacter) return;
+        OnEnemyKilled(enemy);
+        if (!_isEnemyCombatMusicPlaying) return;
+        _isEnemyCombatMusicPlaying = false;
+        if (Core.RunProgressionData is { IsEndless: true }) SoundManager.GetLevelMusicManager().ContinuePlayList();
+        else SoundManager.GetLevelMusicManager().PlayMusic(_oldLevelMusic);
+    }
+}

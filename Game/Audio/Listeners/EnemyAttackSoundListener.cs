@@ -1,0 +1,24 @@
+using Kelvara.Enemies;
+
+namespace Kelvara.Audio;
+
+/// <summary>Adds the sounds of one kind's own attacks.</summary>
+public abstract class EnemyAttackSoundListener<T> : BaseEnemyCharacterStateListener where T : EnemyCharacter
+{
+    protected T Enemy => (T)BaseCharacter;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Listen();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Ignore();
+    }
+
+    protected abstract void Listen();
+    protected abstract void Ignore();
+}

@@ -1,0 +1,4 @@
+namespace Kelvara.Audio;
+
+/// <summary>An enemy without sounds of its own.</summary>
+public sealed class EnemySoundListener : BaseEnemyCharacterStateListener;

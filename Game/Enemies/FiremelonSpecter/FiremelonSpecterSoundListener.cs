@@ -1,0 +1,15 @@
+using Kelvara.Audio;
+
+namespace Kelvara.Enemies;
+
+/// <summary>Its wail breaks off when it dies in the jump.</summary>
+public sealed class FiremelonSpecterSoundListener : EnemyAttackSoundListener<FiremelonSpecterCharacter>
+{
+    SoundInstance jump = new();
+
+    protected override void Listen() => Enemy.OnJumpAttack += PlayJump;
+    protected override void Ignore() => Enemy.OnJumpAttack -= PlayJump;
+    protected override void OnDieState() => SoundManager.End(jump);
+
+    void PlayJump(FiremelonSpecterCharacter enemy) => jump = SoundManager.PlaySoundAtInstance(Sounds.SFX_ENEMY_FIREMELON_SPECTER_JUMP_ATTACK, Object.Position);
+}

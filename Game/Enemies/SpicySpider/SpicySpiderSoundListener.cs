@@ -1,0 +1,54 @@
+using Kelvara.Audio;
+using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
+
+namespace Kelvara.Enemies;
+
+/// <summary>The spicy spider has one voice: each sound cuts off the one before.</summary>
+public sealed class SpicySpiderSoundListener : EnemyAttackSoundListener<SpicySpiderCharacter>
+{
+    SoundInstance? voice;
+
+    protected override void Listen()
+    {
+        Enemy.OnAttackPrepare += OnAttackPrepare;
+        Enemy.OnAttackEventString += OnAttackEvent;
+    }
+
+    protected override void Ignore()
+    {
+        Enemy.OnAttackPrepare -= OnAttackPrepare;
+        Enemy.OnAttackEventString -= OnAttackEvent;
+        voice?.Stop(fadeOut: false);
+    }
+
+    protected override LevelMusic? GetEnemyCombatMusic() => LevelMusic.ENEMY_MINI_BOSS;
+
+    protected override void OnEnemyKilled(EnemyCharacter enemy)
+    {
+        base.OnEnemyKilled(enemy);
+        PlayHere(Sounds.SFX_BOSS_DEFEAT_SPICY_SPIDER);
+    }
+
+    void OnAttackPrepare(float seconds, SpicySpiderCharacter spider)
+    {
+        if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.DashStunt) Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_DASH_GRAB);
+        else if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.Basic) Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_BASIC);
+    }
+
+    void OnAttackEvent(string what)
+    {
+        switch (what)
+        {
+            case "GRAP_PLAYER_SUCCESS": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_SUCCESS); break;
+            case "GRAP_PLAYER_FAILED": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_FAILED); break;
+            case "GROUND_SMASH": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH); break;
+            case "ATTACK_WEB": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_WEB); break;
+        }
+    }
+
+    void Say(EventReference sound)
+    {
+        voice?.Stop(fadeOut: false);
+        voice = SoundManager.PlaySoundAtInstance(sound, Object.Position);
+    }
+}
