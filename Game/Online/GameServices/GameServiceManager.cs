@@ -2,19 +2,39 @@ using Kelvara.Core;
 
 namespace Kelvara.Online;
 
-/// <summary>The front to the platform's achievements and player names. No platform is configured: it is usable at once,
-/// keeps no achievements and knows nobody.</summary>
-public sealed class GameServiceManager : MonoSingleton<GameServiceManager>
+public enum GameServiceType { NONE = 0, DESKTOP_STORE = 1, PC_STORE = 2, CONSOLE = 3 }
+
+public static class GameServiceConfig
 {
-    const float ResultSeconds = 2;
+    public const GameServiceType CurrentService = GameServiceType.NONE;
+}
 
-    public void InitializeGameService() => After(ResultSeconds, () => ActionManager.OnGameServiceSuccess?.Invoke());
-    public bool IsGameServerValid() => true;
-    public void UnlockAchievement(AchievementType achievement) { }
+/// <summary>The game's one way to the platform's game service. It forwards every call to the first of its service objects.</summary>
+public sealed class GameServiceManager : MonoSingleton<GameServiceManager>, IGameServiceObject
+{
+    public GameServiceType GameServiceType { get; private set; }
+    public required BaseGameServiceObject[] serviceObjects { get; init; }
 
-    public IEnumerator<Wait> IsAchievementUnlocked(AchievementType achievement, Action<bool>? answer)
+    /// <summary>False until the service knows the player's achievements. Before that it drops unlocks and answers every question with false.</summary>
+    public bool AreAchievementsReady => GetGameService().AreAchievementsReady;
+
+    public void InitializeGameService() => GetGameService().InitializeGameService();
+    public void UnInitializeGameService() { }
+    public void UnlockAchievement(AchievementType achievement) => GetGameService().UnlockAchievement(achievement);
+
+    public IEnumerator<Wait> IsAchievementUnlocked(AchievementType achievement, Action<bool>? answer) =>
+        GetGameService().IsAchievementUnlocked(achievement, answer);
+
+    public bool IsGameServerValid() => GetGameService().IsGameServerValid();
+    public string? GetUserId() => GetGameService().GetUserId();
+    public string? GetUserDisplayName() => GetGameService().GetUserDisplayName();
+    public string? GetUserCountry() => GetGameService().GetUserCountry();
+    public void OnGameServiceSuccess() { }
+    public void OnGameServiceFailed(string result) { }
+
+    BaseGameServiceObject GetGameService()
     {
-        answer?.Invoke(false);
-        yield break;
+        GameServiceType = GameServiceConfig.CurrentService;
+        return serviceObjects[0];
     }
 }

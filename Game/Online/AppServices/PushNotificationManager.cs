@@ -1,0 +1,12 @@
+using Kelvara.Core;
+
+namespace Kelvara.Online;
+
+/// <summary>The place where a device would register for push notifications. A computer has no push service, and says so.</summary>
+public sealed class PushNotificationManager : Component
+{
+    /// <summary>Call it once the save is loaded, which holds the consent.</summary>
+    public void Register() => Log.Info(CoreGameManager.Instance.GeneralData.IsConsentAllowed
+        ? "[PushNotificationManager] Push notifications are not available on this computer."
+        : "[PushNotificationManager] Push set-up is aborted: the player has not given consent.");
+}

@@ -1,0 +1,37 @@
+using Kelvara.Ui;
+
+namespace Kelvara.Online;
+
+/// <summary>Builds the achievements, analytics and app services. The boot scene adds them, and they survive every scene.</summary>
+public static class PlatformServices
+{
+    /// <param name="keepsAchievements">False signs nobody in: nothing is unlocked, and the start does not wait for the login.</param>
+    public static SceneObject Build(bool keepsAchievements)
+    {
+        BaseGameServiceObject service = keepsAchievements ? CreateStoreService() : new DefaultServiceObject();
+        return new("PlatformServices")
+        {
+            new SceneObject("GameService") { service },
+            new GameServiceManager { serviceObjects = [service] },
+            new GameServiceAchievementUnlockHandler(),
+            new AppServicesManager(),
+            new AnalyticsInitializer(),
+            new AnalyticsWrapper
+            {
+                initAnalyticHandlers = [new GameMetricsHandler(), new AppAnalyticHandler()],
+                initAnalyticProxies = [new ConsentAnalyticsProxy()],
+            },
+            new AnalyticsEventListener(),
+            new NotificationManager(),
+            new PushNotificationManager(),
+        };
+    }
+
+    static PcStoreServiceObject CreateStoreService()
+    {
+        var profile = new LocalProfile(World.Current, ServiceSettings.Current.Account);
+        profile.OnFirstUnlock += static id =>
+            UICanvasManager.Instance.Notices.Show("g_crown", LocalizeManager.Get("achievement.unlocked"), LocalizeManager.Get($"achievement.{id}"));
+        return new(profile, new PcStoreServiceConfigSO(), Environment.GetCommandLineArgs());
+    }
+}
