@@ -1,5 +1,5 @@
 using Kelvara.Core;
-using Kelvara.Ui;
+using Kelvara.Online;
 using SDL;
 using static SDL.SDL3;
 
@@ -10,6 +10,8 @@ namespace Kelvara.Desktop;
 /// <summary>Reads the command line, starts the game and reports what stops it. The game and the developer tools both start here.</summary>
 static class Launcher
 {
+    static string? userFolder;    // null until the game has taken one
+
     /// <summary>Returns the exit code: 0 for success, 1 for a failure, 2 for a wrong command line.</summary>
     public static int Run(string[] args, string help, Action<RunOptions> run)
     {
@@ -36,29 +38,39 @@ static class Launcher
         if (options.IsOffscreen) DrawWithoutDisplay();
 
         try { run(options); }
-        catch (GraphicsUnavailableException e) { return Stop(options, "Kelvara cannot start", e.Message, e.Message); }
-        catch (AlreadyRunningException e) { return Stop(options, "Kelvara", e.Message, e.Message); }
-        catch (AssetException e) { return Stop(options, "The game's files are damaged", e.Message, e.Message); }
-        catch (Exception e) { return Stop(options, "Kelvara had to stop", e.Message, e.ToString()); }
+        catch (AlreadyRunningException e) { return Stop(options, new("Kelvara", e.Message), e.Message); }
+        catch (Exception e) { return Crash(options, e); }
         return options.IsScripted && failed ? 1 : 0;
     }
 
     /// <summary>Opens the window and runs the game until it ends. <paramref name="start"/> loads the first scene.</summary>
     public static void Play(RunOptions options, Action<World> start)
     {
-        // A script without a folder of its own gets a new one, which nobody else can hold.
-        string? folder = options.UserFolder ?? (options.IsScripted ? null : DesktopMachine.FindUserFolder());
-        using var folderLock = folder == null ? null : FolderLock.TryTake(folder) ?? throw new AlreadyRunningException(SayAlreadyRunning(folder));
-        using var host = new GameHost(options, BeginLoading(), start);
+        string folder = options.UserFolder ?? (options.IsScripted ? Directory.CreateTempSubdirectory("kelvara-").FullName : DesktopMachine.FindUserFolder());
+        using var folderLock = FolderLock.TryTake(folder) ?? throw new AlreadyRunningException(SayAlreadyRunning(folder));
+        StartReports(options, folder);    // ORDER: after the lock, or a second copy would take the log away from the first
+        using var host = new GameHost(options with { UserFolder = folder }, BeginLoading(), world =>
+        {
+            world.OnError += static (_, e) => CrashReporter.Record(e);
+            start(world);
+        });
         host.Run();
     }
 
     /// <summary>In the language that the player chose in the running copy.</summary>
     static string SayAlreadyRunning(string folder)
     {
-        int language = new Preferences(Path.Combine(folder, "preferences.json")).GetInt(UIMenuSettings.LanguageKey, 0);
-        Locales.Select(Locales.Available.ElementAtOrDefault(language) ?? Locales.Available[0]);
+        CrashBox.SelectLanguageOf(folder);
         return Locales.Get("general.msg_alreadyRunning");
+    }
+
+    /// <summary>Opens the log file and the crash reports, for as long as the program runs.</summary>
+    static void StartReports(RunOptions options, string folder)
+    {
+        userFolder = folder;
+        var log = new LogFile(folder, TimeProvider.System);
+        CrashReportFolder.Current = new(Path.Combine(folder, "crashes"), log, TimeProvider.System);
+        AppDomain.CurrentDomain.UnhandledException += (_, e) => Crash(options, (Exception)e.ExceptionObject);    // from other threads
     }
 
     /// <summary>Loads the content on other threads while the window opens.</summary>
@@ -74,10 +86,26 @@ static class Launcher
         if (Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
     }
 
-    static unsafe int Stop(RunOptions options, string title, string message, string details)
+    static int Crash(RunOptions options, Exception fault)
     {
-        Log.Error($"[Kelvara] {title}: {details}");
-        if (!options.IsScripted) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+        string? report = CrashReportFolder.Current?.WriteCrash(fault);
+        try
+        {
+            if (userFolder != null) CrashBox.SelectLanguageOf(userFolder);
+        }
+        catch (Exception e)    // of any kind: the box must still be shown
+        {
+            Log.Warning($"[Kelvara] The player's language cannot be selected: {e.Message}");
+        }
+
+        bool isExpected = fault is GraphicsUnavailableException or AssetException;
+        return Stop(options, CrashBox.For(fault, report), isExpected ? fault.Message : fault.ToString());
+    }
+
+    static unsafe int Stop(RunOptions options, CrashBox box, string details)
+    {
+        Log.Error($"[Kelvara] {box.Title}: {details}");
+        if (!options.IsScripted) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, box.Title, box.Message, null);
         return 1;
     }
 }

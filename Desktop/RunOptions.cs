@@ -1,4 +1,5 @@
 using System.Globalization;
+using Kelvara.Online;
 
 namespace Kelvara.Desktop;
 
@@ -48,6 +49,7 @@ sealed record RunOptions
                 "--every" => o with { Every = Number(Next()) },
                 "--keys" => o with { Keys = Next() },
                 "--window" => o with { ShowsWindow = true },
+                _ when args[i].StartsWith(PcStoreLoginManager.ExchangeCodeOption, StringComparison.Ordinal) => o,    // the login reads it itself
                 _ => throw new FormatException($"'{args[i]}' is unknown."),
             };
 

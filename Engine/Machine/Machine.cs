@@ -40,10 +40,13 @@ public class Machine
     /// <summary>Opens a web page in the player's browser. Anything but http and https is refused.</summary>
     public bool OpenLink(string link)
     {
-        if (!Uri.TryCreate(link, UriKind.Absolute, out var uri) || (uri.Scheme != Uri.UriSchemeHttps && uri.Scheme != Uri.UriSchemeHttp)) return false;
-        LastLink = uri.AbsoluteUri;
-        return Open(uri.AbsoluteUri);
+        if (!IsWebLink(link)) return false;
+        LastLink = new Uri(link).AbsoluteUri;
+        return Open(LastLink);
     }
+
+    public static bool IsWebLink(string link) =>
+        Uri.TryCreate(link, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp);
 
     // ---- the computer ----
     public virtual string GraphicsName => "none";
@@ -56,6 +59,13 @@ public class Machine
     public virtual int BatteryPercent => -1;
     public virtual bool HasNetwork => System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable();
     public bool IsMobile { get; init; }
+    /// <summary>True in the Debug configuration.</summary>
+    public bool IsDevelopmentBuild { get; init; } =
+#if DEBUG
+        true;
+#else
+        false;
+#endif
     public string PlatformName { get; init; } = OperatingSystem.IsWindows() ? "WindowsPlayer" : OperatingSystem.IsMacOS() ? "OSXPlayer" : "LinuxPlayer";
 
     protected virtual bool Open(string link) => true;

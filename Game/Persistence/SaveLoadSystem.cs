@@ -65,8 +65,7 @@ public sealed class SaveLoadSystem : Component
         SelectSlot(account.Length > 0 && dataService.IsSaveExist(accountSlot) ? accountSlot : DefaultSaveName);
     }
 
-    public static string PerAccountSaveName(string accountId) =>
-        $"{DefaultSaveName}_{string.Concat(accountId.Select(c => char.IsLetterOrDigit(c) ? c : '-'))}";
+    public static string PerAccountSaveName(string accountId) => $"{DefaultSaveName}_{AccountNames.ForFile(accountId)}";
 
     public bool IsSaveExist() => dataService.IsSaveExist(saveName);
     public void DeleteSave(string name) => dataService.Delete(name);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Kelvara.Enemies;
 using Kelvara.Items;
+using Kelvara.Online;
 using Kelvara.Persistence;
 using Kelvara.Player;
 
@@ -38,8 +39,11 @@ public sealed class ResultGameData
 
     static int CurrentFloor => CoreGameManager.Instance.CurrentFloor;
 
-    public void SetSelectCharacterDataLog(string characterId, string weaponId, string godId) =>
+    public void SetSelectCharacterDataLog(string characterId, string weaponId, string godId)
+    {
         SelectCharacterData = new(characterId, weaponId, godId);
+        AnalyticsInitializer.SendSelectCharacterToAnalytics();
+    }
 
     public void AddBuyItemShopDataLog(int floor, string itemId, string price)
     {

@@ -16,13 +16,13 @@ public static class BootScene
     public static void Build(Scene scene, string next)
     {
         SoftParticleGuard.Init();
-        _ = RemoteConfigService.InitializeAsync();
         scene.Add(CoreGameManager.Build(GameDataCenter.GameConfig, Path.Combine(World.Current.Machine.UserFolder, "saves")).Object);
         scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
         scene.Add(UICanvasManager.Build(ScreenTable.Registry).Object);
         var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
         scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader), new SaveProblemNotices() });
-        scene.Add(new SceneObject("Services") { new GameServiceManager(), new LeaderboardFetcher(), new BugGameSessionSender(), new NotificationManager(), new RedeemManager(), new DailyRewardManager() });
+        scene.Add(new SceneObject("Services") { new LeaderboardFetcher(), new BugGameSessionSender(), new RedeemManager(), new DailyRewardManager() });
+        scene.Add(PlatformServices.Build(keepsAchievements: next == GameScenes.MainMenu));    // developer scenes earn none
         scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController(), new PostVolume { Weight = 1 }, new BloomToggler(), new ShaderGlobalTime() });
         scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });
         scene.Add(new SceneObject("Boot") { new SceneManagerInit { _sceneName = next } });

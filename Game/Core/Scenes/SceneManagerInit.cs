@@ -10,12 +10,6 @@ public sealed class SceneManagerInit : SceneManagerBase
 {
     const float _initGameServiceTimeout = 5, remoteConfigTimeout = 3;
 
-    static readonly (AchievementType Achievement, DifficultyLevel Level)[] difficultyWins =
-    [
-        (AchievementType.ACH_WIN_DIFFICULTY_NORMAL, DifficultyLevel.Normal), (AchievementType.ACH_WIN_DIFFICULTY_HARD, DifficultyLevel.Hard),
-        (AchievementType.ACH_WIN_DIFFICULTY_HELL, DifficultyLevel.Hell), (AchievementType.ACH_WIN_DIFFICULTY_RAGNAROK, DifficultyLevel.Ragnarok),
-    ];
-
     /// <summary>The scene after the start.</summary>
     public required string _sceneName { get; init; }
 
@@ -40,10 +34,11 @@ public sealed class SceneManagerInit : SceneManagerBase
         });
 
         LoadSave();
+        World.Find<PushNotificationManager>()?.Register();
         yield return Wait.Until(() => LeaderboardFetcher.hasInstance);
         LeaderboardFetcher.Instance.FetchLeaderboard();
         yield return Wait.For(CheckForUpdate());
-        yield return Wait.For(SynchroniseAchievements());
+        yield return Wait.For(StartGameService());
         FateManager.Initialize();
     }
 
@@ -72,33 +67,16 @@ public sealed class SceneManagerInit : SceneManagerBase
         general.IsUpdateRequired = false;
         if (!World.Machine.HasNetwork) yield break;
         double until = Time.RealNow + remoteConfigTimeout;
-        yield return Wait.Until(() => RemoteConfigService.IsReady || Time.RealNow >= until);
+        yield return Wait.Until(() => RemoteConfigService.IsReady || RemoteConfigService.HasFailed || Time.RealNow >= until);
         if (RemoteConfigService.IsReady) general.IsUpdateRequired = RemoteConfigService.IsUpdateRequired();
     }
 
-    /// <summary>Both ways: won difficulties come from the platform, and it gets what the statistics have earned.</summary>
-    IEnumerator<Wait> SynchroniseAchievements()
+    IEnumerator<Wait> StartGameService()
     {
         Service.InitializeGameService();
         double until = Time.Now + _initGameServiceTimeout;
         yield return Wait.Until(() => Service.IsGameServerValid() || Time.Now >= until);
-        if (!Service.IsGameServerValid())
-        {
-            Log.Error($"Cannot sync difficulty achievement because Game Service: {nameof(GameServiceManager)} is not initialized.");
-            yield break;
-        }
-
-        var statistics = CoreGameManager.Instance.AllTimeProgressionData;
-        int known = statistics.WinDifficultyIds.Count;
-        foreach (var (achievement, level) in difficultyWins)
-        {
-            yield return Wait.For(Service.IsAchievementUnlocked(achievement, isUnlocked =>
-            {
-                if (isUnlocked) statistics.WinDifficultyIds.Add(DifficultyConfig.GenerateId(level));
-            }));
-        }
-
-        if (statistics.WinDifficultyIds.Count > known) Saves.SaveGame(false);
-        foreach (var achievement in EarnedAchievements.Of(statistics)) Service.UnlockAchievement(achievement);
+        if (!Service.IsGameServerValid()) Log.Error($"Cannot sync difficulty achievement because Game Service: {Service.GameServiceType} is not initialized.");
+        Service.Run(EarnedAchievements.Synchronise());    // it outlives this scene
     }
 }

@@ -85,7 +85,7 @@ public sealed class GameServiceAchievementUnlockHandler : Component
         if (IsReplaying || Core.Player is not { isDie: false } || result.PlayerDead || Core.CurrentFloor != Core.MaxFloor) return;
 
         UnlockFrom(AchievementTables.Weapons, Core.AbilityManager.CurrentWeaponData?.ItemID ?? "");
-        UnlockFrom(AchievementTables.Characters, Core.PlayerData.CharacterConfig?.CharacterId ?? "");
+        UnlockFrom(AchievementTables.Characters, Core.PlayerData.GetCharacterConfig()?.CharacterId ?? "");
         UnlockFrom(AchievementTables.Difficulties, Core.DifficultyLevel);
         bool isUndamaged = isIncludeShieldDamage || isRunResumed ? result.PlayerTakeDamage <= 0 : !_isPlayerHpDecreased;
         if (isUndamaged) OnUnlock(AchievementType.ACH_WIN_RUN_WITH_NO_DAMAGE);
@@ -93,7 +93,7 @@ public sealed class GameServiceAchievementUnlockHandler : Component
     }
 
     /// <summary>Sees the level from before the level-up, so a level's achievement comes with the next level or the next start.</summary>
-    static void CheckLevel(int pendingLevelUps) => UnlockFrom(AchievementTables.Levels, Core.PlayerData.CurrentLevel);
+    static void CheckLevel(float pendingLevelUps) => UnlockFrom(AchievementTables.Levels, Core.PlayerData.CurrentLevel);
 
     void CheckEndlessTime(float time, float fullTime)
     {

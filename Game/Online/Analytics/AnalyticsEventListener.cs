@@ -138,7 +138,7 @@ public sealed class AnalyticsEventListener : BaseAnalyticsEventListener
     static void AddLoadout(Dictionary<string, object> fields)
     {
         fields["game_mode"] = Core.CurrentGameMode.ToString();
-        fields["hero_id"] = Core.PlayerData.CharacterConfig?.CharacterId ?? "";
+        fields["hero_id"] = Core.PlayerData.GetCharacterConfig()?.CharacterId ?? "";
         fields["weapon_id"] = Core.AbilityManager.CurrentWeaponData?.ItemID ?? "Unknown";
         fields["trail_id"] = GodTrailsManager.GodActive()?.GodId ?? "None";
     }

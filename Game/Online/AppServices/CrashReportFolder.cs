@@ -11,7 +11,7 @@ public sealed class CrashReportFolder(string folder, LogFile log, TimeProvider c
     const int KeptFilesOfEachKind = 5;
     const int MaxNonFatalReports = 3;    // for each start: a fault in a frame callback repeats sixty times a second
 
-    readonly Lock gate = new();    // a crash can come from any thread
+    readonly System.Threading.Lock gate = new();    // a crash can come from any thread
     readonly SortedDictionary<string, string> keys = [];
     readonly HashSet<string> reportedNonFatals = [];
 

@@ -13,6 +13,7 @@ public sealed class RateUsManager : Component
 
     public bool CanShowReviewPrompt()
     {
+        if (RemoteConfigService.StoreUrl.Length == 0) return false;    // there is no page to write a review on
         if (Core.GeneralData.HasSeenReviewPrompt)
         {
             Log.Info("[RateUsManager] Player already accepted the review prompt. Skipping.");

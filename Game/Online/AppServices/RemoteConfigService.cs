@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Kelvara.Persistence;
 
 namespace Kelvara.Online;
@@ -10,44 +9,55 @@ public static class RemoteConfigService
     public const string KEY_MIN_REQUIRED_VERSION = "min_required_version";
     public const string KEY_STORE_URL = "store_url";
     public const string KEY_WEEKLY_FREE_IDS = "weekly_free_ids";
-    public const string DEFAULT_STORE_URL = "";
 
     static readonly HashSet<string> _weeklyFreeIds = new(StringComparer.OrdinalIgnoreCase);
     static string _storeUrl = "";
 
+    public static string DEFAULT_STORE_URL => ServiceSettings.Current.StoreUrl;
     public static bool IsReady { get; private set; }
+
+    /// <summary>The fetch has failed, so there is no point in waiting for <see cref="IsReady"/>.</summary>
+    public static bool HasFailed { get; private set; }
+
     public static string MinRequiredVersion { get; private set; } = "";
+
+    /// <summary>Empty when the game has no store page.</summary>
     public static string StoreUrl => string.IsNullOrEmpty(_storeUrl) ? DEFAULT_STORE_URL : _storeUrl;
     public static IReadOnlyCollection<string> WeeklyFreeIds => _weeklyFreeIds;
 
     /// <summary>The values were applied.</summary>
     public static event Action? OnUpdated;
 
-    /// <summary>Takes the values that the fetch brings: pairs of key and text. Whatever fails leaves the built-in ones.</summary>
-    public static async Task InitializeAsync(Func<Task<IReadOnlyDictionary<string, string>>>? fetch = null)
+    /// <summary>Starts the fetch. The defaults hold until it is done, and for good when it fails.</summary>
+    public static void InitializeAsync()
     {
         Apply(new Dictionary<string, string>());
-        if (fetch == null) return;
         IsReady = false;
+        HasFailed = false;
         var world = World.Current;
-        try
+        var minimumAge = world.Machine.IsDevelopmentBuild ? TimeSpan.Zero : TimeSpan.FromHours(1);
+        new RemoteConfigSource(world, ServiceSettings.Current.ConfigUrl).Fetch(minimumAge, Activate, static reason =>
         {
-            var values = await fetch();
-            world.Post(() => Apply(values));
-        }
-        catch (Exception e) when (e is IOException or HttpRequestException or JsonException or OperationCanceledException)
-        {
-            Log.Warning($"[RemoteConfig] Fetch failed, using defaults. {e.Message}");
-        }
+            HasFailed = true;
+            Log.Warning($"[RemoteConfig] Fetch failed, using defaults. {reason}");
+        });
+    }
+
+    static void Activate(RemoteConfigSource.Result fetched)
+    {
+        Apply(fetched.Values);
+        IsReady = true;
+        Log.Info($"[RemoteConfig] From {fetched.Source} (changed: {fetched.HasChanged}): version {GameData.ProgramVersion}, required '{MinRequiredVersion}', "
+            + $"update required: {IsUpdateRequired()}, store '{StoreUrl}', weekly free '{string.Join(",", _weeklyFreeIds)}'.");
+        OnUpdated?.Invoke();
     }
 
     static void Apply(IReadOnlyDictionary<string, string> values)
     {
         MinRequiredVersion = values.GetValueOrDefault(KEY_MIN_REQUIRED_VERSION, "");
-        _storeUrl = values.GetValueOrDefault(KEY_STORE_URL, "");
+        string storeUrl = values.GetValueOrDefault(KEY_STORE_URL, "");
+        _storeUrl = Machine.IsWebLink(storeUrl) ? storeUrl : "";
         ParseIdList(values.GetValueOrDefault(KEY_WEEKLY_FREE_IDS, ""), _weeklyFreeIds);
-        IsReady = true;
-        OnUpdated?.Invoke();
     }
 
     public static bool IsWeeklyFree(string? id) => !string.IsNullOrEmpty(id) && _weeklyFreeIds.Contains(id);

@@ -3,6 +3,7 @@ using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Online;
+using Kelvara.Online;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
@@ -120,6 +121,7 @@ public class RunEndScreenTests
     public void After_a_long_run_the_player_is_asked_for_a_review_every_four_days_at_most()
     {
         using var ui = Start();
+        ServiceSettings.Current = new() { StoreUrl = "https://store.example/kelvara" };
         Core.CurrentFloor = 11;
         var result = ui.Get<UIGameResult>(UIKey.GameResult);
         result.SetGameResult(default);

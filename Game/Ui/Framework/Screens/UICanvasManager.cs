@@ -24,6 +24,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
     public UITextStylist TextStylist { get; } = new();
     public UIPoolingManager PoolingManager { get; } = new();
     public UIPopupMessage UIPopupMessage { get; } = new();
+    public UINotices Notices { get; } = new();
 
     public static event Action<Resolution>? OnResolutionChanged;
 
@@ -38,7 +39,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
     protected override void OnRegister()
     {
-        canvas.Add(DefaultSelectable, RectMainUiGroup, PoolingManager.Hidden(), UIPopupMessage, ClickFeedbackManager.ClickParticleSystem);
+        canvas.Add(DefaultSelectable, RectMainUiGroup, PoolingManager.Hidden(), Notices, UIPopupMessage, ClickFeedbackManager.ClickParticleSystem);
         canvas.Object.Add(ClickFeedbackManager);
         canvas.Object.Add(TextStylist);
         canvas.Events.TakesPointer = InputGate.IsOpenFor;

@@ -1,6 +1,7 @@
 using Kelvara.Audio;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
@@ -110,7 +111,9 @@ public sealed class UIDifficultySelectButton : Element
 
     void Submit()
     {
-        if (!isLock) OnSubmitted?.Invoke(difficultyLevel);
+        if (isLock) return;
+        GameAnalytics.Current.SendProgressionEvent(ProgressionStatus.Start, difficultyLevel.ToString());
+        OnSubmitted?.Invoke(difficultyLevel);
     }
 
     /// <summary>A mouse has no other way to ask what a difficulty means: its click chooses.</summary>

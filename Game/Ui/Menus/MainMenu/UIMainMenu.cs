@@ -48,7 +48,10 @@ public sealed class UIMainMenu : UIBehaviourInputAction
             _newsCarousel.Size(560, 300).Pin(BottomRight, 60, 70 + 84),
             links.Pin(BottomRight, 60, 52),
             _versionText.Pin(BottomLeft, 84, 40),
+            new UIGameService().Size(700, 36).Pin(TopRight, 60, 44),
             _informationPanel);
+        Object.Add(new UIMainMenuAnalytics(this));
+        Object.Add(new UIMainMenuReminders());
         _informationPanel.Stretch().StartHidden();
         Transition.Duration = 0.35f;
     }

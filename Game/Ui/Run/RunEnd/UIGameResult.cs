@@ -1,6 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
+using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
@@ -186,6 +187,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         character.UpdateContainer();
         gods.UpdateContainer();
         details.UpdateContainer();
+        AnalyticsInitializer.SendResultToAnalytics();
     }
 
     void ShowTexts()
