@@ -3,7 +3,6 @@ using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Online;
-using Kelvara.Online;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
