@@ -8,6 +8,8 @@ namespace Kelvara.Ui;
 /// <summary>Asks a new player for language and consent, then tells guests where their progress is kept. Each is asked once.</summary>
 public sealed class UIInformationPanel : UIBehaviourInputAction
 {
+    const float PanelHeight = 440, ConsentHeight = 620;
+
     static bool _hasAcknowledgedGuestWarning;    // in this run of the program
 
     readonly KnotPanel _panelTransform;
@@ -37,7 +39,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         _languageBody = new Element().Grow().With(_languageDropdown.Pin(Centre));
         Add(new Backdrop(0.72f), _panelTransform = new KnotPanel(null, _titleText, _normalBody, _languageBody,
             Row(24, _declineBtn, _allowBtn, _updateButton, _continueButton)));
-        _panelTransform.Size(800, 440).Pin(Centre);
+        _panelTransform.Size(800, PanelHeight).Pin(Centre);
         Singletons.Forget += static () => _hasAcknowledgedGuestWarning = false;
     }
 
@@ -84,6 +86,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         if (!General.IsConsentFormSubmitted)
         {
             Ask("general.consent_title", "general.consent_body", _declineBtn, _allowBtn);
+            _panelTransform.Height(ConsentHeight);
             yield return Wait.Until(() => _canHide);
         }
 
@@ -123,6 +126,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
     {
         answer = null;
         _panelTransform.Scale = Vector2.Zero;
+        _panelTransform.Height(PanelHeight);
         _normalBody.Visible = _languageBody.Visible = false;
         _declineBtn.Visible = _allowBtn.Visible = _updateButton.Visible = _continueButton.Visible = false;
     }
