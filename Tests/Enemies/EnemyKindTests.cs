@@ -115,6 +115,21 @@ public class EnemyKindTests : Arena
     }
 
     [Fact]
+    public void A_cherry_that_is_pushed_again_and_again_still_throws()
+    {
+        var cherry = (CherryAssassinCharacter)Spawn("MUSP_ENEMY_007", new(3, 0, 0));
+        int rings = 0;
+        cherry.OnSpinShoot += _ => rings++;
+        for (int i = 0; i < 10; i++)
+        {
+            Run(0.8);
+            cherry.TakeDamage(new DamageInfo(Player, 1, knockback: 0.3f));
+        }
+
+        Assert.InRange(rings, 4, 5);
+    }
+
+    [Fact]
     public void A_pear_bounces_off_walls_and_an_elder_one_bursts()
     {
         foreach (var (at, turn) in new[] { (new Vector3(Half, 1, 0), 0), (new(-Half, 1, 0), 0), (new(0, 1, Half), 90), (new(0, 1, -Half), 90) })

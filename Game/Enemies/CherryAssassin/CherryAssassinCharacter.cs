@@ -49,6 +49,12 @@ public sealed class CherryAssassinCharacter : EnemyCharacter
         base.TakeDamage(damageInfo);
     }
 
+    /// <summary>Nothing pushes it while it spins. A push starts the spin over, so under most weapons it would never throw.</summary>
+    public override void ApplyKnockback(DamageInfo damageInfo)
+    {
+        if (!IsSpinning) base.ApplyKnockback(damageInfo);
+    }
+
     /// <summary>All knives at once, in equal steps round it.</summary>
     public void Attack(Action onAttackDone)
     {

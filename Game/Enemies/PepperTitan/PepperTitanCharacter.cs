@@ -167,6 +167,7 @@ public sealed class PepperTitanAttackState : AttackState
         titan.StopDash();
         (attackTimer, stopDashTimer, isAttacking, isDashCompleted) = (0, 0, false, false);
         titan.ignoreKnockback = true;
+        sc.LookAtTargetImmediate();    // how far its last turn got depends on the frame rate
         titan.SetActiveIndicator(true);
         sc.ResetPath();
         attackDelay = sc.World.Random.Range(titan.MinAttackSpeed, titan.MaxAttackSpeed);
