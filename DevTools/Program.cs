@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Desktop;
+using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
@@ -9,6 +10,8 @@ static class Program
     const string Commands = """
         For developers:
           --scene NAME               starts with one of the scenes below
+          --language CODE            starts in this language; "long" is a made-up one, 40 % longer than English
+          --photos CODE FOLDER       photographs the menu, the loadout, a fight and every screen in this language
           --benchmark                measures frames, the start and runs without a window
           --curves                   prints how time, enemies and rewards grow from floor to floor
           --balance WEAPONS SEEDS FLOORS
@@ -26,6 +29,8 @@ static class Program
         {
             case ["--benchmark", .. var options]:
                 return Launcher.Run(options, Help, RunBenchmarks);
+            case ["--photos", var code, var folder]:
+                return LanguagePhotos.Take(code, folder) ? 0 : 1;
             case ["--curves"]:
                 Terminal.Print(DesignCurve.Describe());
                 return 0;
@@ -38,8 +43,36 @@ static class Program
                 return WindowRun.Play(int.Parse(seconds), options) ? 0 : 1;
             default:
                 string? scene = TakeOption(ref args, "--scene");
-                return Launcher.Run(args, Help, options => Launcher.Play(options, world => DevScenes.Start(world, scene)));
+                string? language = TakeOption(ref args, "--language");
+                return Launcher.Run(args, Help, options => Play(options, scene, language));
         }
+    }
+
+    static void Play(RunOptions options, string? scene, string? language)
+    {
+        PseudoLanguage? madeUp = null;
+        Launcher.Play(options, world =>
+        {
+            if (language == PseudoLanguage.Code) madeUp = new();
+            if ((madeUp?.Locale.Code ?? language) is { } code)
+            {
+                ChooseLanguage(world, code);
+                // A script starts as a new player, whose first settings go back to English.
+                if (options.IsScripted) world.OnDraw += () => ChooseLanguage(world, code);
+            }
+            DevScenes.Start(world, scene);
+        });
+        madeUp?.Dispose();
+    }
+
+    /// <summary>As if the player had chosen it at an earlier start.</summary>
+    static void ChooseLanguage(World world, string code)
+    {
+        if (Locales.Selected.Code == code) return;
+        int index = Locales.Available.ToList().FindIndex(locale => locale.Code == code);
+        if (index < 0) throw new ArgumentException($"'{code}' is none of the languages: {string.Join(", ", Locales.Available)}.");
+        Locales.Select(Locales.Available[index]);
+        world.Preferences.Set(UIMenuSettings.LanguageKey, index);
     }
 
     /// <summary>Removes an option and its value from the arguments and returns the value.</summary>

@@ -1,6 +1,7 @@
 """The large drawn pieces: the game's name, banners of a result, medals, and what the map and the ranking show."""
 import numpy as np
 
+import runmap
 from colors import ART, hexa
 from glyphs import draw
 from svg import circle, fade, group, halo, knot, letters, path, plait, polygon, rect, render, star
@@ -12,7 +13,7 @@ GOLD = fade('gold', (0, 'fff3b0'), (.38, 'flame'), (.5, 'gold'), (.52, 'd98f22')
 
 
 def build():
-    made = dict(logo=logo, scroll=scroll, sold_out=sold_out, chains=chains, map_ground=map_ground, path_line=path_line,
+    made = dict(logo=logo, scroll=scroll, sold_out=sold_out, chains=chains, map_ground=runmap.ground, path_line=path_line,
                 path_glow=path_glow)
     made |= {f'banner_{name}': lambda look=look: banner(*look) for name, look in BANNERS.items()}
     made |= {f'challenge_{name}': lambda look=look: seal(*look) for name, look in CHALLENGE.items()}
@@ -159,23 +160,6 @@ def path_glow():
     """White, for the screen to tint."""
     return render(24, 64, rect(0, 0, 24, 64, fill='#g') + rect(8, 0, 8, 64, fill='ffffff'),
                   fade('g', (0, 'ffffff', 0), (.5, 'ffffff', .55), (1, 'ffffff', 0), across=True))
-
-
-def map_ground():
-    """Dark plates that repeat in both directions."""
-    size, step, dice = 512, 64, np.random.default_rng(8)
-    shift = dice.uniform(-20, 20, (8, 8, 2))
-
-    def corner(i, j):
-        return i * step + shift[i % 8, j % 8, 0], j * step + shift[i % 8, j % 8, 1]
-    plates = ''
-    for i in range(-1, 9):
-        for j in range(-1, 9):
-            points = np.array([corner(i, j), corner(i + 1, j), corner(i + 1, j + 1), corner(i, j + 1)])
-            middle = points.mean(0)
-            tone = ('241c30', '271f34', '221a2d', '2a2138')[(i % 8 * 5 + j % 8 * 3) % 4]
-            plates += path(polygon(middle + (points - middle) * .93), tone)
-    return render(size, size, rect(0, 0, size, size, fill='ink') + plates)
 
 
 def chains():

@@ -168,6 +168,20 @@ def card_hot():
 
 
 @piece
+def card_rim():
+    """The edge of a card alone, to lie over a picture and be tinted."""
+    return render(128, 128, path(nicked(7.5, 14.5), 'none', 'ink', 11) + path(nicked(7.5, 14.5), 'none', 'ffffff', 4.5) + studs('white'))
+
+
+@piece
+def rays():
+    """Beams of light from the middle, to turn behind a reward."""
+    beams = ''.join(f'<path d="M256 256L230 0H282Z" transform="rotate({i * 22.5} 256 256)"/>' for i in range(16))
+    light = halo('light', (0, 'ffffff'), (.5, 'ffffff', .5), (1, 'ffffff', 0))
+    return render(512, 512, circle(256, 256, 256, '#light', 'clip-path="url(#beams)"'), light + f'<clipPath id="beams">{beams}</clipPath>', scale=1.5)
+
+
+@piece
 def well():
     return render(64, 64, rect(1, 1, 62, 62, 9, more='opacity=".85"')
                   + rect(1.5, 1.5, 61, 61, 9, 'none', 'stroke="#6b6180" stroke-width="1.5" opacity=".6"'))

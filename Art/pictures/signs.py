@@ -1,4 +1,5 @@
 """Which sign stands for what: name of the picture = shape, colour, badge, colour of the badge."""
+from colors import mix
 from glyphs import SHAPES, draw, sign
 from svg import circle, fade, halo, path, rect, render, star
 
@@ -26,7 +27,7 @@ DAMAGE = dict(crit=('burst', 'flame'), ignore=('broken', 'ice'), ignore_crit=('b
 
 # name: shape, inner and outer colour of the plate
 CHAMBERS = dict(normal=('crossed', '7b6fa0', '2c2340'), contest=('crown', 'd99a2b', '4a2a12'),
-                horde=('horde', 'd0572f', '3f1420'), prophet=('prophet', '3f9fb5', '14303f'),
+                horde=('skulls', 'd0572f', '3f1420'), prophet=('prophet', '3f9fb5', '14303f'),
                 blacksmith=('anvil', '8794a8', '27303c'), random=('question', '8a5bd0', '2a1a50'),
                 miniboss=('horned', 'd8453a', '4a0f22'), boss=('skull', 'ff6a2a', '5a0d1c'),
                 endless=('endless', '4f78c8', '16244a'))
@@ -69,7 +70,7 @@ def build():
     made |= {name: lambda look=look: sign(*look) for name, look in DAMAGE.items()}
     for name, look in CHAMBERS.items():
         made['Icon_chamber_' + name] = lambda look=look: chamber(*look)
-        made[f'Icon_chamber_{name}_inactive'] = lambda look=look: chamber(look[0], '565068', '2a2436', 'ash')
+        made[f'Icon_chamber_{name}_inactive'] = lambda look=look: chamber(look[0], mix(look[1], '3a3448', .5), mix(look[2], 'ink', .3), 'c4bdd0')
     for name, (shape, color, count) in BUFFS.items():
         for level in range(count):
             numeral = NUMERALS[level] if count > 1 else ''
@@ -86,7 +87,11 @@ def chamber(shape, inner, outer, color='white'):
             + path(star(8, 86, 79.5, 96, 95), '#rim') + path(star(8, 75, 69.3, 96, 95), 'ink')
             + path(star(8, 71, 65.6, 96, 95), '#body'))
     rim = ((0, 'flame'), (.5, 'gold'), (1, 'brass')) if color == 'white' else ((0, 'ash'), (1, '4a4458'))
-    return render(192, 192, body + draw(shape, color, (50, 49), 1.44),
+    if shape == 'skulls':
+        emblem = ''.join(draw('skull', color, place, size) for place, size in (((41, 50), .86), ((96, 50), .86), ((61, 79), 1.1)))
+    else:
+        emblem = draw(shape, color, (50, 49), 1.44)
+    return render(192, 192, body + emblem,
                   fade('rim', *rim) + halo('body', (0, inner), (1, outer), y=.4, radius=.7), scale=1.35)
 
 

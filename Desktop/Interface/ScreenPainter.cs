@@ -33,7 +33,7 @@ sealed class ScreenPainter(InterfaceBatch batch, TextRenderer text) : Painter
 
     public override void Text(string s, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha)
     {
-        var block = text.Layout(s, style, Scale, wrap ? MathF.Ceiling(size.X * Scale) + 1 : float.PositiveInfinity, align);
+        var block = text.Layout(s, style, Scale, wrap ? TextRenderer.WrapWidth(size.X, style, Scale) : float.PositiveInfinity, align);
         float free = wrap ? 0 : size.X * Scale - block.Width;
         var offset = new Vector2(align == TextAlign.Left ? 0 : align == TextAlign.Centre ? free / 2 : free, (size.Y * Scale - block.Height) / 2);
         // From the text's own pixels (y down from its upper left) to the window's.

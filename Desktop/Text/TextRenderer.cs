@@ -53,6 +53,10 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         cache.Clear();
     }
 
+    /// <summary>The pixels at which to wrap a text that is so many units wide. Type sizes are rounded to quarter pixels;
+    /// the width follows that rounding, so that lines break where they did when the text was measured.</summary>
+    public static float WrapWidth(float units, in TextStyle style, float scale) => units * MathF.Round(style.Size * scale * 4) / 4 / style.Size + 0.5f;
+
     /// <summary>The scale is in pixels for each unit of the style.</summary>
     public TextBlock Layout(string text, in TextStyle style, float scale, float maxWidth = float.PositiveInfinity, TextAlign align = TextAlign.Left)
     {

@@ -74,6 +74,30 @@ public static class GrowthRoomScene
         TakeFates(GodType.Eir, 1);
     }
 
+    /// <summary>As full as a run gets: sixty kinds of items, seven augments, fates of all eight gods, many of them at level II, and large numbers.</summary>
+    public static void FillLateRun()
+    {
+        FillRun();
+        var core = CoreGameManager.Instance;
+        var player = core.PlayerData;
+        core.CurrentFloor = 9;
+        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo("W001")).Skip(4).Take(3)) core.AbilityManager.AddAugment(augment);
+        var owned = player.GetInventoryItemSlots().Select(slot => slot.ItemData.ItemID).ToHashSet();
+        var others = GameDataCenter.ItemConfigDatabase.GetAll().Where(i => i is { IsAvailable: true, IsStatBooster: false } && !owned.Contains(i.ItemID));
+        foreach (var item in others.Take(60 - owned.Count).ToList()) player.AddItem(item);
+        // A fate that is taken twice reaches level II.
+        TakeFates(GodType.Aegir, 12);
+        for (var god = GodType.Forseti; god < GodType.Aegir; god++) TakeFates(god, 2);
+        player.IncreaseCoin(1200);
+        var result = player.ResultGameData;
+        result.ReceivedExp = 48_250;
+        result.ReceivedNorseCoin = 12_480;
+        result.PlayerDoesDamage = 8_765_432;
+        result.WeaponDamageDealt = 654_321;
+        result.PlayerTakeDamage = 2_468;
+        result.AugmentsCost = 1_234;
+    }
+
     static void TakeFates(GodType god, int count)
     {
         foreach (var fate in GodTrailsManager.GetGodsTrailData(god)?.FateDetails.Where(f => !f.Repeatable && IsBuilt(f.Id)).Take(count) ?? []) ActionManager.OnFateSelection?.Invoke(fate.Id);

@@ -10,6 +10,8 @@ public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
     /// <summary>Until each has opened and said what it has to say.</summary>
     public const float Seconds = 3;
 
+    const int MapFloor = 7;
+
     public static IReadOnlyList<ScreenPreview> All { get; } =
     [
         For<UIGameplay>("general.floor", UIKey.Gameplay, static hud => hud.Show()),
@@ -18,7 +20,15 @@ public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
         {
             Core.CurrentGameplayData = Core.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData!.Value;
             map.GenerateNewPathUI(Core.CurrentGameplayData.PathData.Value);
-            Core.CurrentFloor = 1;
+            var run = Core.RunProgressionData!;
+            run.SelectedChamber.Clear();
+            var node = map.GeneratedPath[0][0];
+            for (Core.CurrentFloor = 0; Core.CurrentFloor < MapFloor; Core.CurrentFloor++)
+            {
+                run.SelectedChamber.Add(node.ToDTO());
+                node = node.GetOutAdjacentNode().MaxBy(static next => next.GetOutAdjacentNode().Count())!;
+            }
+            map.Bind(run);
             map.Show();
         }),
         For<UIItemFound>("general.itemFound", UIKey.ItemFound, static found =>
@@ -35,11 +45,13 @@ public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
         For<UIShop>("general.shop", UIKey.Shop, static shop => shop.Show()),
         For<UIBlacksmith>("general.blacksmith", UIKey.Blacksmith, static smith =>
         {
+            smith.IsNotShowAugment = false;
             smith.OnClickedContinue += smith.Hide;
             smith.Show();
         }),
         For<UIProphet>("general.prophet", UIKey.Prophet, static prophet =>
         {
+            prophet.OnDialogEnd += prophet.SkipSpeech;
             prophet.OnClickClaimRewardButton += prophet.Hide;
             prophet.Show();
         }),
@@ -49,7 +61,7 @@ public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
             booster.Show();
         }),
         For<UIGodAndFateInfoPanel>("general.godsAndFates", UIKey.GodAndFateInfoPanel, static gods => gods.Show()),
-        new("general.paused", UIKey.PauseMenu, static () => Core.PauseManager.Pause()),
+        new("general.paused", UIKey.PauseMenu, static () => UICanvasManager.Instance.EnsureUI<UIGameplay>(UIKey.Gameplay, static hud => hud?.Show(Core.PauseManager.Pause))),
         For<UIGameEnd>("general.gameOver", UIKey.GameEnd, static end =>
         {
             end.ShowGameOver();

@@ -50,7 +50,7 @@ sealed class ScreenRoomStart(Action start) : Component
         var saves = CoreGameManager.Instance.SaveLoadSystem;
         if (saves.IsSaveExist()) saves.LoadGame();
         else saves.CreateNewSave();
-        GrowthRoomScene.FillRun();
+        GrowthRoomScene.FillLateRun();
         start();
     }
 }

@@ -103,6 +103,9 @@ public class Element : Component, IPlaced
 
     internal float Wish(int axis) => (axis == 0 ? FitX : FitY) ? Wanted[axis] : sizeDelta[axis];
 
+    /// <summary>How much less than its wish it can do with, because texts in it can shrink or wrap.</summary>
+    internal virtual float Slack(int axis) => (axis == 0 ? FitX : FitY) ? Layout?.Slack(this, axis) ?? 0 : 0;
+
     internal void Resize(int axis, float value)
     {
         if (MathF.Abs(Size[axis] - value) < 0.001f) return;

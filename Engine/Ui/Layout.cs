@@ -11,6 +11,7 @@ public abstract class Layout
 
     internal abstract float Measure(Element e, int axis);
     internal abstract void Arrange(Element e, int axis);
+    internal virtual float Slack(Element e, int axis) => 0;
 
     protected (float Before, float After) Pads(int axis) => axis == 0 ? (Padding.X, Padding.Z) : (Padding.W, Padding.Y);
     protected static bool Counts(SceneObject o, out Element child) { child = (o.Placed as Element)!; return o.Active && child is { Floats: false }; }
@@ -18,7 +19,7 @@ public abstract class Layout
 
 public enum Spread { Start, Centre, End, Between }
 
-/// <summary>One after another, from left to right or from top to bottom. When a row is too long, its texts get smaller.</summary>
+/// <summary>One after another, from left to right or from top to bottom. Where the children do not fit, the texts in them get smaller.</summary>
 public sealed class LineLayout(Axis direction, float spacing) : Layout
 {
     readonly int along = (int)direction;
@@ -47,36 +48,51 @@ public sealed class LineLayout(Axis direction, float spacing) : Layout
         float room = e.Size[axis] - before - after;
         if (axis != along) { Across(e, axis, before, room); return; }
 
-        float used = 0, grow = 0, texts = 0;
+        float used = 0, grow = 0;
         int n = 0;
         foreach (var o in e.Object.ChildSpan)
-            if (Counts(o, out var c)) { used += c.Wish(axis); grow += c.Grow; texts += Gives(c) ? c.Wish(axis) : 0; n++; }
+            if (Counts(o, out var c)) { used += c.Wish(axis); grow += c.Grow; n++; }
         if (n == 0) return;
         float gap = spacing, rest = room - used - spacing * (n - 1);
-        float share = grow > 0 ? MathF.Max(0, rest) / grow : 0, squeeze = rest < 0 && texts > 0 && axis == 0 ? MathF.Max(0.3f, 1 + rest / texts) : 1;
-        if (squeeze < 1) rest = 0;
-        if (grow > 0) rest = 0;
+        float share = grow > 0 ? MathF.Max(0, rest) / grow : 0;
+        float slack = rest < -0.5f ? Slack(e, axis) : 0;
+        float squeeze = slack > 0 ? MathF.Min(1, -rest / slack) : 0;      // the share of its slack that each child gives up
+        rest = grow > 0 ? 0 : rest + squeeze * slack;
         if (Spread == Spread.Between && n > 1 && rest > 0) { gap += rest / (n - 1); rest = 0; }
         float at = Spread switch { Spread.Centre => rest / 2, Spread.End => rest, _ => 0 };
         bool fromHigh = axis == 1 != Reverse;
         foreach (var o in e.Object.ChildSpan)
         {
             if (!Counts(o, out var c)) continue;
-            float size = c.Wish(axis) * (Gives(c) ? squeeze : 1) + share * c.Grow;
+            float size = c.Wish(axis) + share * c.Grow - (squeeze > 0 ? squeeze * c.Slack(axis) : 0);
             c.Resize(axis, size);
             c.PutEdge(axis, fromHigh ? before + room - at - size : before + at, e.Size[axis]);
             at += size + gap;
         }
     }
 
-    static bool Gives(Element c) => c is Text { Shrinks: true, Wraps: false };
+    internal override float Slack(Element e, int axis)
+    {
+        float sum = 0, widest = 0, least = 0;
+        foreach (var o in e.Object.ChildSpan)
+        {
+            if (!Counts(o, out var c)) continue;
+            float slack = c.Slack(axis);
+            sum += slack;
+            widest = MathF.Max(widest, c.Wish(axis));
+            least = MathF.Max(least, c.Wish(axis) - slack);
+        }
+        return axis == along ? sum : widest - least;
+    }
 
     void Across(Element e, int axis, float before, float room)
     {
         foreach (var o in e.Object.ChildSpan)
         {
             if (!Counts(o, out var c)) continue;
-            c.Resize(axis, Stretch ? room : c.Wish(axis));
+            float wish = c.Wish(axis);
+            if (Stretch) c.Resize(axis, room);
+            else c.Resize(axis, wish > room + 0.5f ? MathF.Max(room, wish - c.Slack(axis)) : wish);
             c.PutEdge(axis, before + (room - c.Size[axis]) * (axis == 1 ? 1 - Align : Align), e.Size[axis]);
         }
     }

@@ -3,6 +3,11 @@ namespace Kelvara.Engine.Ui;
 /// <summary>Text with tags: b, color=#RRGGBB, size=NN%, sprite name=x. Either by key, then it follows the language, or as given.</summary>
 public sealed class Text : Graphic
 {
+    /// <summary>No text shrinks below this size: ten pixels in a window of 1280 x 720.</summary>
+    public const float SmallestSize = 15;
+
+    const float NarrowestWrap = 120;
+
     string value = "";
 
     public Text(TextStyle style, string? key = null) { (Style, Color) = (style, style.Color); Key = key; }
@@ -14,7 +19,7 @@ public sealed class Text : Graphic
     public SpriteAsset? Sprites { get; set { field = value; MarkStale(); } }
     public TextAlign Align { get; set; }
     public bool Wraps { get; set { field = value; MarkStale(); } }
-    /// <summary>A text wider than its element gets smaller instead of sticking out.</summary>
+    /// <summary>A text that does not fit its element gets smaller instead of sticking out, down to <see cref="SmallestSize"/>.</summary>
     public bool Shrinks { get; set; } = true;
 
     public string? Key { get; set { field = value; if (value != null) Value = Locales.Get(value); } }
@@ -24,6 +29,9 @@ public sealed class Text : Graphic
         get => value;
         set { if (this.value != value) { this.value = value; MarkStale(); } }
     }
+
+    /// <summary>The type size after the last layout. It is smaller than the style's when the text had to shrink.</summary>
+    public float DrawnSize { get; private set; }
 
     /// <summary>The text is taller than its element.</summary>
     public bool IsOverflowing => PreferredSize(Size.X).Y > Size.Y + 0.5f;
@@ -51,11 +59,36 @@ public sealed class Text : Graphic
         return MathF.Ceiling(PreferredSize(axis == 1 ? Size.X : float.PositiveInfinity)[axis]);
     }
 
+    internal override float Slack(int axis)
+    {
+        if (!Shrinks || value.Length == 0 || !(axis == 0 ? FitX : FitY)) return 0;
+        if (axis == 1) return Wraps ? MathF.Max(0, Wanted.Y - HeightAt(Smallest)) : 0;
+        return Wraps ? MathF.Max(0, Wanted.X - NarrowestWrap) : Wanted.X * (1 - Smallest / Style.Size);
+    }
+
+    protected override void OnLayout()
+    {
+        DrawnSize = Style.Size;
+        if (!Shrinks || value.Length == 0) return;
+        if (!Wraps)
+        {
+            // Half steps keep the number of sizes in the glyph atlas small.
+            if (Wanted.X > Size.X + 1) DrawnSize = MathF.Max(Smallest, MathF.Floor(2 * Style.Size * Size.X / Wanted.X) / 2);
+            return;
+        }
+        if (Wanted.Y <= Size.Y + 1) return;
+        while (DrawnSize > Smallest && HeightAt(DrawnSize) > Size.Y + 1) DrawnSize = MathF.Max(Smallest, DrawnSize - 1);
+    }
+
+    float Smallest => MathF.Min(SmallestSize, Style.Size);
+
+    float HeightAt(float typeSize) => MathF.Ceiling((Canvas?.TextMeasure ?? TextMeasure.Plain).Measure(value, Resolved with { Size = typeSize }, Size.X).Y);
+
     protected override void Paint(Painter p, in Matrix3x2 m, float alpha)
     {
         if (value.Length == 0) return;
         var style = Resolved;
-        if (Shrinks && !Wraps && Wanted.X > Size.X + 1) style = style with { Size = style.Size * Size.X / Wanted.X };
+        if (DrawnSize > 0) style = style with { Size = DrawnSize };
         p.Text(value, style, m, Size, Align, Wraps, Color * Tint, alpha);
     }
 }

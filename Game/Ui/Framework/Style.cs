@@ -34,6 +34,7 @@ public static class Style
     // The plain face, for sentences.
     public static readonly TextStyle
         Story = new(36, Bone, FontDataSO.C1),
+        Offer = new(28, Bone, FontDataSO.C1),
         Large = new(25, Bone, FontDataSO.C1),
         Body = new(21, Bone, FontDataSO.C1),
         Effect = new(21, Lavender, FontDataSO.C1),
@@ -47,6 +48,7 @@ public static class Style
         Clock = new(46, Snow, FontDataSO.C2, Outline: 3),
         KeyGlyphs = new(44, Snow, FontDataSO.C2),
         Price = new(32, Flame, FontDataSO.C2, Outline: 2.5f),
+        Location = new(28, Gold, FontDataSO.C2, Outline: 2),
         Strong = new(24, Snow, FontDataSO.C2, Outline: 2),
         Number = new(20, Snow, FontDataSO.C2, Outline: 2),
         Caption = new(20, Gold, FontDataSO.C2, Outline: 2),

@@ -180,8 +180,8 @@ public sealed class UISceneLoading : UIBehaviourInputAction
         new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(),
         new Picture("glow") { Color = Style.Danger.Fade(0.16f) }.Size(2600, 1500).Pin(Centre, 0, 90),
         new Picture(Art.Knot) { BorderScale = 0.5f }.Size(1544, 804).Pin(Centre, 0, 96).With(new Element { Clips = true }.Stretch(22, 22, 22, 22).With(loadingImage.Stretch())),
-        description.Size(1200, 50).Pin(Bottom, 0, 130),
-        loadingSlider.Size(1200, 22).Pin(Bottom, 0, 58));
+        description.Size(1500, 84).Pin(Centre, 0, -358),
+        loadingSlider.Size(1200, 22).Pin(Centre, 0, -478));
 
     static Element Cover() => new Element().Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(), new Picture("vignette") { Color = Style.Black }.Stretch());
 
@@ -234,7 +234,7 @@ sealed class LoadingBar : Picture
     protected override void OnFrame()
     {
         time += Time.RealDelta;
-        runner.AnchoredPosition = new(0, 24 + MathF.Abs(MathF.Sin(time * 9)) * 10);
+        runner.AnchoredPosition = new(0, -4 + MathF.Abs(MathF.Sin(time * 9)) * 10);
         runner.Turn = MathF.Sin(time * 9) * 7;
     }
 }

@@ -207,6 +207,17 @@ public class HudTests : IDisposable
         Assert.Contains(expected, Texts(Hud));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(10)]
+    public void Every_dash_charge_is_drawn(int charges)
+    {
+        var amount = Hud.UISkillManager.SkillBar.UISkillAmount;
+        amount.InitValue(charges, 0, charges);
+        ui.Step();
+        Assert.Equal(charges, amount.Object.GetInChildren<Picture>(includeInactive: false).Select(crystal => crystal.CanvasCentre).Distinct().Count());
+    }
+
     [Fact]
     public void Automatic_god_and_speed_end_with_the_fight_but_the_wish_stays()
     {

@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Ui;
@@ -73,6 +74,67 @@ public class RewardScreenTests
         }
 
         Assert.All(shop.UISaleItems, card => Assert.True(card is { IsShowing: true, ItemData: not null }));
+    }
+
+    static string[] Texts(Element card) => [.. card.Object.GetInChildren<Text>(includeInactive: false).Select(text => text.Value)];
+
+    [Fact]
+    public void A_card_compares_with_the_stat_as_it_is_now_after_a_purchase_and_at_the_next_visit()
+    {
+        using var ui = Start();
+        Player.IncreaseCoin(1000);
+        var shop = Open<UIShop>(ui, UIKey.Shop);
+        var item = GameDataCenter.ItemConfigDatabase.GetAll().First(item => item is { IsStatBooster: false, StatModifiers: [{ statType: CharacterStatType.PHYSICAL_DAMAGE }] });
+        var (bought, kept) = (shop.UISaleItems[0], shop.UISaleItems[1]);
+        bought.SetDisplayData(item);
+        kept.SetDisplayData(item);
+        kept.SetLock(true);
+
+        ui.Click(bought.Button);
+        AssertShowsStat();
+        Assert.Contains(Locales.Get("general.sold"), Texts(shop));
+
+        ui.Tap("c");
+        ui.Run(1);
+        Player.AddItem(item);
+        Open<UIShop>(ui, UIKey.Shop);
+        AssertShowsStat();
+        Assert.DoesNotContain(Locales.Get("general.sold"), Texts(shop));
+
+        void AssertShowsStat()
+        {
+            float now = Player.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false);
+            Assert.Contains(Texts(kept), text => text.StartsWith($"{now:0.#} <sprite", StringComparison.Ordinal));
+        }
+    }
+
+    [Fact]
+    public void A_card_locked_at_the_smith_keeps_its_price_when_another_is_bought()
+    {
+        using var ui = Start();
+        Player.IncreaseCoin(1000);
+        var cards = Open<UIBlacksmith>(ui, UIKey.Blacksmith).UISaleItems;
+        int price = cards[0].Price;
+        cards[0].SetLock(true);
+        ui.Click(cards[1].Button);
+        Assert.Null(cards[1].ItemData);
+        Assert.Equal(price, cards[0].Price);
+    }
+
+    [Fact]
+    public void A_locked_fate_comes_back_in_the_language_that_was_chosen_meanwhile()
+    {
+        using var madeUp = new PseudoLanguage(growth: 0);
+        using var ui = Start();
+        Player.CurrentLevelUp = 1;
+        var screen = Open<UILevelUpFate>(ui, UIKey.LevelUpFate);
+        var card = screen.FateItems[0];
+        card.SetLock(true);
+        screen.Hide();
+        ui.Run(1);
+        Proofreader.Switch(ui.World, madeUp.Locale);
+        Open<UILevelUpFate>(ui, UIKey.LevelUpFate);
+        Assert.Contains(card.FateDetail!.LocalizedName, Texts(card));
     }
 
     [Fact]

@@ -31,6 +31,19 @@ public sealed class RunMapScreenTests : IDisposable
     public void Dispose() => ui.Dispose();
 
     [Fact]
+    public void The_up_arrow_scrolls_to_the_floors_above()
+    {
+        Begin(2, 2, 2, 2, 2, 2, 2, 2, 2);
+        map.Show();
+        ui.Run(1);
+        var top = map.NodeContainers[^1];
+        float before = top.CanvasCentre.Y;
+        ui.Keys.Press("upArrow");
+        ui.Run(0.3f);
+        Assert.True(top.CanvasCentre.Y < before - 100);
+    }
+
+    [Fact]
     public void Only_what_the_last_chamber_leads_to_can_be_entered_and_only_once()
     {
         Assert.Equal(1, CoreGameManager.Instance.CurrentFloor);

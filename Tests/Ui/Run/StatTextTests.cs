@@ -9,20 +9,20 @@ namespace Kelvara.Tests.Ui;
 public class StatTextTests
 {
     [Theory]
-    [InlineData(LUCK, 12.5f, PERCENT, true, true, "+12.50%  <sprite name=GameInfo_Luck>Luck", "")]
-    [InlineData(LUCK, 12.5f, PERCENT, false, true, "+12%  <sprite name=GameInfo_Luck>Luck", "")]
+    [InlineData(LUCK, 12.5f, PERCENT, true, true, "<sprite name=GameInfo_Luck>Luck", "+12.50%")]
+    [InlineData(LUCK, 12.5f, PERCENT, false, true, "<sprite name=GameInfo_Luck>Luck", "+12%")]
     [InlineData(LUCK, -3, FLAT, true, false, "<sprite name=GameInfo_Luck>Luck", "-3")]
     [InlineData(LUCK, -0.4f, FLAT, false, false, "<sprite name=GameInfo_Luck>Luck", "0")]
     [InlineData(EVASION, 150, PERCENT, false, false, "<sprite name=GameInfo_Evasion>Evasion", "150% | 60%")]
     [InlineData(LUCK, float.NaN, FLAT, false, false, "<sprite name=GameInfo_Luck>Luck", "")]
-    public void A_row_writes_its_value(CharacterStatType type, float value, StatModifierType modifier, bool withDecimals, bool inOneText, string name, string number)
+    public void A_row_writes_its_value(CharacterStatType type, float value, StatModifierType modifier, bool withDecimals, bool valueFirst, string name, string number)
     {
         using var ui = new TestUi(config: GameDataCenter.GameConfig);
         CoreGameManager.Instance.PlayerData.SetStatBounds([new(EVASION, -100, 60)]);
-        var row = ui.Show(new UIItemStat { UseSingleTextFormat = inOneText });
+        var row = ui.Show(new UIItemStat { UseSingleTextFormat = valueFirst });
         row.SetData(type, value, modifier, showClampedValue: true, withDecimals, UIItemStat.DisplayType.Auto);
         var texts = row.Object.GetInChildren<Text>().Where(t => t.Visible).ToList();
-        Assert.Equal((name, number), (texts[0].Value, texts[^1].Value));
+        Assert.Equal(valueFirst ? (number, name) : (name, number), (texts[0].Value, texts[^1].Value));
     }
 
     [Theory]

@@ -15,6 +15,7 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     readonly TickBox _dontShowAgainToggle = new();
     readonly Text _dontShowAgainText = Value(Style.Body);
     readonly Element dontShowAgain;
+    int silentDays;
     int _inputScrollDirection;      // 0: not scrolling
 
     /// <summary>Raised before the popup hides. Listeners are dropped when it has closed.</summary>
@@ -35,10 +36,19 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     public bool IsDontShowAgainChecked => _dontShowAgainToggle.IsOn;
 
     /// <summary>Both by id.</summary>
-    public void SetMessage(string header, string message) => SetText(LocalizeManager.Get(header), LocalizeManager.Get(message));
+    public void SetMessage(string header, string message)
+    {
+        _headerText.Key = header;
+        _messageText.Key = message;
+    }
 
     /// <summary>Both as the player reads them.</summary>
-    public void SetText(string header, string message) => (_headerText.Value, _messageText.Value) = (header, message);
+    public void SetText(string header, string message)
+    {
+        _headerText.Key = _messageText.Key = null;
+        _headerText.Value = header;
+        _messageText.Value = message;
+    }
 
     public void SetPanelHeight(Size size) => _panelRectTransform.Height(size == Size.Large ? 900 : 525);
 
@@ -50,10 +60,16 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
 
     public void ShowDontShowAgainToggle(int days)
     {
-        _dontShowAgainText.Value = LocalizeManager.Get("general.ignoreForDays").Replace("<value>", days.ToString());
+        silentDays = days;
+        WriteDontShowAgain();
         _dontShowAgainToggle.Set(false);
         dontShowAgain.Visible = true;
     }
+
+    void WriteDontShowAgain() =>
+        _dontShowAgainText.Value = LocalizeManager.Get("general.ignoreForDays").Replace("<value>", silentDays.ToString());
+
+    protected override void SelectedLocaleChangedProcess(Locale locale) => WriteDontShowAgain();
 
     public void HideDontShowAgainToggle()
     {

@@ -12,6 +12,13 @@ public sealed class KnotPanel : Picture
         if (title != null) Add(Label(title, Style.Heading).Aligned(TextAlign.Centre));
         Add(content);
     }
+
+    /// <summary>Keeps more distance to the frame, for panels that hold running text.</summary>
+    public KnotPanel Roomy()
+    {
+        Layout = new LineLayout(Axis.Vertical, spacing: 14) { Padding = new(52, 40, 52, 44), Stretch = true, Spread = Spread.Start };
+        return this;
+    }
 }
 
 /// <summary>Holds a screen's parts together in the nearest designed shape, in the middle of any window.</summary>
@@ -22,6 +29,18 @@ public sealed class ScreenFrame : Element
         this.Stretch();
         Object.Add(new SafeArea(this));
         Add(content);
+    }
+}
+
+/// <summary>Hides what lies behind a screen's title, and fades out below it.</summary>
+public sealed class TitleShade : Element
+{
+    public TitleShade(float solid, float fading)
+    {
+        this.Across(Top, solid + fading);
+        Add(new Picture(Art.White) { Color = Style.Ink }.Across(Top, solid + 2),
+            new Picture("fade_up") { Color = Style.Ink, Turn = 180 }.Stretch(0, solid, 0, 0),
+            new Picture("fade_up") { Color = Style.Ink, Turn = 180 }.Stretch(0, solid, 0, fading / 2));
     }
 }
 

@@ -8,7 +8,7 @@ namespace Kelvara.Ui;
 public sealed class UIKelvaraCodex : UICancelScreen
 {
     const string CODEX_TOPIC_POOLING_KEY = "UI_CodexTopic";
-    const float TextWidth = 1140, TopicWidth = 410;
+    const float TextWidth = 1080, TopicWidth = 410;
 
     readonly IReadOnlyList<CodexContentSO> _contentData;
     readonly TextButton _backButton;
@@ -35,7 +35,7 @@ public sealed class UIKelvaraCodex : UICancelScreen
             Label("menu.codex", Style.Title).Pin(Top, 0, 30),
             Layered(
                 new KnotPanel(null, topicScroll.Grow()).Size(480, 820).Pin(TopLeft, 0, 0),
-                new KnotPanel(null, _contentTitle.Aligned(TextAlign.Left), new Picture("divider", 512, 40), _contentScrollRect.Grow()).Size(1220, 820).Pin(TopRight, 0, 0)
+                new KnotPanel(null, _contentTitle.Aligned(TextAlign.Left), new Picture("divider", 512, 40), _contentScrollRect.Grow()).Roomy().Size(1220, 820).Pin(TopRight, 0, 0)
             ).Size(1740, 820).Pin(Centre, 0, 4),
             _backButton.Pin(BottomLeft, 60, 30)));
     }

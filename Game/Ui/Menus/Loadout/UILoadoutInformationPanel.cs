@@ -8,16 +8,16 @@ namespace Kelvara.Ui;
 /// <summary>Says everything about the character, weapon or god that the player is looking at.</summary>
 public class UILoadoutInformationPanel : Element
 {
-    const float FadedImage = 0.22f, DarkenedImage = 0.85f, Edge = 36;
+    const float Edge = 40, PictureHeight = 300, TextTop = 236;
 
-    readonly Picture backgroundImage = new() { PreserveAspect = true, Alpha = FadedImage };
+    readonly FigurePicture figure = new(Style.Panel, fadeHeight: 150);
     readonly ChangeSkeletonColor imageColor;
     readonly Picture lockMark = Icon("g_lock", 52, Style.Gold).Hidden();
     readonly ScrollView contentScrollRect, godContentScrollRect;
     readonly Element layoutGroupRectTransform, godLayoutGroupRectTransform;
     readonly Text itemNameText = Value(Style.Subtitle).Wrapped(), descriptionText = Info(), damageInfoText = Info();
-    readonly Element statContainer = List(2);
-    readonly Text specialEffectHeader = Label("menu.specialEffect", Style.Name), specialEffectDescText = Info();
+    readonly Element statContainer = List(0);
+    readonly Text specialEffectHeader = Label("menu.specialEffect", Style.Name), specialEffectDescText = Value(Style.Effect).Wrapped();
     readonly Text godNameText = Value(Style.Subtitle), godDescriptionText = Info(), bonusStatText = Info();
     readonly List<UIResonanceInfo> resonanceInfos = [.. Make(3, () => new UIResonanceInfo())];
     readonly Element body;
@@ -28,19 +28,23 @@ public class UILoadoutInformationPanel : Element
     public UILoadoutInformationPanel(float width)
     {
         float textWidth = width - 2 * Edge;
-        layoutGroupRectTransform = List(12, itemNameText, descriptionText, damageInfoText, statContainer, specialEffectHeader, specialEffectDescText).Width(textWidth);
+        layoutGroupRectTransform = List(12, itemNameText, descriptionText, specialEffectHeader, specialEffectDescText, damageInfoText, statContainer).Width(textWidth);
         godLayoutGroupRectTransform = List(12, godNameText, godDescriptionText, Label("menu.godBonus", Style.Name), bonusStatText, Label("general.resonanceLevel", Style.Name), List(10, [.. resonanceInfos])).Width(textWidth);
         contentScrollRect = Widgets.Scroll(layoutGroupRectTransform);
         godContentScrollRect = Widgets.Scroll(godLayoutGroupRectTransform);
         imageColor = Object.Add(new ChangeSkeletonColor(backgroundImage));
         body = new KnotPanel(null) { Layout = null }.Stretch().With(
-            backgroundImage.Stretch(18, 18, 18, 18),
-            contentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), godContentScrollRect.Stretch(Edge - 6, 30, Edge - 14, 30), lockMark.Pin(TopRight, 30, 30));
+            new Picture(Art.White) { Color = Style.Panel }.Stretch(24, 24, 24, 24).With(figure.Across(Top, PictureHeight)),
+            contentScrollRect.Stretch(24, TextTop, 24, 30),
+            godContentScrollRect.Stretch(24, TextTop, 24, 30),
+            lockMark.Pin(TopRight, 30, 30));
         Add(body);
         HideDetails();
     }
 
     protected Element Body => body;
+
+    Picture backgroundImage => figure.Picture;
     /// <summary>With the marks of what cannot be chosen yet.</summary>
     public bool IsLockedShown { get; private set; }
 
@@ -61,7 +65,6 @@ public class UILoadoutInformationPanel : Element
         ShowDetails(info);
         contentScrollRect.Position = godContentScrollRect.Position = 1;
         lockMark.Visible = isLockedInfo;
-        backgroundImage.Alpha = isLockedInfo ? DarkenedImage : FadedImage;    // grey as it is, it does not disturb the texts
         if (isLockedInfo) imageColor.ApplyGrayTintColor();
         else imageColor.ApplyNormalColor();
     }
@@ -86,7 +89,7 @@ public class UILoadoutInformationPanel : Element
 
     public void SelectedLocaleChangedProcess()
     {
-        if (loadoutInfo != null) SetData(loadoutInfo, isLockedInfo: false);
+        if (loadoutInfo != null) SetData(loadoutInfo, IsLockedShown);
     }
 
     protected override void OnFrame()
@@ -98,8 +101,12 @@ public class UILoadoutInformationPanel : Element
 
     protected override void OnDisable() => inputScrollDirection = 0;
 
-    protected virtual void LoadImages(ILoadoutInfo info) =>
-        Place(backgroundImage, info.LoadoutImagePath, info.LoadoutImageOffset, info.LoadoutImageSizeMultiplier);
+    protected virtual void LoadImages(ILoadoutInfo info)
+    {
+        backgroundImage.Sprite = info.LoadoutImagePath.Length > 0 ? Sprite.Get(info.LoadoutImagePath) : null;
+        figure.Skipped = info is PlayerCharacterConfigSO ? 0.12f : 0.19f;
+        backgroundImage.Scale = new(info.LoadoutImageSizeMultiplier);
+    }
 
     protected static void Place(Picture picture, string name, Vector3 offset, float scale)
     {

@@ -47,8 +47,8 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
             Layered(
                 new KnotPanel(null, scroll.Grow()).Size(1010, 820).Pin(TopLeft),
                 new KnotPanel(null, _headerText.Aligned(TextAlign.Centre), Row(0, detailIcon), detailName.Aligned(TextAlign.Centre), _description,
-                    new Picture("divider", 400, 30), _currentLevelInfo, _nextLevelInfo, Gap(), Row(0, _resetButton)).Size(500, 820).Pin(TopRight)
-            ).Size(1540, 820).Pin(Centre, 0, 4),
+                    new Picture("divider", 400, 30), _currentLevelInfo, _nextLevelInfo, Gap(), Row(0, _resetButton)).Roomy().Size(520, 820).Pin(TopRight)
+            ).Size(1560, 820).Pin(Centre, 0, 4),
             _backButton.Pin(BottomLeft, 60, 30));
     }
 

@@ -32,12 +32,14 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         _autoGodButton = new("g_auto", OnAutoGodButtonClicked, ButtonSize) { Navigation = UiNavigation.None };
         _speedMultiplierButton.Add(_speedMultiplierLabel.Pin(BottomRight, 6, 8));
         speedControl = WithKey(_speedMultiplierButton, "Speed Multiplier");
+        var autoControl = WithKey(_autoGodButton, "Auto Use Skill").Hidden();
+        UISkillManaManager.SkillBar.OnUnlockChanged += hasSkill => autoControl.Visible = hasSkill;
         var clock = new Element().With(_timer.Pin(Centre)).Size(200, 76);
         var topCentre = Column(0, BossUIController, clock);      // a boss bar pushes the clock down
         Add(damageFrames, GodSkillCutIn.Stretch(),
             UIGameplayInfo.BuildBand(), topCentre.Pin(Top, 0, 4), _challengeManager,
             BuildPlayerBars().Pin(Bottom, 0, 22), _tutorialUI.Pin(Bottom, 0, 250),
-            Row(26, speedControl, WithKey(_autoGodButton, "Auto Use Skill")).Pin(BottomRight, 60, 286),
+            Row(26, speedControl, autoControl).Pin(BottomRight, 60, 286),
             Row(24, UISkillManager, UISkillManaManager).Pin(BottomRight, 36, 44));
     }
 

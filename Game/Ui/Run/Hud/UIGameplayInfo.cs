@@ -8,7 +8,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
 {
     const int NextChambers = 4;
 
-    readonly Text _floor = Value(Style.Heading), _chamber = Value(Style.Number with { Color = Style.Ash });
+    readonly Text _floor = Value(Style.Location), _chamber = Value(Style.Number with { Color = Style.Ash });
     readonly UICurrencyNorseCoin _currencyNorseCoin = new();
     readonly UICurrencyLevelUP _currencyLevelUp = new();
     readonly UICurrencyTreasureBox _currencyTreasureBox = new();
@@ -28,7 +28,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     {
         _nextChamberObject = Row(8, _nextChamberIcons).Hidden();
         Add(band,
-            Row(34, Lines(-4, _floor, _chamber), _nextChamberObject).Pin(TopLeft, 36, 6),
+            Row(34, Lines(-6, _floor, _chamber), _nextChamberObject).Height(76).Pin(TopLeft, 36, 0),
             Row(30, _currencyLevelUp, _currencyTreasureBox, _currencyReroll, _currencyStoreExp, _currencyStoreCoin, _currencyFertilizer, _currencyNorseCoin,
                 Row(8, new KeyHint("Pause", 34), _pauseButton)).Pin(TopRight, 18, 7));
         ShowAllGameplayInfo();

@@ -67,14 +67,15 @@ public sealed class UISkillCooldown : BaseUIFloatValue
 /// <summary>A crystal for each charge, lit when it is ready.</summary>
 public sealed class UISkillAmount : BaseUIFloatValue
 {
-    const int MostCrystals = 6;
+    const int MostCrystals = 10, CrystalsAtFullSize = 5;
+    const float CrystalSize = 32;
 
-    readonly Picture[] crystals = Make(MostCrystals, static () => Icon("exp", 32));
+    readonly Picture[] crystals = Make(MostCrystals, static () => Icon("exp", CrystalSize));
 
     public UISkillAmount()
     {
-        Layout = new LineLayout(Axis.Horizontal, spacing: 2);
         Add(crystals);
+        this.Size(0, CrystalSize);
         OnValueChanged += Draw;
         OnMaxValueChanged += Draw;
     }
@@ -83,8 +84,15 @@ public sealed class UISkillAmount : BaseUIFloatValue
 
     void Draw(float previousValue, float currentValue)
     {
+        // They stand on an arc round the button, and move closer together when there are many.
+        const float radius = 71;
+        int count = Math.Clamp((int)MathF.Ceiling(MaxValue), 1, MostCrystals);
+        float step = count <= CrystalsAtFullSize ? 0.44f : 0.33f;
         for (int i = 0; i < crystals.Length; i++)
         {
+            float angle = (i - (count - 1) / 2f) * step;
+            crystals[i].AnchoredPosition = new Vector2(MathF.Sin(angle), MathF.Cos(angle) - 1) * radius;
+            crystals[i].Turn = -float.RadiansToDegrees(angle);
             bool exists = i < MaxValue;
             if (crystals[i].Visible != exists) crystals[i].Visible = exists;
             crystals[i].Color = i < Value ? Color.White : Style.Stone;
@@ -164,6 +172,9 @@ public sealed class UISkillBarMana : BaseUISkillBar
         }
     }
 
+    /// <summary>Tells whether the player has the god's skill yet.</summary>
+    public event Action<bool>? OnUnlockChanged;
+
     /// <summary>Shown while the god's skill is used without being asked for.</summary>
     public Element AutoMark { get; } = new Picture(Art.ButtonDark).With(Icon("g_auto", 32, Style.Flame).Pin(Centre, 0, 2)).Size(48, 48).Pin(TopRight, 6, 6).Hidden();
 
@@ -181,7 +192,12 @@ public sealed class UISkillBarMana : BaseUISkillBar
         manaBar.Unlock(isUnlocked);
     }
 
-    public void Unlock(bool isUnlock) => lockImage.Visible = !isUnlock;
+    public void Unlock(bool isUnlock)
+    {
+        lockImage.Visible = !isUnlock;
+        AutoMark.Rendered = isUnlock;
+        OnUnlockChanged?.Invoke(isUnlock);
+    }
 
     protected override void OnEnable()
     {

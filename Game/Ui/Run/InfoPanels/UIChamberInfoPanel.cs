@@ -7,15 +7,17 @@ namespace Kelvara.Ui;
 public sealed class UIChamberInfoPanel : UIAnchoredInfoPanel
 {
     readonly Text header = Value(Style.Name), description = Value(Style.Body).Wrapped();
+    readonly Picture scene = new Picture().Height(210);
     UIChamberNodeButton? chamberNode;
 
-    public UIChamberInfoPanel() : base(420) => layoutGroupRectTransform.Add(header, description);
+    public UIChamberInfoPanel() : base(420) => layoutGroupRectTransform.Add(scene, header, description);
 
     public void SetData(UIChamberNodeButton node)
     {
         chamberNode = node;
         var chamber = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.Node.MapType);
         (header.Value, header.Color) = (chamber.GetLocalizeName(), chamber.MainColor);
+        scene.Sprite = $"chamber_{node.Node.MapType.ToString().ToLowerInvariant()}";
         description.Value = chamber.GetLocalizeDescription();
         Anchor(node, node.GetInfoPanelRectTransform());
         Rebuild();

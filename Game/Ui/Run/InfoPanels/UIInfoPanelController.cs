@@ -4,7 +4,7 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>Explains what the player selects on a screen: shows the fitting panel beside it. Screens register their slots, stats and chambers here.</summary>
+/// <summary>Explains what the player selects or points at: shows the fitting panel beside it. Screens register their slots, stats and chambers here.</summary>
 public sealed class UIInfoPanelController
 {
     readonly Element? popupContainer;
@@ -30,14 +30,20 @@ public sealed class UIInfoPanelController
             case UISlotButton slot:
                 slot.OnButtonSelect += OnSlotButtonSelected;
                 slot.OnButtonDeselect += OnSlotButtonDeselected;
+                slot.OnButtonPointerEnter += OnSlotButtonPointerEnter;
+                slot.OnButtonPointerExit += OnSlotButtonPointerExit;
                 break;
             case UIItemStatButton stat:
                 stat.OnStatSelect += OnStatButtonSelected;
                 stat.OnStatDeselect += OnStatButtonDeselected;
+                stat.OnStatPointerEnter += OnStatButtonPointerEnter;
+                stat.OnStatPointerExit += OnStatButtonPointerExit;
                 break;
             case UIChamberNodeButton node:
                 node.OnSelectNode += OnChamberNodeButtonSelected;
                 node.OnDeselectNode += OnChamberNodeButtonDeselected;
+                node.OnPointerEnterNode += OnChamberNodeButtonPointerEnter;
+                node.OnPointerExitNode += OnChamberNodeButtonPointerExit;
                 break;
         }
     }
@@ -51,16 +57,22 @@ public sealed class UIInfoPanelController
                 slot.OnDeselect();
                 slot.OnButtonSelect -= OnSlotButtonSelected;
                 slot.OnButtonDeselect -= OnSlotButtonDeselected;
+                slot.OnButtonPointerEnter -= OnSlotButtonPointerEnter;
+                slot.OnButtonPointerExit -= OnSlotButtonPointerExit;
                 break;
             case UIItemStatButton stat:
                 stat.OnDeselect();
                 stat.OnStatSelect -= OnStatButtonSelected;
                 stat.OnStatDeselect -= OnStatButtonDeselected;
+                stat.OnStatPointerEnter -= OnStatButtonPointerEnter;
+                stat.OnStatPointerExit -= OnStatButtonPointerExit;
                 break;
             case UIChamberNodeButton node:
                 node.OnDeselect();
                 node.OnSelectNode -= OnChamberNodeButtonSelected;
                 node.OnDeselectNode -= OnChamberNodeButtonDeselected;
+                node.OnPointerEnterNode -= OnChamberNodeButtonPointerEnter;
+                node.OnPointerExitNode -= OnChamberNodeButtonPointerExit;
                 break;
         }
     }
@@ -79,7 +91,8 @@ public sealed class UIInfoPanelController
     public void OnChamberNodeButtonSelected(UIChamberNodeButton node) => ShowChamberInfoPanel(node);
     public void OnChamberNodeButtonDeselected(UIChamberNodeButton node) => HideAllInfoPanel();
 
-    // For screens that explain what the pointer is over. Registration leaves them out.
+    // ---- pointing ----
+
     public void OnSlotButtonPointerEnter(UISlotButton slot) => OnSlotButtonSelected(slot);
     public void OnSlotButtonPointerExit(UISlotButton slot) => HideAllInfoPanel();
     public void OnStatButtonPointerEnter(UIItemStatButton stat) => ShowStatInfoPanel(stat);

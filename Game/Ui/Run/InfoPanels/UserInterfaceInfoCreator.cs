@@ -65,12 +65,19 @@ public static class UserInterfaceInfoCreator
         if (Has(components.DescriptionText, "Description text is null, cannot update character info UI.")) ShowText(components.DescriptionText, character.LoadoutDescriptionText);
         if (Has(components.StatContainer, "Stat container is null, cannot update character stats.") && character.CharacterStats.Count > 0)
         {
-            foreach (var stat in character.CharacterStats) if (stat.CalculateFinalValue() != 0) CreateAndInitializeUIItemStat(stat, components.StatContainer);
+            // What sets this character apart comes first.
+            foreach (var stat in character.CharacterStats.OrderBy(static stat => stat.CalculateFinalValue() == UsualValueOf(stat.statType)))
+            {
+                float value = stat.CalculateFinalValue(), usual = UsualValueOf(stat.statType);
+                if (value != 0 || usual != 0) BorrowRow(components.StatContainer)?.SetStartingValue(stat.statType, value, usual);
+            }
             components.StatContainer.Visible = true;
         }
 
         ShowSpecialEffect(components, character.SpecialEffectDescription, "Special effect text is null, cannot update character special effect.");
     }
+
+    static float UsualValueOf(CharacterStatType type) => Core.GameConfig.StatConfigs.GetValueOrDefault(type)?.BaseValue ?? 0;
 
     // ---- items, weapons, augments ----
     public static void UpdateItemOrWeaponInfoUI(BaseItemConfigSO? item, UINormalInfoComponents? normal, UIDamageInfoComponents? damage)
@@ -154,16 +161,15 @@ public static class UserInterfaceInfoCreator
     }
 
     /// <summary>With the kind of a weapon, or the mark of an augment, in grey.</summary>
-    public static string CreateItemOrWeaponName(BaseItemConfigSO item)
+    public static string CreateItemOrWeaponName(BaseItemConfigSO item) => $"{item.ItemName} {Style.Secondary(KindOf(item))}";
+
+    /// <summary>What follows the name of a weapon or an augment. Empty for an item.</summary>
+    public static string KindOf(BaseItemConfigSO item) => item switch
     {
-        string suffix = item switch
-        {
-            WeaponConfigSO weapon => $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})",
-            WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
-            _ => "",
-        };
-        return $"{item.ItemName} {Style.Secondary(suffix)}";
-    }
+        WeaponConfigSO weapon => $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})",
+        WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
+        _ => "",
+    };
 
     // ---- gods ----
     public static void UpdateGodsTrailsInfoUI(GodsTrailsSO? god, UIGodInfoComponents? components)
@@ -187,20 +193,27 @@ public static class UserInterfaceInfoCreator
     public static bool CreateAndInitializeUIItemStat(CharacterStat stat, Element container) =>
         CreateAndInitializeUIItemStat(new StatModifier(stat.statType, StatModifierType.FLAT, stat.CalculateFinalValue()), container);
 
-    /// <summary>Borrows a row: switching it off gives it back.</summary>
     public static bool CreateAndInitializeUIItemStat(StatModifier modifier, Element container)
+    {
+        if (BorrowRow(container) is not { } row) return false;
+        var type = modifier.statType;
+        if (type is CharacterStatType.BASE_ATTACK_SPEED or CharacterStatType.BASE_ATTACK_RANGE) row.SetStartingValue(type, modifier.value, usual: modifier.value);
+        else row.SetData(type, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(type));
+        return true;
+    }
+
+    /// <summary>Adds a row from the pool to the end of a list. Switching it off gives it back.</summary>
+    static UIItemStat? BorrowRow(Element container)
     {
         if (!UICanvasManager.hasInstance || UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.ItemStat) is not UIItemStat row)
         {
             Log.Error("Failed to get UIItemStat from pooling manager.");
-            return false;
+            return null;
         }
-
-        row.SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
         container.Add(row);
         row.Object.SiblingIndex = int.MaxValue;
         row.Visible = true;
-        return true;
+        return row;
     }
 
     /// <summary>Switches all children off, which gives borrowed ones back.</summary>

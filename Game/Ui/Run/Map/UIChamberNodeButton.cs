@@ -8,7 +8,8 @@ public sealed class UIChamberNodeButton : MultiTargetButton
 {
     public new enum State { Default = 0, AlreadySelected = 1, Selected = 2, Disable = 3 }
 
-    public const float Width = 124;
+    public const float Width = 132;
+    const float NameWidth = 200;
     const float InfoDistance = 938;    // from the middle of the map to the outer edge of the description
 
     readonly Dictionary<int, UIChamberPathLine> _connectionLines = [];      // by the place of the next chamber on its floor
@@ -16,6 +17,8 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     readonly Picture _displayImage = new Picture { PreserveAspect = true }.Stretch();
     readonly Element _infoPanelRect = new Element().Size(1, 1);
     readonly Picture _nonSelectedFrame, _alreadySelectedFrame, _selectedFrame, _glowingCurrentNode;
+    readonly Picture namePlate;
+    readonly Text nameText = Value(Style.Number);
     State _currentState;
     bool _isSubmited;
 
@@ -26,6 +29,8 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         Look = Style.ButtonLook with { Highlighted = new(Color.White, 1.08f), Selected = new(Color.White, 1.12f), Normal = new(Color.White), Disabled = new(Color.White) };
         Add(_glowingCurrentNode = Circle("glow", -78, Style.Rune), _nonSelectedFrame = Circle("glow", -46, default),
             _alreadySelectedFrame = Circle("disc", -5, Style.Rune), _selectedFrame = Circle("disc", -7, Style.Flame), _displayImage);
+        namePlate = new Picture(Art.Row) { Color = Style.Ink.Fade(0.85f), Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(12, 2, 12, 2) } };
+        Add(Row(0, namePlate.With(nameText)).Size(NameWidth, 32).Pin(Bottom, 0, -30));
         OnClick += OnButtonClicked;
         OnLongPress += OnButtonLongPressed;
     }
@@ -49,7 +54,8 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public void SetNodeData(ChamberNode node)
     {
         Node = node;
-        _nonSelectedFrame.Color = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.MapType).MainColor.Fade(0.55f);
+        _nonSelectedFrame.Color = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.MapType).MainColor.Fade(0.8f);
+        nameText.Key = $"chamber.{node.MapType.ToString().ToLowerInvariant()}";
         ChangeVisualByState();
     }
 
@@ -146,6 +152,8 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         _alreadySelectedFrame.Visible = _currentState == State.AlreadySelected;
         _selectedFrame.Visible = _currentState == State.Selected;
         _displayImage.Sprite = UIChamberSelection.GetChamberIconByMapType(Node.MapType, isActive: _currentState != State.Disable);
+        _displayImage.Scale = new(_currentState == State.Disable ? 0.82f : 1);
+        namePlate.Visible = _currentState is State.Default or State.Selected;
         _glowingCurrentNode.Visible = IsCurrent;
         foreach (var (index, line) in _connectionLines)
         {

@@ -52,7 +52,7 @@ public sealed class UIChamberNodeContainer : Element
                 var target = next.GetButton(node.IndexFromLeft)!;
                 var line = _poolingObject.GetPoolingObject(static () => new UIChamberPathLine(), PATH_LINE_POOLING_KEY);
                 lines.Add(line);
-                line.Connect(button.AnchoredPosition, target.AnchoredPosition + new Vector2(0, RowHeight), UIChamberNodeButton.Width * 0.62f);
+                line.Connect(button.AnchoredPosition, target.AnchoredPosition + new Vector2(0, RowHeight), UIChamberNodeButton.Width * 0.52f);
                 line.Visible = true;
                 button.ConnectTo(target, line);
             }

@@ -5,9 +5,9 @@ namespace Kelvara.Ui;
 /// <summary>The way from one chamber to the next on the run map: a trail of dots that glows where the player can go.</summary>
 public sealed class UIChamberPathLine : Element
 {
-    const float Step = 21, Dot = 9, GlowingDot = 13;
+    const float Step = 21, Dot = 10, GlowingDot = 14;
 
-    static readonly Color chosen = new(1, 0, 0), unlit = Style.Ash.Fade(0.55f);
+    static readonly Color chosen = new(1, 0, 0), unlit = Style.Bone.Fade(0.55f);
 
     readonly List<Picture> dots = [];
 

@@ -9,9 +9,9 @@ namespace Kelvara.Ui;
 public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgression>
 {
     const string NODE_CONTAINER_POOLING_KEY = "UIChamberNodeContainer";
-    const float ContentWidth = 940, TopMargin = 168, BottomMargin = 34, FrameWidth = 30, GuardGlow = 520, ScrollSpeed = 100;
-    const float GroundTile = 512, _backgroundSpeed = 0.5f;    // a share of the ways' own speed: the ground lies deeper
-
+    const float ContentWidth = 1200, TopMargin = 190, BottomMargin = 0, GuardGlow = 560, ScrollSpeed = 100;
+    const float GroundWidth = 2560, GroundTile = 1024, _backgroundSpeed = 1;    // a share of the ways' own speed
+    const int GroundTiles = 3;
     const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
 
     readonly UIBackground _uiBackground;
@@ -34,14 +34,17 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         var blur = Object.Add(new PostVolume());
         _infoPanelController = new(_popupContainer);
         _uiBackground = Object.Add(new UIBackground(blur));
-        // The realm behind the ways: violet ash at the start, fire at its end.
-        _pathContainer.Add(new Picture("fade_up") { Color = Style.Violet.Fade(0.16f) }.Stretch(), new Picture("fade_up") { Color = Style.Danger.Fade(0.3f), Turn = 180 }.Stretch(), guardGlows);
-        for (int i = 0; i < 12; i++) ground.Add(new Picture("map_ground").Pin(BottomLeft, i % 2 * GroundTile, i / 2 * GroundTile).Size(GroundTile, GroundTile));
-        _scrollRect = new ScrollView(_pathContainer) { CentresShort = true };
-        Add(new Backdrop(0.45f), Strip(new Picture(Art.Knot) { BorderScale = 0.58f }, ContentWidth + 70, TopMargin, BottomMargin),
-            Strip(new Element { Clips = true }.With(ground.Pin(BottomLeft)), ContentWidth, TopMargin + FrameWidth, BottomMargin + FrameWidth),
-            Strip(_scrollRect, ContentWidth, TopMargin + FrameWidth, BottomMargin + FrameWidth),
-            _chamberTypeText.Pin(Top, 0, 96), _popupContainer);
+        _pathContainer.Add(guardGlows);
+        for (int i = 0; i < GroundTiles; i++) ground.Add(new Picture("map_ground", GroundWidth, GroundTile + 1).Pin(Bottom, 0, i * GroundTile));
+        _scrollRect = new ScrollView(_pathContainer) { CentresShort = true, Clips = false };
+        Add(new Backdrop(darkness: 1),
+            ground.Pin(Bottom),
+            new Picture("vignette") { Color = Style.Ink.Fade(0.55f) }.Stretch(),
+            _scrollRect.Stretch(0, TopMargin, 0, BottomMargin),
+            new UIEmbers().Stretch(),
+            new TitleShade(solid: 120, fading: 200),
+            Column(0, _chamberTypeText, new Picture("divider", 512, 40)).Pin(Top, 0, 94),
+            _popupContainer);
     }
 
     public event Action<ChamberNode>? OnSubmitChamber;
@@ -61,15 +64,6 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     /// <summary>Null for a kind that has none.</summary>
     public static Sprite? GetChamberIconByMapType(MapType type, bool isActive) =>
         Enum.IsDefined(type) ? $"Icon_chamber_{type.ToString().ToLowerInvariant()}{(isActive ? "" : "_inactive")}" : (Sprite?)null;
-
-    /// <summary>From top to bottom in the middle of the screen.</summary>
-    static T Strip<T>(T element, float width, float top, float bottom) where T : Element
-    {
-        (element.AnchorMin, element.AnchorMax) = (new(0.5f, 0), new(0.5f, 1));
-        element.SizeDelta = new(width, -top - bottom);
-        element.AnchoredPosition = new(0, (bottom - top) / 2);
-        return element;
-    }
 
     // ---- the life of a map ----
 
@@ -117,7 +111,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     void VisualizeGeneratedPath(List<List<ChamberNode>> path)
     {
         _generatedPath = path;
-        _pathContainer.Size(ContentWidth, path.Count * UIChamberNodeContainer.RowHeight);
+        _pathContainer.Size(ContentWidth, (path.Count + 0.5f) * UIChamberNodeContainer.RowHeight);
         MarkGuards(path);
         foreach (var floor in path)
         {
@@ -140,7 +134,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         row.OnSelectNode += button => ShowName(_selectedChamberNode = button.Node);
         row.OnPointerEnterNode += button => ShowName(button.Node);
         row.OnPointerEnterNode += _infoPanelController.OnChamberNodeButtonPointerEnter;
-        row.OnPointerExitNode += _ => _chamberTypeText.Value = "";
+        row.OnPointerExitNode += _ => ShowHeading();
         row.OnPointerExitNode += _infoPanelController.OnChamberNodeButtonPointerExit;
         return row;
     }
@@ -152,11 +146,18 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         foreach (var floor in path.Where(floor => floor.Exists(node => node.MapType is MapType.MiniBoss or MapType.Boss)))
         {
             float height = (floor[0].Floor - 0.5f) * UIChamberNodeContainer.RowHeight;
-            guardGlows.Add(new Picture("glow") { Color = Style.Fire.Fade(0.4f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
+            guardGlows.Add(new Picture("glow") { Color = Style.Fire.Fade(0.55f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
         }
     }
 
     // ---- choosing ----
+
+    /// <summary>While no chamber is pointed at.</summary>
+    void ShowHeading()
+    {
+        _chamberTypeText.Value = LocalizeManager.Get("general.choosePath");
+        _chamberTypeText.Color = Style.Title.Color;
+    }
 
     void ShowName(ChamberNode node)
     {
@@ -213,7 +214,8 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         base.ExecuteBeforeShow();
         isChosen = false;
         SnapToFloor(Core.CurrentFloor);
-        _chamberTypeText.Value = "";
+        _selectedChamberNode = null;
+        ShowHeading();
         _infoPanelController.HideAllInfoPanel();
         _uiBackground.Show(null);
         if (Header is not { } header) return;
@@ -233,14 +235,20 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         base.SelectedLocaleChangedProcess(locale);
         if (_selectedChamberNode != null) ShowName(_selectedChamberNode);
+        else ShowHeading();
     }
 
     protected override void OnFrame()
     {
-        if (_inputScrollDirection != 0) _scrollRect.Velocity = new(0, -_scrollRect.Sensitivity * _inputScrollDirection * ScrollSpeed);
+        if (_inputScrollDirection != 0) _scrollRect.Velocity = new(0, _scrollRect.Sensitivity * _inputScrollDirection * ScrollSpeed);
     }
 
-    protected override void OnLateFrame() => ground.AnchoredPosition = new(0, -(_scrollRect.Position * _pathContainer.Size.Y * _backgroundSpeed % GroundTile));
+    protected override void OnLateFrame()
+    {
+        float climbed = _scrollRect.Position * MathF.Max(0, _pathContainer.Size.Y - _scrollRect.Size.Y);
+        ground.AnchoredPosition = new(0, -(climbed * _backgroundSpeed % GroundTile));
+        ground.Scale = new(MathF.Max(1, Size.X / GroundWidth), 1);
+    }
 
     /// <summary>The floor that the player comes from lies at the bottom, the choice above it.</summary>
     void SnapToFloor(int floor)

@@ -46,7 +46,8 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
         rightPanel = new KnotPanel(null, Layered(_selectedFateScrollRect.Stretch(), _resonanceObject.Hidden()).Grow()).Size(1090, 700).Pin(Centre, 225, -110);
         _leftTransition = leftPanel.Object.Add(new UITransitionController());
         _rightTransition = rightPanel.Object.Add(new UITransitionController());
-        Add(new Backdrop(0.8f), Label("general.godsAndFates", Style.Title).Pin(Centre, 0, 482), _backgroundRectTransform, leftPanel, rightPanel, _godContainer);
+        Add(new Backdrop(0.94f), new TitleShade(solid: 200, fading: 200),
+            Label("general.godsAndFates", Style.Title).Pin(Centre, 0, 482), _backgroundRectTransform, leftPanel, rightPanel, _godContainer);
     }
 
     static float _backgroundMoveDuration => 0.1f;

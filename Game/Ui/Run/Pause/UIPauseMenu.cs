@@ -28,7 +28,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         _uiStatPanel.StartHidden();
         _shortcutKey = Row(10, new KeyHint("Toggle Stat Menu", 40), Label("general.switchStats", Style.Strong), Gap(30), new KeyHint("Cancel", 40), Label("general.resume", Style.Strong)).Pin(Bottom, 0, 30).Hidden();
         First = _resumeBtn;
-        Add(new Backdrop(0.84f),
+        Add(new Backdrop(0.88f), new TitleShade(solid: 200, fading: 200),
             new ScreenFrame(
                 Column(0, Label("general.paused", Style.Title), new Picture("divider", 512, 40)).Pin(Top, 0, 14),
                 Row(64, Column(16, _resumeBtn, _optionBtn, _codexBtn, _mainMenuBtn, _giveUpBtn), _uiInventoryPanel, _uiStatPanel).Pin(Centre, 0, -20),

@@ -6,6 +6,8 @@ namespace Kelvara.Ui;
 /// <summary>The blacksmith, who sells augments for the player's weapon below their price. The chamber's controller closes the screen.</summary>
 public sealed class UIBlacksmith : UISaleScreen
 {
+    public const float CardWidth = 328, CardHeight = 700;
+
     const int Cards = 3, LeastDiscount = 5, MostDiscount = 39;
 
     readonly UITransitionController blacksmithController;
@@ -13,12 +15,14 @@ public sealed class UIBlacksmith : UISaleScreen
 
     public UIBlacksmith() : this(Make(Cards, static () => new UISaleItem(isTall: true))) { }
 
-    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, 320, 580, 24, PlaceEach(cards)).Pin(Top, 0, 150))
+    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, CardWidth, CardHeight, 14, PlaceEach(cards)).Pin(Top, 0, 146))
     {
         // The smithy itself is seen behind the screen; what lights up is its sign.
-        var sign = new Picture("Icon_chamber_blacksmith", 96, 96) { Alpha = 0 };
+        var sign = new Picture("Icon_chamber_blacksmith", 72, 72) { Alpha = 0 };
         blacksmithController = sign.Object.Add(new UITransitionController { Duration = 0.3f });
-        Body.Add(soldoutImage.Pin(Centre), sign.Pin(Top, -230, 4));
+        TitleRow.Add(sign);
+        sign.Object.SiblingIndex = 0;
+        Body.Add(soldoutImage.Pin(Centre));
     }
 
     protected override Dictionary<int, SaleItemDTO>? LockedItems

@@ -8,14 +8,20 @@ namespace Kelvara.Ui;
 /// <summary>Offers one fate of a god. Locked, it stays through the next deals.</summary>
 public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateItemDTO>
 {
-    const float HiddenScale = 0.8f, ScaleSeconds = 0.25f;
+    public const float CardWidth = 440, CardHeight = 740;
 
-    readonly Text godLevelText = Value(Style.Number), levelOneText = Value(Style.Small);
-    readonly Text fateNameText = Value(Style.Name).Wrapped().Aligned(TextAlign.Centre), godNameText = Value(Style.Number);
-    readonly Text descriptionText = Value(Style.Body).Wrapped().Aligned(TextAlign.Centre);
-    readonly Picture godFrameImage = new Picture("ring").Stretch(), godIconImage = new Picture { FillMode = FillMode.Disc }.Stretch(7, 7, 7, 7);
-    readonly Picture glowGodIcon = new Picture("glow", 230, 230).Pin(Centre).Hidden(), lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
-    readonly Picture glowEffect = new Picture(Art.CardHot).Stretch().Hidden();
+    const float HiddenScale = 0.8f, ScaleSeconds = 0.25f;
+    const float PictureHeight = 400, EmblemSize = 108, Edge = 10;
+
+    readonly Text godLevelText = Value(Style.Strong), levelOneText = Value(Style.Flavour), godNameText = Value(Style.Number);
+    readonly Text fateNameText = Value(Style.Heading).Aligned(TextAlign.Centre);
+    readonly Text descriptionText = Value(Style.Offer).Wrapped().Aligned(TextAlign.Centre);
+    readonly FigurePicture godPicture = new(Style.CardFace, fadeHeight: 130) { Skipped = 0.1f };
+    readonly Picture godFrameImage = new Picture("ring").Stretch(), emblem = Icon("g_rune", 62), emblemPlate = new Picture("orb").Stretch(6, 6, 6, 6);
+    readonly Picture glowGodIcon = new Picture("glow", 260, 260) { Color = Style.Flame }.Pin(Centre).Hidden();
+    readonly Picture rim = new Picture(Art.CardRim) { Floats = true }.Stretch();
+    readonly Picture lockFrame = new Picture(Art.CardHot) { Color = Style.Gold, Floats = true }.Stretch(-4, -4, -4, -4).Hidden();
+    readonly Picture glowEffect = new Picture(Art.CardHot) { Floats = true }.Stretch().Hidden();
     readonly Element godLevelTransform, levelOneToggle;
     readonly Picture godNamePlate = new(Art.Row) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(16, 3, 16, 3) } };
     readonly FramedButton fateButton;
@@ -25,13 +31,24 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
 
     public UIFateItem()
     {
-        godLevelTransform = new Picture(Art.Row) { Color = Style.Violet }.Size(44, 32).With(godLevelText.Pin(Centre, 0, 1)).Pin(Bottom, 0, -10);
-        levelOneToggle = Row(6, Label("general.level", Style.Small), levelOneText);
-        fateButton = new FramedButton(Art.Card, Choose) { Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(24, 26, 24, 76), Spread = Spread.Start } };
-        fateButton.Add(new Element(null, glowGodIcon, godIconImage, godFrameImage, godLevelTransform).Size(120, 120),
-            Gap(4), fateNameText.Width(262), Row(12, godNamePlate.With(godNameText), levelOneToggle), descriptionText.Width(262));
+        godLevelTransform = new Picture(Art.ButtonDark).Size(52, 52).With(godLevelText.Pin(Centre, 0, 2)).Pin(TopLeft, 22, 22);
+        levelOneToggle = Row(6, Label("general.level", Style.Flavour), levelOneText);
+        var face = new Picture(Art.White) { Color = Style.CardFace }.Stretch(Edge, Edge, Edge, Edge);
+        var medal = Layered(glowGodIcon, emblemPlate, godFrameImage, emblem.Pin(Centre)).Size(EmblemSize, EmblemSize);
+        var words = List(2, fateNameText, descriptionText.Grow()).Stretch(28, PictureHeight + 16, 28, 78);
+        var origin = new Element(new LineLayout(Axis.Horizontal, spacing: 12) { Spread = Spread.Start }, godNamePlate.With(godNameText), levelOneToggle);
+        fateButton = new FramedButton(Art.Card, Choose).With(
+            face.With(godPicture.Across(Top, PictureHeight)),
+            rim,
+            glowEffect,
+            lockFrame,
+            godLevelTransform,
+            medal.Pin(Top, 0, PictureHeight - EmblemSize + 14),
+            words,
+            origin.Size(CardWidth - 170, 40).Pin(BottomLeft, 28, 26));
+        fateButton.SelectionFrame!.Object.SiblingIndex = int.MaxValue;
         lockToggle = new(fateButton, OnLockToggleValueChanged);
-        Add(fateButton.Stretch(), glowEffect, lockFrame, lockToggle.Pin(BottomRight, 16, 16));
+        Add(fateButton.Stretch(), lockToggle.Pin(BottomRight, 20, 18));
         StartHidden();
     }
 
@@ -71,10 +88,12 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
         var type = FateTools.GetFateTypeById(fate.Id);
         if (FateTools.GetGodTrailDataByGodType(type) is { } god)
         {
-            godIconImage.Sprite = Sprite.Get(god.GetSprite());
-            fateNameText.Color = god.PrimaryColor;
-            (godNameText.Value, godNamePlate.Color) = (god.GodName, god.SecondaryColor);
+            godPicture.Picture.Sprite = Sprite.Get(god.LoadoutImagePath);
+            fateNameText.Color = rim.Color = god.PrimaryColor;
+            godNamePlate.Color = emblemPlate.Color = god.SecondaryColor;
+            godNameText.Value = god.GodName;
         }
+        emblem.Sprite = FateSigns.Of(fate.Id);
 
         bool isUpgrade = fate.Level != 0, isOfOwnGod = type == GodTrailsManager.GodActiveType;
         fateNameText.Value = fate.LocalizedName;
@@ -82,17 +101,15 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
         godLevelTransform.Visible = true;
         levelOneToggle.Visible = !fate.Repeatable;
         var lines = fate.LocalizedDescription;
-        // The second level only tells the difference: what it changes stands above it, in grey.
-        if (isUpgrade && lines.Count > 1) descriptionText.Value = $"<size=85%><color=#8F87A6>{Tools.ApplyDescriptionColors(lines[0])}</color></size>\n{Tools.ApplyDescriptionColors(lines[1])}";
-        else if (!isUpgrade && lines.Count > 0) descriptionText.Value = Tools.ApplyDescriptionColors(lines[0]);
-
+        int line = isUpgrade ? 1 : 0;
+        descriptionText.Value = line < lines.Count ? Tools.ApplyDescriptionColors(lines[line]) : "";
         isGlow = !isUpgrade && isOfOwnGod && !fate.Repeatable;
         SetActiveGlowState(isGlow);
         SetFrameGodSprite(type);
     }
 
     /// <summary>The run's own god has a golden ring.</summary>
-    public void SetFrameGodSprite(GodType god) => godFrameImage.Color = god == GodTrailsManager.GodActiveType ? Style.Gold : Style.Ash;
+    public void SetFrameGodSprite(GodType god) => godFrameImage.Color = god == GodTrailsManager.GodActiveType ? Color.White : Style.Ash;
 
     public void SetActiveGlowState(bool on) => glowGodIcon.Visible = glowEffect.Visible = on;
 

@@ -15,7 +15,8 @@ public abstract class UIInterlude : UIBehaviourInputAction
     protected UIInterlude(string titleKey, bool hasInventory = true, bool hasStats = true)
     {
         var divider = new Picture("divider", 512, 40);
-        var title = Column(0, Label(titleKey, Style.Title), divider);
+        TitleRow = Row(16, Label(titleKey, Style.Title));
+        var title = Title = Column(0, TitleRow, divider);
         _titleFeedback = title.Object.Add(new FeedbackPlayer(
             new MoveStep(share => title.Alpha = share) { Seconds = 0.15f },
             new MoveStep(share => divider.Scale = new(share, 1), Ease.OutCubic) { Seconds = 0.25f })
@@ -35,6 +36,12 @@ public abstract class UIInterlude : UIBehaviourInputAction
 
     /// <summary>What lies below the header. Its height is the same in every window.</summary>
     protected Element Body { get; }
+
+    /// <summary>The title with the ornament below it.</summary>
+    protected Element Title { get; }
+
+    /// <summary>The line of the title, for a sign beside it.</summary>
+    protected Element TitleRow { get; }
 
     /// <summary>Explanations appear here, above all panels.</summary>
     protected Element Popups { get; } = new Element().Stretch();

@@ -15,7 +15,13 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
 
     public UILevelUpFate() : base("general.levelUpFate", hasInventory: false)
     {
-        Body.Add(Grid(uiFateItems.Length, 312, 640, 24, PlaceEach(uiFateItems)).Pin(Top, 0, 136), noFates.Pin(Centre), Row(24, rerollButton, continueButton).Pin(Bottom, 0, 40));
+        // Without the inventory, the middle of the free room lies left of the screen's.
+        const float middle = -212;
+        Title.Pin(Top, middle, 6);
+        Body.Add(
+            Grid(uiFateItems.Length, UIFateItem.CardWidth, UIFateItem.CardHeight, 28, PlaceEach(uiFateItems)).Pin(Top, middle, 124),
+            noFates.Pin(Centre, middle),
+            Row(24, rerollButton, continueButton).Pin(Bottom, middle, 34));
     }
 
     public event Action? OnClickedReroll;
@@ -118,6 +124,7 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
         base.ExecuteBeforeShow();
         rerollButton.Initialize();
         SetupFateItems();
+        foreach (var card in uiFateItems) card.UpdateOnLocaleChanged();      // locked cards were drawn at an earlier visit
         IsUIActive = true;
         RegisterEvents();
         SetDefaultEventSystemSelectedObject();

@@ -12,13 +12,18 @@ public sealed class UIOfferInfo : Element
 
     readonly PoolingObject poolingItemStat = new();
     readonly Element damageInfo, statContainer = List(0), specialEffectObject;
-    readonly Text baseDamageText = Value(Style.Body), amplificationText = Value(Style.Body);
+    readonly Text baseDamageText = Value(Style.Number), amplificationText = Value(Style.Body).Wrapped();
+    readonly Element baseDamageRow;
+    readonly bool isNarrow;
     readonly Text specialEffectDescription = Value(Style.Effect).Wrapped();
 
-    public UIOfferInfo()
+    public UIOfferInfo(bool isNarrow = false)
     {
+        this.isNarrow = isNarrow;
         Layout = new LineLayout(Axis.Vertical, spacing: 6) { Stretch = true, Spread = Spread.Start };
-        damageInfo = new Element(new LineLayout(Axis.Vertical, spacing: 2) { Padding = new(8, 0, 8, 0), Stretch = true }, baseDamageText, amplificationText);
+        baseDamageRow = Row(6, Icon("g_sword", 24, Style.Flame), Label("general.weaponDamage", Style.Body with { Color = Style.Good }).Grow(), baseDamageText);
+        baseDamageText.Color = Style.Good;
+        damageInfo = new Element(new LineLayout(Axis.Vertical, spacing: 2) { Padding = new(8, 0, 10, 0), Stretch = true }, baseDamageRow, amplificationText);
         specialEffectObject = new Element(new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(8, 0, 8, 0), Stretch = true }, specialEffectDescription);
         Add(damageInfo, statContainer, specialEffectObject);
     }
@@ -36,17 +41,17 @@ public sealed class UIOfferInfo : Element
 
     void ShowDamage(WeaponAugmentSO augment)
     {
-        baseDamageText.Value = $"+{LocalizeManager.Get("general.weaponDamage")}:  {UserInterfaceInfoCreator.Write(augment.BaseDamage)}";
-        amplificationText.Value = $"+{LocalizeManager.Get("general.weaponAmp")}:  {UserInterfaceInfoCreator.WriteAmplifiers(augment.DamageModifiers, withNames: true)}";
+        baseDamageText.Value = augment.BaseDamage.ToString("+0.##;-0.##", Locales.Selected.Culture);
+        amplificationText.Value = $"{LocalizeManager.Get("general.weaponAmp")}: +{UserInterfaceInfoCreator.WriteAmplifiers(augment.DamageModifiers, withNames: true)}";
         // Most augments do their damage by their special effect alone.
-        baseDamageText.Visible = augment.BaseDamage != 0;
+        baseDamageRow.Visible = augment.BaseDamage != 0;
         amplificationText.Visible = augment.DamageModifiers.Count > 0;
-        damageInfo.Visible = baseDamageText.Visible || amplificationText.Visible;
+        damageInfo.Visible = baseDamageRow.Visible || amplificationText.Visible;
     }
 
     void AddRow(StatModifier modifier, bool isOfWeapon)
     {
-        var row = poolingItemStat.GetPoolingObject(static () => new UIItemStat(), ItemStatKey);
+        var row = poolingItemStat.GetPoolingObject(() => isNarrow ? new UIItemStat().OnTwoLines() : new UIItemStat(), ItemStatKey);
         // A weapon replaces the one in the player's hand: its numbers are no gain upon it.
         if (isOfWeapon) row.SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
         else row.SetOffer(modifier);

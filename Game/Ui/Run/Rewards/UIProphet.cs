@@ -36,7 +36,7 @@ public sealed class UIProphet : UIInterlude
         First = _slotProphets[0].Button;
 
         Body.Add(figure.Pin(Top, 0, 128),
-            new Picture(Art.Card).Size(1100, 128).With(speech.Pin(Centre)).Pin(Top, 0, 412),
+            new Picture(Art.Card).Size(1100, 128).With(speech.Stretch(40, 14, 40, 14)).Pin(Top, 0, 412),
             _labelText.Pin(Top, 0, 548),
             Grid(_slotProphets.Length, 320, 300, 24, PlaceEach(_slotProphets)).Pin(Top, 0, 598),
             _claimRewardButton.Pin(Bottom, 0, 8),
@@ -131,6 +131,8 @@ public sealed class UIProphet : UIInterlude
         base.SelectedLocaleChangedProcess(locale);
         UpdateSlotInfo(_currentSlotInfo);
         ShowHeading();
+        _dialogue.PlayEffect(GetAvatarSpeech(), OnDialogueEnd);
+        if (!_isDialogueShow) _dialogue.SkipEffect();
     }
 
     /// <summary>Before a run, and before a saved one is rebuilt. Whoever listens has to subscribe again.</summary>
@@ -213,7 +215,13 @@ public sealed class UIProphet : UIInterlude
 
     void SkipDialogue(InputContext context)
     {
-        if (context.IsPerformed && _isDialogueShow) _dialogue.SkipEffect(OnDialogueEnd);
+        if (context.IsPerformed) SkipSpeech();
+    }
+
+    /// <summary>Shows the whole speech at once and goes on to the rewards.</summary>
+    public void SkipSpeech()
+    {
+        if (_isDialogueShow) _dialogue.SkipEffect(OnDialogueEnd);
     }
 
     void OnDialogueEnd()

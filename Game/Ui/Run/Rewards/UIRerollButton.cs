@@ -116,7 +116,7 @@ public sealed class UIRerollButton : Element
     void ShowPrice(Sprite icon, int amount, bool isAffordable)
     {
         imageCurrency.Sprite = icon;
-        textAmount.Value = $"-{amount}";
+        textAmount.Value = amount > 0 ? $"-{amount}" : "0";
         textAmount.Color = isAffordable ? Color.White : Style.Unaffordable;
     }
 

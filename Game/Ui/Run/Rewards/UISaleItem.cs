@@ -10,35 +10,42 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
 {
     const int WeaponIdLength = 4;
 
-    readonly UISlot uiSlot = new(96), uiSlotWeapon = new(110);
-    readonly Text itemNameText = Value(Style.Name).Wrapped(), tierText = Value(Style.Detail);
-    readonly UIOfferInfo offerInfo = new();
+    readonly UISlot uiSlot, uiSlotWeapon = new(110);
+    readonly Text itemNameText = Value(Style.Name), tierText = Value(Style.Detail);
+    readonly UIOfferInfo offerInfo;
     readonly Text priceText = Value(Style.Price), saleText = Value(Style.Strong);
     readonly Element itemNotAvailableFrame, saleTag;
     readonly Picture lockFrame, selectionImage;
     readonly FramedButton itemButton;
     readonly UICardLock lockToggle;
-    readonly char kindBreak;    // between the name and what kind of thing it is
+
     BaseItemConfigSO? itemData;
     bool isLock, isFree;
     int price, priceWhenLock;
     float currentDiscountPercentage;
+    bool isDiscountInLockPrice;      // it was locked at this visit, with the discount taken off already
     Tween? saleTagTween;
 
     /// <param name="isTall">Picture above the name, for cards that stand side by side.</param>
     public UISaleItem(bool isTall = false)
     {
-        kindBreak = isTall ? '\n' : ' ';
+        offerInfo = new(isNarrow: isTall);
+        uiSlot = new(isTall ? 156 : 112);
+        itemNameText.Wraps = isTall;
         var head = isTall
-            ? new Element(new LineLayout(Axis.Vertical, spacing: 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(266))
+            ? new Element(new LineLayout(Axis.Vertical, spacing: 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(280))
             : new Element(new LineLayout(Axis.Horizontal, spacing: 16), uiSlot, List(2, itemNameText, tierText).Grow());
-        selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, 190);
+        selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, isTall ? 280 : 190);
         selectionImage = isTall ? selectionImage.Pin(Top, 0, -20) : selectionImage.Pin(TopLeft, -50, -35);
-        itemButton = new FramedButton(Art.Card, AskToBuy) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(20, 20, 20, 78), Stretch = true, Spread = Spread.Start } };
+        itemButton = new FramedButton(Art.Card, AskToBuy)
+        {
+            Holdable = World.Current.Machine.IsMobile,
+            Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(20, isTall ? 30 : 20, 20, 80), Stretch = true, Spread = Spread.Start },
+        };
         itemButton.Add(selectionImage, head, offerInfo, new Element { Floats = true, Layout = new LineLayout(Axis.Horizontal, spacing: 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
         lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
         itemNotAvailableFrame = new Picture(Art.Card) { Color = Style.Ink.Fade(0.82f) }.Stretch()
-            .With(Column(12, uiSlotWeapon, Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }))).Hidden();
+            .With(Column(12, uiSlotWeapon, Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }).Wrapped().Aligned(TextAlign.Centre)).Stretch(24, 24, 24, 24)).Hidden();
         saleTag = new Picture(Art.Ribbon) { Color = Style.Danger }.Size(120, 46).With(saleText.Pin(Centre, 0, 2)).Pin(TopRight, -14, -12).Hidden();
         saleTag.Turn = 6;
         lockToggle = new(itemButton, ApplyLock);
@@ -70,31 +77,27 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             return;
         }
 
+        DrawOffer(data);
+        UpdatePrice();
+    }
+
+    /// <summary>Draws the offer again, in today's language and against the player's stats as they are now. The price stays.</summary>
+    public void UpdateDataOnLocaleChange()
+    {
+        if (itemData != null) DrawOffer(itemData);
+    }
+
+    void DrawOffer(BaseItemConfigSO data)
+    {
         var config = Core.GameConfig;
         uiSlot.SetSlotData(data as ISlotInfo);
         uiSlotWeapon.Visible = false;
         selectionImage.Color = config.GetSelectionColorItemTier(data.Tier);
-        (itemNameText.Value, itemNameText.Color) = (NameOf(data), config.GetTextColorItemTier(data.Tier));
-        (tierText.Value, tierText.Color) = (config.GetNameItemTier(data.Tier), config.GetTextColorItemTier(data.Tier));
+        itemNameText.Color = tierText.Color = config.GetTextColorItemTier(data.Tier);
+        itemNameText.Value = data.ItemName;
+        tierText.Value = $"{config.GetNameItemTier(data.Tier)} {Style.Secondary(UserInterfaceInfoCreator.KindOf(data))}";
         offerInfo.Show(data);
-        UpdatePrice();
         CheckIsItemAvailable();
-    }
-
-    string NameOf(BaseItemConfigSO data)
-    {
-        string kind = data switch
-        {
-            WeaponConfigSO weapon => $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})",
-            WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
-            _ => "",
-        };
-        return kind == "" ? data.ItemName : $"{data.ItemName}{kindBreak}<size=80%><color=#6C6C6C>{kind}</color></size>";
-    }
-
-    public void UpdateDataOnLocaleChange()
-    {
-        if (itemData != null) SetDisplayData(itemData);
     }
 
     /// <summary>An empty, unlocked card.</summary>
@@ -129,10 +132,19 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     {
         if (itemData == null) return;
         currentDiscountPercentage = percentage;
+        isDiscountInLockPrice = false;
+        UpdatePrice();
+    }
+
+    /// <summary>Works the price out again with the discount that the card has.</summary>
+    public void UpdatePrice()
+    {
+        if (itemData == null) return;
+        float percentage = currentDiscountPercentage;
         int full = isLock ? priceWhenLock : itemData.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true);
         if (percentage > 0)
         {
-            ShowPrice(Maths.Round((1 - percentage / 100) * full));
+            ShowPrice(isLock && isDiscountInLockPrice ? full : Maths.Round((1 - percentage / 100) * full));
             ShowSaleTag(Maths.WholePart(percentage));
         }
         else
@@ -140,8 +152,6 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             ShowPrice(isFree ? 0 : full);
         }
     }
-
-    public void UpdatePrice() => ApplyDiscount(currentDiscountPercentage);
 
     public void ForceUpdatePrice(int value)
     {
@@ -192,7 +202,11 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     /// <summary>The price that the player saw stays; it is the base of later discounts.</summary>
     void ApplyLock(bool on)
     {
-        if (on && !isLock) priceWhenLock = isFree ? itemData?.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true) ?? 0 : price;
+        if (on && !isLock)
+        {
+            priceWhenLock = isFree ? itemData?.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true) ?? 0 : price;
+            isDiscountInLockPrice = true;
+        }
         isLock = lockFrame.Visible = on;
     }
 

@@ -9,6 +9,7 @@ namespace Kelvara.Ui;
 public abstract class UISaleScreen : UIInterlude
 {
     readonly UISaleItem[] uiSaleItems;
+    readonly Element[] soldMarks;
     readonly UIRerollButton rerollButton = new();
     readonly TextButton continueButton;
     readonly UIConfirmBuying uiConfirmBuyingPanel = new();
@@ -17,6 +18,7 @@ public abstract class UISaleScreen : UIInterlude
     protected UISaleScreen(string titleKey, UISaleItem[] cards, Element cardContainer) : base(titleKey)
     {
         uiSaleItems = cards;
+        soldMarks = [.. cards.Select(AddSoldMark)];
         continueButton = new TextButton("general.continue", action: "Confirm", gold: true).Size(340, 72);
         Body.Add(cardContainer, Row(24, rerollButton, continueButton).Pin(Bottom, 0, 40));
         Add(uiConfirmBuyingPanel);
@@ -43,12 +45,23 @@ public abstract class UISaleScreen : UIInterlude
     /// <summary>While it asks about a weapon, nothing else may be bought, locked, rerolled or left.</summary>
     bool IsAsking => purchase is { IsRunning: true };
 
+    /// <summary>Lies under a card and fills its place when it was bought.</summary>
+    static Element AddSoldMark(UISaleItem card)
+    {
+        var words = Column(8, new Picture("sold_out", 150, 150) { PreserveAspect = true, Alpha = 0.6f }, Label("general.sold", Style.Heading with { Color = Style.Ash }));
+        var mark = Layered(new Picture(Art.Card) { Alpha = 0.55f }.Stretch(), words.Stretch(24, 24, 24, 24)).Stretch().Hidden();
+        card.Parent!.Add(mark);
+        mark.Object.SiblingIndex = 0;
+        return mark;
+    }
+
     // ---- dealing ----
 
     /// <summary>New offers for all cards that are not locked.</summary>
     public void SetupSaleItems()
     {
         ReturnUnlockedItems();
+        foreach (var mark in soldMarks) mark.Visible = false;
         DealItems();
         MarkFresh();
         UpdateNavigation();
@@ -110,6 +123,7 @@ public abstract class UISaleScreen : UIInterlude
         Body.Interactable = true;
         rerollButton.Initialize();
         SetupSaleItems();
+        foreach (var card in uiSaleItems) card.UpdateDataOnLocaleChange();      // locked cards were drawn at an earlier visit
         RegisterEvents();
         SetDefaultEventSystemSelectedObject();
     }
@@ -257,10 +271,11 @@ public abstract class UISaleScreen : UIInterlude
         OnPurchaseItem?.Invoke(new(IsSuccess: true));
         card.Hide();
         card.ClearData();
+        soldMarks[Array.IndexOf(uiSaleItems, card)].Visible = true;
         foreach (var other in uiSaleItems)
         {
             other.UpdatePrice();
-            other.CheckIsItemAvailable();
+            other.UpdateDataOnLocaleChange();
         }
 
         if (Array.TrueForAll(uiSaleItems, static c => !c.IsShowing)) SetupSaleItems();

@@ -7,11 +7,13 @@ namespace Kelvara.Ui;
 /// <summary>The shop after each fight: items, and an augment while the weapon has few.</summary>
 public sealed class UIShop : UISaleScreen, IUIQueueable
 {
+    public const float CardWidth = 496, CardHeight = 356;
+
     const int Cards = 4;
 
     public UIShop() : this(Engine.Ui.Build.Make(Cards, static () => new UISaleItem())) { }
 
-    UIShop(UISaleItem[] cards) : base("general.shop", cards, Grid(2, 484, 336, 24, PlaceEach(cards)).Pin(Top, 0, 128)) { }
+    UIShop(UISaleItem[] cards) : base("general.shop", cards, Grid(2, CardWidth, CardHeight, 16, PlaceEach(cards)).Pin(Top, 0, 128)) { }
 
     /// <summary>After the cards were filled: an item may put its own on one of them.</summary>
     public event Action? OnSetUpItemDone;

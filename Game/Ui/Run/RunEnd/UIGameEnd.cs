@@ -20,6 +20,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
     float _currentPrice;
     Action? onBuy, onCancel;
+    string defeatedBoss = "";
 
     public UIGameEnd()
     {
@@ -72,11 +73,15 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     public void ShowBossDefeated(string bossID)
     {
         gameOverGroup.Visible = false;
-        bossDefeatedText.Value = bossDefeatedText2.Value = $"{LocalizeManager.Get(bossID)} {LocalizeManager.Get("general.defeated")}";
+        defeatedBoss = bossID;
+        WriteBossDefeated();
         Show();
         bossDefeatedGroup.Visible = true;
         bossDefeatedFeedbackPlayer.Play();
     }
+
+    void WriteBossDefeated() =>
+        bossDefeatedText.Value = bossDefeatedText2.Value = $"{LocalizeManager.Get(defeatedBoss)} {LocalizeManager.Get("general.defeated")}";
 
     /// <summary>Adds the offer to come back. Exactly one of the two is called; paying is the buyer's work.</summary>
     public void ReviveUI(float price, Action? onBuy, Action? onCancel)
@@ -142,6 +147,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     {
         base.SelectedLocaleChangedProcess(locale);
         ShowOffer();
+        WriteBossDefeated();
     }
 
     protected override void ExecuteAfterHideIsFinished()

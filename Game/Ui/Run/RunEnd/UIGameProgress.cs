@@ -4,13 +4,14 @@ using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Online;
 using Kelvara.Persistence;
+using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
 
 /// <summary>What the run has unlocked and the records it has broken, page by page. Without either the result comes at once.</summary>
 public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedContentData>
 {
-    const float PageGap = 0.3f;
+    const float PageGap = 0.3f, SlotSize = 112;
 
     static readonly Dictionary<RankType, (Sprite Picture, string Title)> records = new()
     {
@@ -20,28 +21,38 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         [RankType.Coin] = ("record_coinEarned", "ranked.coinEarned_title"),
     };
 
-    readonly Text _titleText = Value(Style.Title), _contentName = Value(Style.Subtitle);
+    readonly Text _titleText = Value(Style.Title), _contentName = Value(Style.Title).Wrapped();
+    readonly Text contentStory = Value(Style.Offer).Wrapped(), contentEffect = Value(Style.Offer with { Color = Style.Lavender }).Wrapped();
+    readonly Picture figure = new Picture().Stretch(9, 9, 9, 9);
     readonly Text _recordText = Value(Style.Score), _recordTypeText = Value(Style.Heading);
     readonly TextButton _nextButton = new("general.next", gold: true);
     readonly Element _popupContainer = new Element().Stretch();
     readonly UITransitionController _contentTransition, _recordTransition;
-    readonly UISlotButton _normalSlot = new(260) { IsCanSubmit = false };
-    readonly UISlotButtonGodsTrail _godsTrailSlot = new(260) { IsCanSubmit = false };
+    readonly UISlotButton _normalSlot = new(SlotSize) { IsCanSubmit = false };
+    readonly UISlotButtonGodsTrail _godsTrailSlot = new(SlotSize) { IsCanSubmit = false };
     readonly Picture _recordImage = new(null, 260, 260);
     readonly UIInfoPanelController _infoPanelController;
     List<ISlotInfo>? _unlockedData;
     List<LocalRanking.NewRecordInfo>? _newRecordData;
     HashSet<string> _unlockedCharacters = [], _unlockedWeapons = [], _unlockedGods = [];
+    ISlotInfo? shownContent;
     bool _clickNext;
 
     public UIGameProgress()
     {
         _infoPanelController = new(_popupContainer);
-        _contentTransition = Page(_normalSlot, _godsTrailSlot, _contentName);
-        _recordTransition = Page(_recordImage, _recordTypeText, _recordText);
+        var card = Layered(Rays(1500), figure, new Picture(Art.CardRim) { Color = Style.Flame }.Stretch()).Size(440, 686);
+        card.Turn = 3;
+        var words = List(22, Row(20, _normalSlot, _godsTrailSlot, _contentName.Grow()), contentStory, contentEffect).Width(680);
+        _contentTransition = Page(Row(90, card, words).Height(686));
+        _recordTransition = Page(Layered(Rays(900), _recordImage).Size(260, 260), _recordTypeText, _recordText);
         First = _nextButton;
-        Add(new Backdrop(0.85f), Column(0, _titleText, new Picture("divider", 512, 40)).Pin(Top, 0, 150), _contentTransition.Object.Require<Element>(), _recordTransition.Object.Require<Element>(),
-            _nextButton.Pin(Bottom, 0, 90), _popupContainer);
+        Add(new Backdrop(0.85f),
+            _contentTransition.Object.Require<Element>(),
+            _recordTransition.Object.Require<Element>(),
+            Column(0, _titleText, new Picture("divider", 512, 40)).Pin(Centre, 0, 440),
+            _nextButton.Pin(Centre, 0, -450),
+            _popupContainer);
     }
 
     public event Action? OnNewRecordShow;
@@ -55,6 +66,9 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
 
     static CoreGameManager Core => CoreGameManager.Instance;
     static bool IsRanked => Core.CurrentGameMode == GameMode.Rank;
+
+    static Element Rays(float size) =>
+        Layered(new Picture("glow") { Color = Style.Fire.Fade(0.5f) }.Stretch(), new TurningRays().Stretch()).Size(size, size).Pin(Centre);
 
     static UITransitionController Page(params ReadOnlySpan<Element> content)
     {
@@ -101,7 +115,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
             page.Object.Require<Element>().Alpha = 0;    // the run before may have left it open
         }
 
-        _titleText.Value = LocalizeManager.Get(_unlockedData != null ? "general.unlockedContent" : "general.newRecord");
+        _titleText.Key = _unlockedData != null ? "general.unlockedContent" : "general.newRecord";
         return base.ShowRoutine(onDone);
     }
 
@@ -164,7 +178,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
     IEnumerator<Wait> DisplayUnlockedContent(List<ISlotInfo> content)
     {
         OnNewContentUnlockShow?.Invoke();
-        _titleText.Value = LocalizeManager.Get("general.unlockedContent");
+        _titleText.Key = "general.unlockedContent";
         SelectNext();
         foreach (var item in content)
         {
@@ -186,21 +200,43 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
             _infoPanelController.UnregisterInfoDisplayableObject(each);
         }
 
-        if (item is ILoadoutInfo info) _contentName.Value = info.LoadoutHeader;
+        shownContent = item;
+        DescribeContent();
         slot.SetSlotData(item);
         _infoPanelController.RegisterInfoDisplayableObject(slot);
     }
 
+    void DescribeContent()
+    {
+        if (shownContent is not ILoadoutInfo info) return;
+        figure.Sprite = info.LoadoutImagePath;
+        _contentName.Value = info.LoadoutHeader;
+        contentStory.Value = Tools.ApplyDescriptionColors(info.LoadoutDescriptionText);
+        contentEffect.Value = Tools.ApplyDescriptionColors(info switch
+        {
+            PlayerCharacterConfigSO character => character.SpecialEffectDescription,
+            BaseItemConfigSO weapon => weapon.SpecialEffectDescription,
+            GodsTrailsSO god => god.ResonanceDescription.FirstOrDefault() ?? "",
+            _ => "",
+        });
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale) => DescribeContent();
+
     IEnumerator<Wait> DisplayNewRecord(List<LocalRanking.NewRecordInfo> list)
     {
         OnNewRecordShow?.Invoke();
-        _titleText.Value = LocalizeManager.Get("general.newRecord");
+        _titleText.Key = "general.newRecord";
         SelectNext();
         for (int i = 0; i < list.Count; i++)      // more may come while the pages turn
         {
             OnNewRecordPlay?.Invoke();
             var record = list[i];
-            if (records.TryGetValue(record.RankType, out var look)) (_recordImage.Sprite, _recordTypeText.Value) = (look.Picture, LocalizeManager.Get(look.Title));
+            if (records.TryGetValue(record.RankType, out var look))
+            {
+                _recordImage.Sprite = look.Picture;
+                _recordTypeText.Key = look.Title;
+            }
             _recordText.Value = record.RankType == RankType.EndlessTime ? GameConfigSO.GetTimeFormat(record.NewRecord) : MathF.Floor(record.NewRecord).ToString("N0", Locales.Selected.Culture);
             yield return Wait.For(TurnPage(_recordTransition));
         }
@@ -223,5 +259,14 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
     void SelectNext()
     {
         if (Canvas?.Events is { Input.UsesPointer: false } events) events.Select(_nextButton);
+    }
+
+    sealed class TurningRays : Picture
+    {
+        const float DegreesPerSecond = 6;
+
+        public TurningRays() : base("rays") => Color = Style.Flame.Fade(0.4f);
+
+        protected override void OnFrame() => Turn -= Time.RealDelta * DegreesPerSecond;
     }
 }

@@ -41,7 +41,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _statPanel = new(_popupContainer);
         _statPanel.StartHidden();
         var numbers = Row(28, new UIGameResultInfoSlot("g_skull"), new UIGameResultInfoSlot("g_broken"), new UIGameResultInfoSlot("coin"));
-        var godRow = new Element(new GridLayout(4, 52, 52, 6));
+        var godRow = new Element(new GridLayout(4, 52, 52, 14) { RowSpacing = 4 });
         var characterPlace = new Element();
         var items = Widgets.Scroll(new Element(new GridLayout(14, 72, 72, 8) { Padding = new(6, 6, 6, 6) }).Width(1130));
         details = new(numbers);
@@ -53,10 +53,10 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
         Add(new Backdrop(0.8f), _backgroundGradientImage, new Element().Size(1840, 1060).Pin(Centre).With(
                 Column(14,
-                    _titleImage.With(_titleText.Pin(Centre, 0, -14)),
+                    _titleImage.With(_titleText.Wrapped().Aligned(TextAlign.Centre).Size(600, 76).Pin(Centre, 0, -14)),
                     Row(36, _mapInfo, _playTime, numbers),
                     _loadoutInfo,
-                    new Picture(Art.Card) { BorderScale = 0.8f }.Size(1360, 182).With(characterPlace.Size(150, 150).Pin(Left, 18), items.Stretch(180, 12, 18, 12)),
+                    new Picture(Art.Card) { BorderScale = 0.8f }.Size(1396, 182).With(characterPlace.Size(150, 150).Pin(Left, 18), items.Stretch(180, 12, 18, 12)),
                     Row(10, Label("general.fertilizerEarned", Style.Strong), _fertilizerAmount, Icon("GameInfo_Fertilizer", 40)),
                     Row(24, _mainMenuButton, _restartButton, _endlessButton)).Pin(TopLeft),
                 _statPanel.Pin(TopRight, 0, 110)),

@@ -9,7 +9,7 @@ namespace Kelvara.Ui;
 /// <summary>Player, weapon and god of a run with what each of them has done.</summary>
 public sealed class UIGameResultLoadoutInfo : Element
 {
-    const float PortraitWidth = 128;    // the longest line must fit beside it
+    const float PortraitWidth = 112;
 
     readonly Picture _characterImage = Portrait(), _weaponImage = Portrait(), _godImage = Portrait();
     readonly Text _characterName = Name(), _weaponName = Name(), _godName = Name();
@@ -32,9 +32,17 @@ public sealed class UIGameResultLoadoutInfo : Element
     static Text Line() => Value(Style.Detail);
     static Picture Portrait() => new Picture { PreserveAspect = true }.Size(PortraitWidth, 240);
 
-    static Picture Block(Text name, Picture portrait, params ReadOnlySpan<Element> lines) =>
-        new Picture(Art.Card) { BorderScale = 0.8f, Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(18, 16, 18, 18), Stretch = true, Spread = Spread.Start } }.Size(440, 330)
-            .With(name, new Element(new LineLayout(Axis.Horizontal, spacing: 14) { Stretch = true }, new Element { Clips = true }.Size(PortraitWidth, 240).With(portrait.Pin(Centre)), new Element(new LineLayout(Axis.Vertical, spacing: 5) { Align = 0, Spread = Spread.Start }, lines).Grow()).Grow());
+    static Picture Block(Text name, Picture portrait, params ReadOnlySpan<Element> lines)
+    {
+        var picture = new Element { Clips = true }.Size(PortraitWidth, 240).With(portrait.Pin(Centre));
+        var facts = new Element(new LineLayout(Axis.Vertical, spacing: 4) { Align = 0, Spread = Spread.Start }, lines);
+        var card = new Picture(Art.Card)
+        {
+            BorderScale = 0.8f,
+            Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(20, 16, 20, 18), Stretch = true, Spread = Spread.Start },
+        };
+        return card.Size(452, 356).With(name, new Element(new LineLayout(Axis.Horizontal, spacing: 14) { Stretch = true }, picture, facts.Grow()).Grow());
+    }
 
     public void SetData(ResultGameData resultData, UIInfoPanelController panelController)
     {

@@ -15,7 +15,8 @@ public sealed class UIRateGame : UIBehaviourInputAction
         First = rateButton;
         this.Stretch();
         Add(new Picture(Art.White) { Color = Style.Ink.Fade(0.72f), IsTarget = true }.Stretch(),
-            new KnotPanel("general.rate_title", Label("general.rate_body", Style.Large).Wrapped(540).Aligned(TextAlign.Centre).Grow(), Row(20, laterButton.Size(260, 72), rateButton.Size(260, 72))).Size(660, 360));
+            new KnotPanel("general.rate_title", Label("general.rate_body", Style.Large).Wrapped().Aligned(TextAlign.Centre).Grow(), Row(20, laterButton, rateButton))
+                .Roomy().Size(760, 420));
         StartHidden();
     }
 

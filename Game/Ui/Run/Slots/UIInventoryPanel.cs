@@ -85,7 +85,7 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
     {
         this.infoPanelController = infoPanelController;
         Layout = new LineLayout(Axis.Vertical, spacing: 12) { Stretch = true };
-        Add(Row(14, uiWeaponSlot, Lines(2, weaponNameText, weaponTypeNameText).Grow()), new Element(new LineLayout(Axis.Horizontal, spacing: 6), uiAugmentsSlots));
+        Add(Row(14, uiWeaponSlot, List(2, weaponNameText.Wrapped(), weaponTypeNameText).Grow()).Height(104), new Element(new LineLayout(Axis.Horizontal, spacing: 6), uiAugmentsSlots));
     }
 
     public UISlotButton WeaponSlot => uiWeaponSlot;

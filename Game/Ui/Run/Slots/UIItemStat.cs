@@ -9,6 +9,7 @@ public class UIItemStat : Element
     /// <summary>How the value chooses the colour.</summary>
     public enum DisplayType { Auto = 0, InverseAuto = 1, Positive = 2, Neutral = 3, Negative = 4 }
 
+    const float ValueColumn = 66;
     const string WithSign = "+0.00;-0.00;0.00", WholeWithSign = "+0;-0;0";
 
     protected readonly Text _statNameText = Value(Style.Body), _statValueText = Value(Style.Number);
@@ -26,8 +27,27 @@ public class UIItemStat : Element
         Add(stripe, _statNameText.Grow(), change, _statValueText);
     }
 
-    /// <summary>Value and name in one text, for lists of what a thing does; else the value stands at the right edge.</summary>
-    public bool UseSingleTextFormat { get; init; }
+    /// <summary>The value with its sign in a column before the name, for lists of what a thing does; else the value stands at the right edge.</summary>
+    public bool UseSingleTextFormat
+    {
+        get;
+        init
+        {
+            field = value;
+            if (!value) return;
+            _statValueText.Aligned(TextAlign.Right).Width(ValueColumn);
+            _statValueText.Object.SiblingIndex = _statNameText.Object.SiblingIndex;
+        }
+    }
+
+    /// <summary>For narrow cards: the stat now and then stands on a line of its own, below the name.</summary>
+    public UIItemStat OnTwoLines()
+    {
+        Layout = new LineLayout(Axis.Horizontal, spacing: 10) { Padding = new(8, 0, 10, 22) };
+        change.Floats = true;
+        change.Pin(BottomLeft, 40);
+        return this.Height(54);
+    }
 
     /// <summary>Every second row of a long list.</summary>
     public bool IsStriped { set => stripe.Color = Style.Ink.Fade(value ? 0.45f : 0); }
@@ -59,6 +79,15 @@ public class UIItemStat : Element
         SetTextColor(FinalValue, displayType);
     }
 
+    /// <summary>A value that something starts with. It is no bonus, so it has no plus sign; its colour compares it with the usual value.</summary>
+    public void SetStartingValue(CharacterStatType statType, float value, float usual)
+    {
+        SetData(statType, value, StatModifierType.FLAT, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(statType));
+        _statValueText.Value = value.ToString("0.##", Locales.Selected.Culture);
+        SetTextColor(value - usual, DisplayTypeOf(statType));
+        if (value == usual) _statNameText.Color = _statValueText.Color = Style.Ash;
+    }
+
     /// <summary>What something on offer would change: its value, and the player's stat now and then.</summary>
     public void SetOffer(StatModifier modifier)
     {
@@ -77,13 +106,24 @@ public class UIItemStat : Element
     {
         var (plain, bounded) = CreateStatValueText(value, modifierType, bound, showPositiveSign: UseSingleTextFormat);
         string shown = _isShowClampedValue && bounded.Length > 0 ? $"{plain} | {bounded}" : plain;
-        string name = SignOf(_statType) + NameOf(_statType);
-        _statNameText.Value = UseSingleTextFormat ? $"{shown}  {name}" : name;
-        if (!UseSingleTextFormat) _statValueText.Value = shown;
+        string name = RowSignOf(_statType) + NameOf(_statType);
+        _statNameText.Value = name;
+        _statValueText.Value = shown;
     }
 
     /// <summary>The stat's icon for a text; empty for one that has none.</summary>
     public static string SignOf(CharacterStatType type) => SpriteAssetKeys.StatIcon.GetValueOrDefault(type, "");
+
+    /// <summary>In a list every stat has an icon, so that the names line up.</summary>
+    static string RowSignOf(CharacterStatType type) => type switch
+    {
+        _ when SignOf(type) is { Length: > 0 } sign => sign,
+        CharacterStatType.BASE_ATTACK_SPEED => SignOf(CharacterStatType.ATTACK_SPEED),
+        CharacterStatType.BASE_ATTACK_RANGE => SignOf(CharacterStatType.ATTACK_RANGE),
+        CharacterStatType.DASH_DURATION => SignOf(CharacterStatType.DASH_COOLDOWN),
+        CharacterStatType.MAX_MANA => SignOf(CharacterStatType.TRAIL_PRAY),
+        _ => "",
+    };
 
     public static string NameOf(CharacterStatType type) =>
         CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();

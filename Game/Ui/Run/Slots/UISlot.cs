@@ -15,7 +15,7 @@ public class UISlot : UIBehaviourCanvasGroup
     readonly Picture rim;      // round portraits, which cover the frame
     protected readonly Element _lockObject;
     readonly Text _amountText;
-    readonly Element _amountObject;
+    protected readonly Element _amountObject;
     readonly Element _infoLeftPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Left, -10);
     readonly Element _infoRightPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Right, -10);
     UISlotElixirVFX? _statBoosterVFX;

@@ -265,6 +265,7 @@ public class UISlotButtonGodsTrail : UISlotButton
         _frame.Sprite = "ring";
         _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex;      // in front of it
         _displayImage.FillMode = FillMode.Disc;
+        _amountObject.Pin(BottomRight, -9, -3);      // beside the face, also on a small one
         Area.Sprite = "disc";
     }
 

@@ -10,7 +10,9 @@ namespace Kelvara.Ui;
 public sealed class UIStatPanel : UIBehaviourCanvasGroup
 {
     const string UI_STAT_NORMAL = "UI_Stat_Normal", UI_STAT_ADVANCE = "UI_Stat_Advance";
-    const float ListHeight = 544;      // holds either list without scrolling
+    const float GodsHeight = 104;
+    const int GodsInOneRow = 4;
+    const float ListHeight = 512;      // holds either list without scrolling
 
     static readonly CharacterStatType[] normalStatTypes =
     [
@@ -28,7 +30,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         CharacterStatType.ENEMY_AMOUNT, CharacterStatType.ENEMY_SPEED, CharacterStatType.ENEMY_HEALTH,
     ];
 
-    readonly Element godIconContainer = Row(10).Height(72), normalContainer = List(0), advanceContainer = List(0);
+    readonly Element godIconContainer = new(), normalContainer = List(0), advanceContainer = List(0);
     readonly ScrollView normalStatObject, advanceStatObject;
     readonly MultiTargetButton normalButton, advanceButton;
     readonly Text normalText = Label("general.statsMain", Style.Number), advanceText = Label("general.statsSpecial", Style.Number);
@@ -49,7 +51,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         advanceStatObject = Widgets.Scroll(advanceContainer.Width(332));
         this.Size(400, 820);
         var lists = new Element(null, normalStatObject.Stretch(), advanceStatObject.Stretch());
-        Add(new KnotPanel("general.attributes", godIconContainer, new Element(new LineLayout(Axis.Horizontal, spacing: 4), normalButton, advanceButton, new KeyHint("Toggle Stat Menu", 36)), lists.Grow()).Stretch());
+        Add(new KnotPanel("general.attributes", Row(0, godIconContainer).Height(GodsHeight), new Element(new LineLayout(Axis.Horizontal, spacing: 4), normalButton, advanceButton, new KeyHint("Toggle Stat Menu", 36)), lists.Grow()).Stretch());
     }
 
     public event Action? OnClickedNormalMenu;
@@ -223,11 +225,17 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     public void InitializeGodContainer()
     {
         ReturnGodIcons();
-        foreach (var (type, fates) in GodsByImportance())
+        var gods = GodsByImportance();
+        bool isOneRow = gods.Count <= GodsInOneRow;
+        float size = isOneRow ? 76 : 54;
+        godIconContainer.Layout = isOneRow
+            ? new GridLayout(GodsInOneRow, size, size, spacing: 8)
+            : new GridLayout((gods.Count + 1) / 2, size, size, spacing: 24) { RowSpacing = 4 };
+        foreach (var (type, fates) in gods)
         {
             if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.SlotButtonGodsTrail) is not UISlotButtonGodsTrail icon) continue;
             icon.SetSlotDataWithAmount(GodTrailsManager.GetGodsTrailData(type), fates.Count, null, null);
-            icon.AdjustObjectSize(72, 72);
+            icon.AdjustObjectSize(size, size);
             godIconContainer.Add(icon);
             icon.Object.SiblingIndex = int.MaxValue;
             icon.Visible = true;
