@@ -26,7 +26,8 @@ public sealed partial class PseudoLanguage : IDisposable
             var english = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(file), Assets.Options)!;
             var madeUp = english.ToDictionary(entry => entry.Key, entry => Translate(entry.Value, growth));
             File.Copy(file, Path.Combine(folder, "en", name));
-            File.WriteAllText(Path.Combine(folder, Locale.Code, name), JsonSerializer.Serialize(madeUp));
+            using var table = File.Create(Path.Combine(folder, Locale.Code, name));
+            JsonSerializer.Serialize(table, madeUp);
         }
         Locales.Load(folder);
     }

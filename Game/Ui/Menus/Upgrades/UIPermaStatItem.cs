@@ -23,8 +23,12 @@ public sealed class UIPermaStatItem : Picture
     {
         (Sprite, BorderScale) = (Art.Card, 0.6f);
         _nameButton = new MultiTargetButton { Navigation = UiNavigation.None };
-        _upgradeButton = new FramedButton(Art.Button, OnUpgradeButtonClick) { BorderScale = 0.85f, Holdable = true }.With(Column(-2, _currency, _upgradeButtonText).Pin(Centre, 0, 3));
-        Add(_nameButton.Stretch(), Column(5, icon, pips).Pin(Left, 16, 1), Lines(0, _name, _effectText).Pin(Left, 92), _upgradeButton.Size(132, 66).Pin(Right, 12));
+        _upgradeButton = new FramedButton(Art.Button, OnUpgradeButtonClick) { BorderScale = 0.85f, Holdable = true }
+            .With(Column(-2, _currency, _upgradeButtonText).Stretch(10, 0, 10, 6));
+        Add(_nameButton.Stretch(),
+            Column(5, icon, pips).Pin(Left, 16, 1),
+            Lines(0, _name, _effectText).Stretch(92, 0, 150, 0),
+            _upgradeButton.Size(132, 66).Pin(Right, 12));
     }
 
     public event Action<UIPermaStatItem>? OnUpgraded;

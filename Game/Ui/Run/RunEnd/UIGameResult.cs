@@ -22,7 +22,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     readonly UIRateGame _rateGame = new();
     readonly Picture _titleImage = new(null, 900, 210), _backgroundGradientImage = new Picture("fade_up").Stretch();
     readonly Text _titleText = Value(titleStyle), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
-    readonly TextButton _mainMenuButton = new("general.mainMenu"), _restartButton = new("general.newRun", gold: true), _endlessButton = new TextButton("general.goOnEndless").Hidden();
+    readonly TextButton _mainMenuButton = new("general.mainMenu"), _restartButton = new("general.newRun", gold: true), _endlessButton = new TextButton("general.goOnEndless").Width(360).Hidden();
     readonly Element _popupContainer = new Element().Stretch();
     readonly UIStatPanel _statPanel;
     readonly UIGameResultLoadoutInfo _loadoutInfo;

@@ -14,7 +14,7 @@ public sealed class UIGameResultLoadoutInfo : Element
     readonly Picture _characterImage = Portrait(), _weaponImage = Portrait(), _godImage = Portrait();
     readonly Text _characterName = Name(), _weaponName = Name(), _godName = Name();
     readonly Text _level = Line(), _expReceived = Line(), _coinReceived = Line(), _enemiesDefeated = Line(), _damageDealt = Line(), _damageReceived = Line(), _successfulEvasion = Line(), _revived = Line();
-    readonly Text _weaponDamage = Line(), _augmentsCost = Line();
+    readonly Text _weaponDamage = Line().Wrapped(), _augmentsCost = Line().Wrapped();
     readonly Text _resonanceLevel = Line(), _selectedFateFlavor = Line(), _godSkillUsed = Line(), _trailEchoActivated = Line();
     readonly UISlotButton[] _augmentSlots = Make(AbilityManager.MAX_AUGMENT, static () => new UISlotButton(46) { IsCanSubmit = false, AutoResize = false });
     UIInfoPanelController? _infoPanelController;
