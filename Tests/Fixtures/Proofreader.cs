@@ -1,4 +1,3 @@
-using Kelvara.DevTools;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Tests.Ui;

@@ -149,7 +149,7 @@ public class EveryScreenTests
         Read("menu");
 
         Open("menu.options");
-        foreach (string page in (string[])["menu.audio", "menu.settings"])
+        foreach (string page in (string[])["menu.audio", "menu.settings", "menu.giftCode"])
         {
             Open(page);
             Read(page);

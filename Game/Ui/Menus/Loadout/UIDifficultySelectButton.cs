@@ -27,7 +27,7 @@ public sealed class UIDifficultySelectButton : Element
         difficultyLevel = level;
         this.Size(Width, Height);
         string id = DifficultyConfig.GenerateId(level).ToLowerInvariant();
-        information = Column(22, Label($"difficulty.{id}_desc", Style.Large).Wrapped(330).Aligned(TextAlign.Centre), tapToContinue);
+        information = List(16, Label($"difficulty.{id}_desc", Style.Large).Wrapped().Aligned(TextAlign.Centre).Grow(), tapToContinue.Aligned(TextAlign.Centre));
         lockOverlay = Layered(new Picture(Art.White) { Color = Style.Ink.Fade(0.62f) }.Stretch(14, 14, 14, 14), chains.Pin(Top, 0, 50), lockConditionText.Pin(Bottom, 0, 100)).Stretch();
         unlockEffectObject = Layered(flash.Size(900, 900).Pin(Centre), sparks.Pin(Centre)).Stretch();
         unlockFeedbackPlayer = Object.Add(new FeedbackPlayer(
@@ -38,7 +38,7 @@ public sealed class UIDifficultySelectButton : Element
         { Unscaled = true });
 
         button.Add(new Picture($"difficulty_{level}") { PreserveAspect = true }.Size(280, 300).Pin(Top, 0, 56),
-            Label($"difficulty.{id}", Style.Title).Aligned(TextAlign.Centre).Across(Top, 70, 380), information.Pin(Top, 0, 470));
+            Label($"difficulty.{id}", Style.Title).Aligned(TextAlign.Centre).Size(340, 70).Pin(Top, 0, 380), information.Stretch(32, 456, 32, 40));
         Add(button.Stretch(), lockOverlay, unlockEffectObject.Hidden());
         lockOverlay.BlocksPointer = unlockEffectObject.BlocksPointer = false;
         information.Visible = false;

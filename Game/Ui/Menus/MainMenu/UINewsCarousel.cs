@@ -119,7 +119,7 @@ public sealed class UINewsItem : Element
         _button = new MultiTargetButton(OnClick) { Sprite = Art.Card, Navigation = link.Length > 0 ? UiNavigation.Automatic : UiNavigation.None };
         Add(_button.Stretch().With(
             Icon(picture, 200).Pin(Left, 26),
-            Lines(10, Label(titleKey, Style.Name).Wrapped(280), Label(bodyKey, Style.Body).Wrapped(280)).Pin(Left, 246)));
+            Lines(8, Label(titleKey, Style.Name).Wrapped(), Label(bodyKey, Style.Body).Wrapped()).Stretch(246, 20, 36, 20)));
     }
 
     public Button Button => _button;

@@ -23,7 +23,7 @@ public sealed class UIMenuRedeem : UICancelScreen
 
     public UIMenuRedeem()
     {
-        _textBtn = new FramedButton(Art.Button, PasteOrClear).Size(230, 72).With(Row(12, _textButtonImage, _textButtonText).Pin(Centre, 0, -3));
+        _textBtn = new FramedButton(Art.Button, PasteOrClear).Size(230, 72).With(Row(12, _textButtonImage, _textButtonText).Stretch(20, 0, 20, 6));
         _exchangeBtn = new("menu.redeem", Redeem);
         _backBtn = new("menu.back", BackActionProcess, action: "Cancel");
         _closeStatusButton = new IconButton("g_cross", CloseStatus, size: 48).Hidden();

@@ -27,7 +27,7 @@ public sealed class UIPermaStatItem : Picture
             .With(Column(-2, _currency, _upgradeButtonText).Stretch(10, 0, 10, 6));
         Add(_nameButton.Stretch(),
             Column(5, icon, pips).Pin(Left, 16, 1),
-            Lines(0, _name, _effectText).Stretch(92, 0, 150, 0),
+            Lines(0, _name, _effectText.Wrapped()).Stretch(92, 6, 150, 8),
             _upgradeButton.Size(132, 66).Pin(Right, 12));
     }
 

@@ -47,7 +47,8 @@ public sealed class UIChallengeManager : Element, ILocalizable
     /// <summary>Above the middle, where the player stands.</summary>
     static Element Banner(Sprite band, string titleId, Picture icon, Text? details = null)
     {
-        var banner = new Element().With(new Picture(band, 760, 177).Pin(Centre), icon.Pin(Top, 0, -10), Label(titleId, Style.Heading).Pin(Centre, 0, -2)).Size(760, 180).Pin(Centre, 0, 110).Hidden();
+        var banner = new Element().With(new Picture(band, 760, 177).Pin(Centre), icon.Pin(Top, 0, -10), Label(titleId, Style.Heading).Aligned(TextAlign.Centre).Size(500, 50).Pin(Centre, 0, -2))
+            .Size(760, 180).Pin(Centre, 0, 110).Hidden();
         if (details != null) banner.Add(new Picture(Art.Row) { Color = Style.Ink.Fade(0.8f), Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(18, 5, 18, 6) } }.With(details).Pin(Bottom, 0, -14));
         return banner;
     }

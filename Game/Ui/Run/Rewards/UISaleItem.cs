@@ -31,7 +31,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     {
         offerInfo = new(isNarrow: isTall);
         uiSlot = new(isTall ? 156 : 112);
-        itemNameText.Wraps = isTall;
+        itemNameText.Wraps = tierText.Wraps = isTall;
         var head = isTall
             ? new Element(new LineLayout(Axis.Vertical, spacing: 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(280))
             : new Element(new LineLayout(Axis.Horizontal, spacing: 16), uiSlot, List(2, itemNameText, tierText).Grow());
