@@ -18,6 +18,7 @@ static class Program
                                      prints how the first floors play with each weapon
           --random-players FIRST_SEED PLAYERS MINUTES
                                      presses random keys everywhere and prints errors and dead ends
+          --damaged-saves            damages each field of a save in turn and continues its run
           --whole-run SECONDS        plays a whole run by script, with fights of this length
         """;
 
@@ -39,6 +40,8 @@ static class Program
                 return 0;
             case ["--random-players", var firstSeed, var players, var minutes]:
                 return RandomPlayReport.Run(int.Parse(firstSeed), int.Parse(players), int.Parse(minutes)) ? 0 : 1;
+            case ["--damaged-saves"]:
+                return DamagedSaveReport.Run() ? 0 : 1;
             case ["--whole-run", var seconds, .. var options]:
                 return WindowRun.Play(int.Parse(seconds), options) ? 0 : 1;
             default:

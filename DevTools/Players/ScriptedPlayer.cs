@@ -20,6 +20,10 @@ sealed class ScriptedPlayer(InputDevice keys)
     /// <summary>Stands still in fights.</summary>
     public bool IsIdle { get; set; }
 
+    /// <summary>Locks a card on each screen that has locks.</summary>
+    public bool LocksCards { get; set; }
+    /// <summary>Cuts each fight that counts down to this length.</summary>
+    public int? FightSeconds { get; set; }
     /// <summary>What the player gets between two chambers.</summary>
     public Action Shopping { get; set; } = GoShopping;
 
@@ -50,10 +54,12 @@ sealed class ScriptedPlayer(InputDevice keys)
         if (isFighting)
         {
             if (!IsIdle) Dash();
+            if (FightSeconds is { } seconds && Core.CurrentGameController!.GetFullGameTime() > seconds) Core.CurrentGameController.SetTime(seconds);
             return;
         }
 
         if (SceneLoader.Instance is not { IsLoading: false }) return;
+        if (LocksCards) LockCards();
         if (LeaveScreen()) return;
         if (UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is not { IsShowing: true } map)
         {
@@ -82,6 +88,17 @@ sealed class ScriptedPlayer(InputDevice keys)
     public static void AddAugment()
     {
         if (!Core.AbilityManager.IsHaveMaxAugment && Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
+    }
+
+    static void LockCards()
+    {
+        var screens = UICanvasManager.Instance;
+        foreach (var key in (ReadOnlySpan<UIKey>)[UIKey.Shop, UIKey.Blacksmith])
+        {
+            if (IsOpen(key) && screens.GetUI<UISaleScreen>(key)!.UISaleItems[1] is { IsShowing: true, IsLock: false } offer) offer.SetLock(true);
+        }
+
+        if (IsOpen(UIKey.LevelUpFate) && screens.GetUI<UILevelUpFate>(UIKey.LevelUpFate)!.FateItems[^1] is { IsShowing: true, IsLock: false } fate) fate.SetLock(true);
     }
 
     void Dash()

@@ -1,5 +1,7 @@
 using Kelvara.Core;
+using Kelvara.Engine.Ui;
 using Kelvara.Persistence;
+using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
@@ -15,7 +17,7 @@ sealed class ScriptedRun : IDisposable
     readonly string folder;
     readonly InputDevice keys;
 
-    public ScriptedRun(int seed, string folder, string scene, Action<Scene> build)
+    public ScriptedRun(int seed, string folder, string scene, Action<Scene>? build)
     {
         Singletons.Reset();
         ActionManager.Reset();
@@ -25,7 +27,7 @@ sealed class ScriptedRun : IDisposable
         keys = World.Input.Add(new(DeviceLayout.Keyboard));
         Player = new(keys);
         GameScenes.Register(World, afterBoot: scene);
-        World.Scenes.Register(scene, build);
+        if (build != null) World.Scenes.Register(scene, build);
         World.Scenes.Load("Boot");
     }
 
@@ -43,6 +45,9 @@ sealed class ScriptedRun : IDisposable
 
     public static ScriptedRun New(string folder, int seed, Loadout loadout) =>
         new(seed, folder, "NewRun", scene => scene.Add(new SceneObject("NewRun") { new Beginning(loadout) }));
+
+    /// <summary>A start of the program, up to its main menu.</summary>
+    public static ScriptedRun Start(string folder, int seed) => new(seed, folder, GameScenes.MainMenu, build: null);
 
     /// <summary>Another start of the program, and "continue" in its menu.</summary>
     public static ScriptedRun Continue(string folder, int seed) =>
@@ -68,6 +73,25 @@ sealed class ScriptedRun : IDisposable
     }
 
     public static bool IsOver => Core.GameplaySceneManager is { GameplayStage: GameplayStage.END_RUN };
+
+    public static bool IsInMainMenu =>
+        CoreGameManager.hasInstance && Core.CurrentSceneManager.Alive() is SceneManagerMainMenu && !SceneLoader.Instance.IsLoading;
+
+    /// <summary>Pauses as soon as the game allows it, and leaves to the main menu. False when that is not reached.</summary>
+    public bool LeaveToMainMenu()
+    {
+        bool hasPaused = PlayUntil(() =>
+        {
+            if (!Core.PauseManager.IsPaused) Tap("escape");
+            return Core.PauseManager.IsPaused;
+        }, seconds: 30);
+        if (!hasPaused) return false;
+
+        World.Run(seconds: 0.5);
+        var pauseMenu = UICanvasManager.Instance.GetUI<UIPauseMenu>(UIKey.PauseMenu)!;
+        pauseMenu.Object.GetInChildren<Text>().First(text => text.Key == "general.mainMenu").Object.GetInParents<Button>()!.OnSubmit();
+        return PlayUntil(() => IsInMainMenu, seconds: 30);
+    }
 
     public void Tap(string key) => keys.Tap(key);
 

@@ -306,7 +306,8 @@ public sealed class SaveLoadSystem : Component
             data.HasLostRun = true;
         }
 
-        if (data.HasLostRun) problems.Enqueue(SaveProblem.RunDropped);
+        bool isRunMissing = data.RunProgressionData == null && data.SaveCounter > 0;    // the game never saves without that section
+        if (data.HasLostRun || isRunMissing) problems.Enqueue(SaveProblem.RunDropped);
     }
 
     /// <summary>The player is told once, and again only after a save has succeeded in between.</summary>

@@ -496,6 +496,8 @@ public sealed class PlayerCharacter : BaseCharacter
 
     void OnPlayerRevived()
     {
+        if (!Object.ActiveInHierarchy) return;    // a resumed run replays its revivals while the character is switched off
+
         isDie = false;
         OnStartFloor();
     }

@@ -113,6 +113,16 @@ public sealed class GodSkillTests : GodArena
         Assert.False(GodTrailsManager.IsManaLocked);
     }
 
+    [Fact]
+    public void What_a_skill_would_do_later_ends_when_the_run_is_left()
+    {
+        bool hasFired = false;
+        World.Find<GodTrailsManager>()!.DelayActionOff(() => hasFired = true, delay: 1);
+        ActionManager.OnExitGameplay?.Invoke();
+        Run(2);
+        Assert.False(hasFired);
+    }
+
     [Theory]
     [InlineData(1, 74, GodFrigg.GodFriggRewardType.DAMAGE_ENEMY)]
     [InlineData(1, 75, GodFrigg.GodFriggRewardType.BUFF_STAT)]

@@ -59,6 +59,15 @@ public class PickupTests : Arena
     }
 
     [Fact]
+    public void A_sweep_without_a_delay_ends_only_when_its_last_pickup_has_paid()
+    {
+        for (int i = 0; i < 12; i++) Items.SpawnItem(new(15, 0, i));
+        var sweep = Items.Run(Items.CoroutineCollectItems(Player, ItemSpawner.InteractionObject.All, delay: 0));
+        for (int frame = 0; frame < 600 && sweep.IsRunning; frame++) World.Step(1 / 60f);
+        Assert.Equal((false, 12), (sweep.IsRunning, PlayerData.CurrentTreasureBox));
+    }
+
+    [Fact]
     public void Boxes_wait_for_their_smoke_and_herbs_for_a_wound()
     {
         Items.SpawnItem(new(3, 0, 0));

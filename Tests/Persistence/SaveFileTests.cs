@@ -119,6 +119,30 @@ public sealed class SaveFileTests : IDisposable
         Assert.DoesNotContain(log.Entries, e => e.Message.Contains(CryptoKeys.Current.SaveKey));
     }
 
+    [Theory]
+    [InlineData("""{ "CurrentFloor": "third" }""")]
+    [InlineData("""{ "InGameActions": { "1": null } }""")]
+    public void A_damaged_run_takes_no_upgrade_or_unlock_with_it(string run)
+    {
+        Write("PlayerSave", $$"""{ "UnlockedContentData": { "WeaponIds": ["W003"] }, "RunProgressionData": {{run}} }""");
+        var saves = Start();
+        Assert.Equal(["W003"], saves.GetCurrentGameData().UnlockedContentData.WeaponIds);
+        Assert.True(saves.TempRunProgression!.IsCompleted);
+    }
+
+    [Fact]
+    public void A_second_copy_of_the_game_cannot_take_the_folder_until_the_first_has_ended()
+    {
+        using (var first = FolderLock.TryTake(folder))
+        {
+            Assert.NotNull(first);
+            Assert.Null(FolderLock.TryTake(folder));
+        }
+
+        using var second = FolderLock.TryTake(folder);
+        Assert.NotNull(second);
+    }
+
     /// <summary>A save that dies leaves a part of the new file beside the old one; a full disk does the same.</summary>
     [Fact]
     public void A_save_that_fails_halfway_leaves_the_last_one()

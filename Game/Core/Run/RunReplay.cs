@@ -8,8 +8,10 @@ namespace Kelvara.Core;
 sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
 {
     const string RevivalReward = "GiveMeRevival";
-    const float MostExperience = 1e8f;    // far beyond any real run, like the next
-    const int MostPendingLevelUps = 1000;
+
+    // Far beyond any real run: only a damaged record holds more.
+    const float MostExperience = 1e8f;
+    const int MostPendingLevelUps = 1000, MostKillsOfOneKind = 1_000_000;
 
     readonly PlayerDataDTO saved = run.PlayerData!;
 
@@ -45,6 +47,9 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         if (player.ReceivedFertilizer.Value < 0 || run.BankedFertilizer > player.ReceivedFertilizer.Value) return "a debt of fertilizer.";
         if (player.LevelUp is < 0 or > MostPendingLevelUps) return $"{player.LevelUp} pending level-ups.";
         if (player.EnemyKilledData?.Exists(log => log.enemyId == null) == true) return "kills of no enemy.";
+
+        var kills = player.NewEnemyKilledData?.EnemyKilled?.Values.SelectMany(floor => floor.Values) ?? [];
+        if (kills.Any(count => count is < 0 or > MostKillsOfOneKind)) return "an impossible count of kills.";
         return null;
     }
 

@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Enemies;
+using Kelvara.Persistence;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Core;
@@ -42,5 +43,63 @@ public sealed class BossRunTests : IDisposable
         Assert.True(run.PlayUntil(() => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) is { IsShowing: true } || UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is { IsShowing: true }, seconds: 10));
         ActionManager.OnEndChamberWithData -= end;
         Assert.Empty(run.Errors);
+    }
+
+    [Fact]
+    public void A_boss_who_dies_with_the_player_is_beaten_after_a_bought_revival()
+    {
+        using var run = new ScriptedRun(seed: 3, folder, "BossRoom", BossRoomScene.BuildSpider);
+        var boss = MeetBoss(run);
+        var core = ScriptedRun.Core;
+        core.CurrencyData.AddFertilizer(new(500));
+        core.PlayerData.SetAbilityToUseReviveOffer(true);
+        core.PlayerData.ClearStatModifier(CharacterStatType.REVIVALS);
+        bool isBossBeaten = false;
+        ActionManager.OnEndChamberWithData += data => isBossBeaten = data is { IsFailed: false, EndWhenBossDefeated: true };
+
+        core.Player!.Die();
+        run.World.Run(seconds: 0.5);
+        Kill(boss);
+        run.AfterFrame = () => run.Player.Press("enter");
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, seconds: 40));
+        Assert.Equal((true, 1), (isBossBeaten, core.PlayerData.ResultGameData.PlayerRevivalBought));
+    }
+
+    /// <summary>The program may end after any frame, and saves once more when it does.</summary>
+    [Fact]
+    public void No_save_counts_a_victory_that_can_be_won_again()
+    {
+        using var run = new ScriptedRun(seed: 3, folder, "BossRoom", BossRoomScene.BuildSpider);
+        Kill(MeetBoss(run));
+        var saves = ScriptedRun.Core.SaveLoadSystem;
+        var seen = new List<string>();
+        saves.OnSaved += data =>
+        {
+            var record = data.RunProgressionData;
+            string state = record.IsCompleted ? "closed" : record.IsEndless ? $"endless on floor {record.CurrentFloor}" : "open";
+            seen.Add($"{data.AllTimeProgressionData.TotalWins} wins, {state}");
+        };
+        run.AfterFrame = () =>
+        {
+            if (ScriptedRun.IsOver) saves.SaveGame(false);
+        };
+        Assert.True(run.PlayUntil(() => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) != null && ScriptedRun.Record.BankedFertilizer > 0, seconds: 40));
+
+        ScriptedRun.Core.GameplaySceneManager!.LoadEndless();
+        Assert.Equal(RunProgression.ChamberState.None, saves.GetCurrentGameData().RunProgressionData.CurrentChamberState);
+        Assert.Equal(["0 wins, open", "1 wins, closed", $"1 wins, endless on floor {ScriptedRun.Core.MaxFloor + 1}"], seen.Distinct());
+    }
+
+    static BossCharacter MeetBoss(ScriptedRun run)
+    {
+        Assert.True(run.PlayUntil(() => run.World.Find<BossCharacter>() != null, seconds: 60));
+        run.PlayUntil(() => false, seconds: 6);
+        return run.World.Find<BossCharacter>()!;
+    }
+
+    static void Kill(BossCharacter boss)
+    {
+        boss.TakeDamage(new DamageInfo(ScriptedRun.Core.Player, boss.CurrentHp * 10, isIgnoreArmor: true));
+        Assert.True(boss.isDie);
     }
 }

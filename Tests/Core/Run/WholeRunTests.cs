@@ -86,6 +86,80 @@ public sealed class WholeRunTests : IDisposable
         }
     }
 
+    /// <summary>With locked cards, and with fates and an augment that count kills and coins.</summary>
+    [Theory, MemberData(nameof(Seeds))]
+    public void A_run_left_at_any_moment_continues_from_its_save_with_or_without_a_restart(int seed)
+    {
+        const int Breaks = 6;
+        var random = new Rng(seed);
+        var moments = new Dictionary<string, string>();
+        var saves = new List<(string Folder, string Moment)>();
+        string original = Path.Combine(folder, "original");
+        using (var run = ScriptedRun.New(original, seed, new(Weapon: "W004", God: $"G0{seed % 8 + 1}", Blessing: 5000)))
+        {
+            run.Player.LocksCards = true;
+            run.Player.FightSeconds = 12;
+            run.Seeks = MapType.Prophet;
+            run.AfterFrame = () =>
+            {
+                if (Moment() is { } moment && !moments.ContainsKey(moment)) moments[moment] = Describe(run.World);
+            };
+            Assert.True(run.PlayUntil(() => Moment() == "1 rewards", seconds: 60));
+            TakeThingsThatCount();
+            Assert.True(run.PlayUntil(() => Moment() == "2 fight" || Moment() == "2 visit", seconds: 60));
+
+            for (int i = 0; i < Breaks && ScriptedRun.Core.CurrentFloor < ScriptedRun.Core.MaxFloor - 2; i++)
+            {
+                run.PlayUntil(() => false, seconds: random.Range(0f, 35f));
+                Assert.True(run.LeaveToMainMenu());
+                string copy = Path.Combine(folder, $"{i}");
+                Copy(original, copy);
+                saves.Add((copy, ContinueFromMenu(run, moments)));
+            }
+
+            Assert.Empty(run.Errors);
+        }
+
+        foreach (var (copy, moment) in saves)
+        {
+            using var run = ScriptedRun.Start(copy, seed: 1000);
+            Assert.Equal(moment, ContinueFromMenu(run, moments));
+            Assert.Empty(run.Errors);
+        }
+    }
+
+    static void TakeThingsThatCount()
+    {
+        var core = ScriptedRun.Core;
+        core.GeneralData.IsDefaultLanguageSelected = true;
+        core.GeneralData.IsConsentFormSubmitted = true;
+        foreach (var (god, fate) in new[] { (GodType.Njord, 7), (GodType.Njord, 8), (GodType.Aegir, 11), (GodType.Mimir, 12) })
+        {
+            ActionManager.OnFateSelection?.Invoke($"G{(int)god:D2}_F{fate:D2}");
+        }
+
+        core.AbilityManager.AddAugment(core.ItemCollector.RequestWeaponAugmentInPoolsByItemId("W004AB")!);
+        core.PlayerData.IncreaseCoin(3000);
+        core.PlayerData.DecreaseCoin(290);
+    }
+
+    /// <summary>Returns the moment at which the run goes on, after checking that it is as it was when that moment first came.</summary>
+    static string ContinueFromMenu(ScriptedRun run, Dictionary<string, string> moments)
+    {
+        Assert.True(run.PlayUntil(() => ScriptedRun.IsInMainMenu, seconds: 30));
+        Assert.True(run.PlayUntil(() =>
+        {
+            if (ScriptedRun.IsInMainMenu) run.Player.Press("enter");
+            return Moment() != null;
+        }, seconds: 60));
+
+        string moment = Moment()!;
+        var lines = moments[moment].Split('\n').Zip(Describe(run.World).Split('\n'));
+        var differences = lines.Where(line => !IsSame(line.First, line.Second)).Select(line => $"{line.First}  became  {line.Second}").ToList();
+        Assert.True(differences.Count == 0, $"At '{moment}': {string.Join("; ", differences)}");
+        return moment;
+    }
+
     /// <summary>Sums may differ by a hair: a resumed run adds what kills gave after all else, when fates may have changed what a gain is worth.</summary>
     static bool IsSame(string expected, string actual)
     {
@@ -137,6 +211,11 @@ public sealed class WholeRunTests : IDisposable
         };
         foreach (var stat in data.GetCharacterStat()) lines.Add($"{stat.statType} {data.GetFinalStatByType(stat.statType, isClamped: false):0.#}");
         foreach (var stat in data.GetCharacterStat()) lines.Add($"fates:{stat.statType} {FateManager.GetStat(stat.statType):0.#}");
+        if (core.CurrentGameController is { IsInGameplay: true })
+        {
+            foreach (var stat in data.GetCharacterStat()) lines.Add($"character:{stat.statType} {core.Player!.GetFinalStatValue(stat.statType):0.#}");
+        }
+
         return string.Join("\n", lines);
     }
 

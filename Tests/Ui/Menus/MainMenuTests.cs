@@ -64,6 +64,60 @@ public sealed class MainMenuTests
     }
 
     [Fact]
+    public void Keys_lead_on_from_a_clicked_news_card()
+    {
+        using var game = StartAsKnownPlayer();
+        game.Hold(game.Find("menu.news_run_title"), seconds: 0.1);
+        game.Tap("s");
+        Assert.Same(game.Find("menu.newGame"), game.Selected);
+    }
+
+    [Fact]
+    public void Escape_closes_the_language_list_of_the_first_question_and_nothing_else()
+    {
+        using var game = StartAtMenu();
+        var list = game.World.Find<UIDropdown>()!;
+        list.Open();
+        game.Tap("escape");
+        Assert.Equal((false, false), (list.IsOpen, Options.IsShowing));
+    }
+
+    [Fact]
+    public void A_gift_code_can_be_typed_at_once_and_one_escape_leaves_its_page()
+    {
+        using var game = StartAsKnownPlayer();
+        game.Tap("w", "enter");
+        game.Run(0.5);
+        ((Button)game.Find("menu.giftCode")).OnSubmit();
+        game.Run(0.5);
+        Screens.Canvas.Events.Input.Typed = "wasd";
+        game.Tap("downArrow");
+        Assert.Equal("wasd", game.World.Find<InputField>()!.Value);
+        Assert.False(game.World.Input.IsTyping);
+
+        Screens.Canvas.Events.Select(game.World.Find<InputField>());
+        game.Tap("escape");
+        Assert.True(Options.MenuOptions.IsShowing);
+    }
+
+    [Fact]
+    public void The_loadout_takes_no_input_under_the_loading_screen()
+    {
+        using var game = StartAsKnownPlayer();
+        game.Keys.Tap("enter");
+        game.Until(() => game.World.Find<UICharacterSelectionV2>() is { IsShowing: true });
+        var loadout = game.World.Find<UICharacterSelectionV2>()!;
+        var step = loadout.CurrentStep;
+        Assert.True(SceneLoader.Instance.IsLoading);
+        game.Keys.Tap("c");
+        game.Arrive(LoadoutScene.Name);
+        Assert.Equal(step, loadout.CurrentStep);
+
+        game.Tap("c");
+        Assert.NotEqual(step, loadout.CurrentStep);
+    }
+
+    [Fact]
     public void An_unfinished_run_is_offered_first_and_not_lost_by_a_click()
     {
         using var game = StartAsKnownPlayer();

@@ -429,6 +429,26 @@ public class RewardScreenTests
     }
 
     [Fact]
+    public void No_reroll_is_sold_after_the_elixir_is_chosen()
+    {
+        using var ui = Start();
+        Core.ItemCollector.InitializePools();
+        Core.CurrencyData.AddFertilizer(new(7));
+        Player.SetAbilityToBoostStat(true, 3);
+        var booster = Open<UIStatBooster>(ui, UIKey.StatBooster);
+        ui.Run(0.5f);
+        ui.Tap("r");    // the first one is free
+        for (int i = 0; i < 50 && booster.Cards[0].CurrentItemData != null; i++)
+        {
+            booster.Cards[0].Button!.OnSubmit();    // it counts as soon as this card has turned, while the last one is still turning
+            ui.Run(0.02f);
+        }
+
+        for (int i = 0; i < 30 && booster.IsShowing; i++) ui.Tap("r");
+        Assert.Equal((false, 7), (booster.IsShowing, Core.CurrencyData.fertilizer.Value));
+    }
+
+    [Fact]
     public void Without_an_elixir_the_run_begins_all_the_same()
     {
         using var ui = Start();
