@@ -30,12 +30,12 @@ public class UnlockAndUpgradeTests : TestWorld
 
     public static TheoryData<BaseUnlockCondition, Action<AllTimeProgressionData>, string> Feats => new()
     {
-        { new CollectFertilizerUnlockCondition { Amount = 300 }, s => s.TotalFertilizerReceived = new(300), "Receive 300 fertilizer in all" },
+        { new CollectFertilizerUnlockCondition { Amount = 300 }, s => s.TotalFertilizerReceived = new(300), "Earn 300 fertilizer in total" },
         { new DifficultyUnlockCondition { PrerequisiteLevel = DifficultyLevel.Hard }, s => s.WinDifficultyIds.Add("DFC001"), "Win a run on difficulty.dfc001" },
-        { new SingleRunCollectCoinUnlockCondition { Amount = 5 }, s => s.HighestCoinsReceived = 5, "Receive 5 coins in one run" },
+        { new SingleRunCollectCoinUnlockCondition { Amount = 5 }, s => s.HighestCoinsReceived = 5, "Earn 5 coins in one run" },
         { new SingleRunKillEnemyUnlockCondition { Amount = 5 }, s => s.HighestEnemiesKilled = 5, "Kill 5 enemies in one run" },
-        { new TotalDashUnlockCondition { Amount = 5 }, s => s.TotalDashes = 5, "Dash 5 times in all" },
-        { new WinRunWithGodUnlockCondition { GodId = "G07" }, s => s.WinGodIds["DFC002"] = ["G07"], "Win a run with the trail of Njord" },
+        { new TotalDashUnlockCondition { Amount = 5 }, s => s.TotalDashes = 5, "Dash 5 times in total" },
+        { new WinRunWithGodUnlockCondition { GodId = "G07" }, s => s.WinGodIds["DFC002"] = ["G07"], "Win a run with Njord as your god" },
         { new WinRunWithWeaponUnlockCondition { WeaponId = "W003" }, s => s.WinWeaponIds["Ranking"] = ["W003"], "Win a run with the Frost Shards" },
     };
 

@@ -28,12 +28,12 @@ public class StatTextTests
     [Theory]
     [InlineData(ARMOR, 15, 15, "<b>You take 50% less damage.</b>")]
     [InlineData(ARMOR, -15, -15, "<b>You take 50% more damage.</b>")]
-    [InlineData(ARMOR, 0, 0, "<b>You take damage as it comes.</b>")]
-    [InlineData(HP_REGENERATION, 1, 1, "<b>Heals 1 HP every 5.000 seconds.</b>")]
-    [InlineData(HP_REGENERATION, 100, 100, "<b>Heals 2 HP every 0.111 seconds.</b>")]
-    [InlineData(HP_REGENERATION, 100000, 100000, "<b>Heals 1001 HP every 0.010 seconds.</b>")]
+    [InlineData(ARMOR, 0, 0, "<b>You take normal damage.</b>")]
+    [InlineData(HP_REGENERATION, 1, 1, "<b>Restores 1 HP every 5.000 seconds.</b>")]
+    [InlineData(HP_REGENERATION, 100, 100, "<b>Restores 2 HP every 0.111 seconds.</b>")]
+    [InlineData(HP_REGENERATION, 100000, 100000, "<b>Restores 1001 HP every 0.010 seconds.</b>")]
     [InlineData(HP_REGENERATION, -1.25f, -1.25f, "<b>You do not regenerate HP.</b>")]
-    [InlineData(LIFE_STEAL, 100, 101, "<b>100% chance to heal when you hit.</b>\n<b>A killing blow may heal you completely.</b>")]
+    [InlineData(LIFE_STEAL, 100, 101, "<b>100% chance to restore 1 HP when you hit.</b>\n<b>A killing blow may heal you completely.</b>")]
     public void A_stat_is_explained_by_what_it_does(CharacterStatType type, float clamped, float final, string sentence) =>
         Assert.Equal(sentence, UIStatInfoPanel.Describe(GameDataCenter.GameConfig.StatConfigs[type], clamped, final));
 
