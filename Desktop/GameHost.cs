@@ -122,6 +122,7 @@ sealed class GameHost : IDisposable
         {
             if (Vector2.Distance(canvas.Size * canvas.PixelsPerUnit, size) > 1) canvas.Resize(window.Width, window.Height);
             canvas.Events.Input.Typed += typed;
+            canvas.Events.Input.Composing = devices.Composing;
         }
         world.Step(seconds);
     }

@@ -34,6 +34,9 @@ sealed unsafe class Devices : IDisposable
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Info($"[Devices] Gamepads do not work here: {SDL_GetError()}");
     }
 
+    /// <summary>The unfinished text that the system's input method is composing.</summary>
+    public string Composing { get; private set; } = "";
+
     /// <summary>Takes what happened since the last frame. Returns what was typed, as the system's input method wrote it.</summary>
     public string Read()
     {
@@ -57,6 +60,7 @@ sealed unsafe class Devices : IDisposable
     public void TakeText(bool on)
     {
         if (on == SDL_TextInputActive(window.Handle)) return;
+        Composing = "";
         if (on) SDL_StartTextInput(window.Handle); else SDL_StopTextInput(window.Handle);
     }
 
@@ -97,6 +101,10 @@ sealed unsafe class Devices : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 typed.Append(e.text.GetText());
+                Composing = "";
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                Composing = e.edit.GetText() ?? "";
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 mouse.Set("position", Place(e.motion.x, e.motion.y));

@@ -28,6 +28,8 @@ public sealed class UiInput
     public Vector2 Way { get; private set; }
     /// <summary>Typed since the last frame, for the input field that is being edited.</summary>
     public string Typed { get; set; } = "";
+    /// <summary>The unfinished text that an input method is composing, as for Chinese, Japanese and Korean.</summary>
+    public string Composing { get; set; } = "";
     public List<EditKey> Edits { get; } = [];
 
     /// <summary>The pointer goes down. Down and up within one frame is a whole click.</summary>

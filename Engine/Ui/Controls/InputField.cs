@@ -10,6 +10,7 @@ public class InputField : Button
     readonly Text text, hint;
     readonly Picture caret;
     string before = "";
+    string composing = "";    // what an input method has not finished; shown at the caret
     int at;      // the caret, in characters
     float blink;
 
@@ -33,14 +34,14 @@ public class InputField : Button
 
     public string Value
     {
-        get => text.Value;
+        get;
         set
         {
-            text.Value = value;
+            field = value;
             at = value.Length;
-            hint.Rendered = value.Length == 0;
+            ShowValue();
         }
-    }
+    } = "";
 
     public void BeginEdit()
     {
@@ -54,6 +55,8 @@ public class InputField : Button
     {
         if (!IsEditing) return;
         IsEditing = false;
+        composing = "";
+        ShowValue();
         World.Input.IsTyping = false;
         caret.Visible = false;
         if (!keep) Change(before, before.Length);
@@ -87,7 +90,10 @@ public class InputField : Button
     internal void Write(UiInput input)
     {
         foreach (char c in input.Typed) if (!char.IsControl(c) && Value.Length < MaxLength) Change(Value.Insert(at, c.ToString()), at + 1);
-        foreach (var key in input.Edits) Edit(key);
+        // While an input method composes, the editing keys belong to it.
+        if (composing.Length == 0) foreach (var key in input.Edits) Edit(key);
+        composing = IsEditing ? input.Composing : "";
+        ShowValue();
     }
 
     protected override void OnFrame()
@@ -95,7 +101,13 @@ public class InputField : Button
         if (!IsEditing) return;
         blink = (blink + Time.RealDelta) % (2 * BlinkSeconds);
         caret.Alpha = blink < BlinkSeconds ? 1 : 0;
-        caret.AnchoredPosition = new(text.PreferredSizeOf(Value[..at]).X, 0);
+        caret.AnchoredPosition = new(text.PreferredSizeOf(Value[..at] + composing).X, 0);
+    }
+
+    void ShowValue()
+    {
+        text.Value = Value.Insert(at, composing);
+        hint.Rendered = text.Value.Length == 0;
     }
 
     void Edit(EditKey key)

@@ -109,6 +109,16 @@ public sealed class ListTests : IDisposable
         ui.Tap("escape");
         Assert.Equal(("Wsir", true), (field.Value, screen.IsShowing));
 
+        // What an input method composes is shown, but counts only when it is finished.
+        ui.Tap("space");
+        ui.Canvas.Events.Input.Composing = "ni";
+        ui.Tap("backspace");
+        Assert.Equal("Wsir", field.Value);
+        Assert.Contains(field.Object.GetInChildren<Text>(), text => text.Value == "Wsirni");
+        ui.Canvas.Events.Input.Composing = "";
+        Write("你");
+        Assert.Contains(field.Object.GetInChildren<Text>(), text => text.Value == "Wsir你");
+
         void Write(string text, params string[] keys)
         {
             foreach (string key in keys) ui.Keys.Tap(key);
