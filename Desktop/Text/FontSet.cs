@@ -7,6 +7,8 @@ namespace Kelvara.Desktop;
 /// <summary>One font file, ready for shaping and for drawing. Loaded once and kept.</summary>
 sealed class FontFace
 {
+    const float MaxLineHeight = 1.37f;    // in em
+
     static readonly Dictionary<string, FontFace> loaded = [];
 
     readonly Dictionary<int, bool> has = [];
@@ -23,7 +25,11 @@ sealed class FontFace
         Typeface = SKTypeface.FromData(data, 0) ?? throw new InvalidDataException($"{file} is no font.");
         Shaper.TryGetHorizontalFontExtents(out var extents);
         UnitsPerEm = face.UnitsPerEm;
-        (Ascent, Descent) = (extents.Ascender / UnitsPerEm, -extents.Descender / UnitsPerEm);
+        // Some fonts reserve room for their tallest stacks of marks on every line, which would burst the layouts.
+        float ascent = extents.Ascender / UnitsPerEm, descent = -extents.Descender / UnitsPerEm;
+        float shrink = MathF.Min(1, MaxLineHeight / (ascent + descent));
+        Ascent = ascent * shrink;
+        Descent = descent * shrink;
         Number = (byte)loaded.Count;
     }
 

@@ -14,7 +14,7 @@ public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
 
     public static IReadOnlyList<ScreenPreview> All { get; } =
     [
-        For<UIGameplay>("general.floor", UIKey.Gameplay, static hud => hud.Show()),
+        For<UIGameplay>("chamber.normal", UIKey.Gameplay, static hud => hud.Show()),
         For<UIGameplayInfo>("general.details", UIKey.GameplayInfo, static header => header.Show()),
         For<UIChamberSelection>("chamber.normal", UIKey.ChamberSelection, static map =>
         {
@@ -67,7 +67,7 @@ public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
             end.ShowGameOver();
             end.ReviveUI(500, null, null);
         }),
-        For<UIGameEnd>("general.defeated", UIKey.GameEnd, static end => end.ShowBossDefeated("enemy.MUSP_BOSS_001")),
+        For<UIGameEnd>("enemy.MUSP_BOSS_001", UIKey.GameEnd, static end => end.ShowBossDefeated("enemy.MUSP_BOSS_001")),
         For<UIGameProgress>("general.newRecord", UIKey.GameProgress, static progress =>
         {
             Core.CurrentGameMode = GameMode.Rank;

@@ -1,46 +1,38 @@
 using System.Collections.Frozen;
-using System.Globalization;
 using System.Text.Json;
 
 namespace Kelvara.Engine;
-
-/// <summary>A language of the game, with its own way to write numbers.</summary>
-public sealed class Locale(string code, string name, string numbers = ",.")
-{
-    public string Code => code;
-    /// <summary>In the language's own script.</summary>
-    public string Name => name;
-    /// <summary>For numbers that a player reads; files are always written the invariant way.</summary>
-    public CultureInfo Culture { get; } = MakeCulture(numbers);
-
-    public override string ToString() => code;
-
-    static CultureInfo MakeCulture(string marks)
-    {
-        var culture = (CultureInfo)CultureInfo.InvariantCulture.Clone();
-        var n = culture.NumberFormat;
-        (n.NumberGroupSeparator, n.PercentGroupSeparator) = (marks[..1], marks[..1]);
-        (n.NumberDecimalSeparator, n.PercentDecimalSeparator) = (marks[1..], marks[1..]);
-        (n.PercentPositivePattern, n.PercentNegativePattern) = (1, 1);      // 81.0%, without a blank
-        return culture;
-    }
-}
 
 /// <summary>All texts of the selected language: tables of entries, one file each in texts/LOCALE/TABLE.json.
 /// What a language lacks is shown in English, what English lacks by its id.</summary>
 public static class Locales
 {
     static readonly Dictionary<(string Locale, string Table), FrozenDictionary<string, string>?> tables = [];
+    static readonly HashSet<(string Locale, string Table, string Entry)> reported = [];
     static string folder = Path.Combine(ContentFolder.Path, "texts");
 
     public static IReadOnlyList<Locale> Available { get; } =
     [
-        new("en", "English"), new("th", "ไทย"), new("zh", "简体中文"), new("my", "မြန်မာ"), new("zh-TW", "繁體中文"), new("fil-PH", "Filipino"),
-        new("fr-FR", "Français", "\u00A0,"), new("de", "Deutsch", ".,"), new("hi", "हिन्दी"), new("id", "Indonesia", ".,"), new("ja", "日本語"), new("ko", "한국어"),
-        new("pt-BR", "Português", ".,"), new("ru", "Русский", "\u00A0,"), new("es-ES", "Español", ".,"), new("vi", "Tiếng Việt", ".,"),
+        new("en", "English"),
+        new("th", "ไทย"),
+        new("zh", "简体中文"),
+        new("my", "မြန်မာ"),
+        new("zh-TW", "繁體中文"),
+        new("fil-PH", "Filipino"),
+        new("fr-FR", "Français", "\u00A0,", PluralRule.BelowTwo),
+        new("de", "Deutsch", ".,"),
+        new("hi", "हिन्दी"),
+        new("id", "Indonesia", ".,"),
+        new("ja", "日本語"),
+        new("ko", "한국어"),
+        new("pt-BR", "Português", ".,", PluralRule.BelowTwo),
+        new("ru", "Русский", "\u00A0,", PluralRule.Russian),
+        new("es-ES", "Español", ".,"),
+        new("vi", "Tiếng Việt", ".,"),
     ];
 
-    public static Locale Selected { get; private set; } = Available[0];
+    public static Locale English => Available[0];
+    public static Locale Selected { get; private set; } = English;
     /// <summary>Variables that texts name as {group.variable}.</summary>
     public static Dictionary<string, VariableGroup> Groups { get; } = [];
 
@@ -54,6 +46,7 @@ public static class Locales
     {
         folder = textsFolder;
         tables.Clear();
+        reported.Clear();
         Refresh();
     }
 
@@ -74,12 +67,24 @@ public static class Locales
         return parts.Length < 2 ? "" : Get(parts[0], parts[1]);
     }
 
-    public static string Get(string table, string entry) => Find(table, entry) is { } text ? SmartText.Format(text, Groups) : $"{table}.{entry}";
+    public static string Get(string table, string entry)
+    {
+        if (Selected != English && Translate(table, entry) is { } translated) return translated;
+        return Table(English, table)?.GetValueOrDefault(entry) is { } text ? SmartText.Format(text, Groups) : $"{table}.{entry}";
+    }
 
-    public static bool Has(string id) => id.Split('.') is { Length: > 1 } parts && Find(parts[0], parts[1]) != null;
+    public static bool Has(string id) =>
+        id.Split('.') is [var table, var entry, ..] && (Table(Selected, table)?.GetValueOrDefault(entry) ?? Table(English, table)?.GetValueOrDefault(entry)) != null;
 
-    static string? Find(string table, string entry) =>
-        Table(Selected, table)?.GetValueOrDefault(entry) ?? Table(Available[0], table)?.GetValueOrDefault(entry);
+    /// <summary>Returns null when the selected language lacks the text, or when the text names a variable that does not exist.</summary>
+    static string? Translate(string table, string entry)
+    {
+        if (Table(Selected, table) is not { } entries) return null;
+        string? text = entries.GetValueOrDefault(entry) is { } raw ? SmartText.Format(raw, Groups) : null;
+        if (text != null && !SmartText.HasUnknownVariable(text)) return text;
+        if (reported.Add((Selected.Code, table, entry))) Log.Warning($"[Locales] '{table}.{entry}' is missing or broken in {Selected}. English is shown instead.");
+        return null;
+    }
 
     /// <summary>A whole table in one language; null when that language has none.</summary>
     public static IReadOnlyDictionary<string, string>? Table(Locale locale, string name)
@@ -92,7 +97,12 @@ public static class Locales
     {
         if (name.AsSpan().ContainsAny('/', '\\')) return null;
         string file = Path.Combine(folder, locale.Code, name + ".json");
-        if (!File.Exists(file)) return null;
+        if (!File.Exists(file))
+        {
+            if (locale != English && Directory.Exists(Path.GetDirectoryName(file))) Log.Warning($"[Locales] {file} is missing. English is shown instead.");
+            return null;
+        }
+
         try
         {
             return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(file), Assets.Options)?.ToFrozenDictionary();

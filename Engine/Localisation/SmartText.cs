@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Kelvara.Engine;
 
@@ -19,7 +20,7 @@ public sealed class VariableGroup
 
 /// <summary>Puts variables into texts: {group.variable} or {group.variable:format}. Braces that name no variable stay as they are,
 /// because screens fill in "{0}" and "&lt;value&gt;" themselves.</summary>
-public static class SmartText
+public static partial class SmartText
 {
     public static string Format(string text, IReadOnlyDictionary<string, VariableGroup> groups)
     {
@@ -37,6 +38,12 @@ public static class SmartText
         }
         return result.Append(text, from, text.Length - from).ToString();
     }
+
+    /// <summary>Tells whether a formatted text still holds a {group.variable}.</summary>
+    public static bool HasUnknownVariable(string formatted) => Variable().IsMatch(formatted);
+
+    [GeneratedRegex(@"\{\w+\.\w+")]
+    private static partial Regex Variable();
 
     static string? Value(ReadOnlySpan<char> name, IReadOnlyDictionary<string, VariableGroup> groups)
     {

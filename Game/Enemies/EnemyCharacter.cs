@@ -292,7 +292,7 @@ public class EnemyCharacter : BaseCharacter
         attacker.ApplyLifeSteal();
         if (!isDie || chance <= 100 || !Roll((chance - 100) / 10 + 5)) return;
         attacker.HealCurrentHp(attacker.GetFinalStatValue(CharacterStatType.MAX_HP));
-        attacker.PlayerPopText("Super LifeSteal", new(0, 1, 0), 0.7f);
+        attacker.PlayerPopText(Locales.Get("general.superLifeSteal"), new(0, 1, 0), 0.7f);
     }
 
     /// <summary>Takes the HP, and the life when none are left.</summary>

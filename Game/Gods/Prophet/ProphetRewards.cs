@@ -45,7 +45,7 @@ public abstract class BaseProphetReward : IConditionAble
     public BaseProphetReward Clone() => (BaseProphetReward)MemberwiseClone();
 
     protected static string InsertAmount(string text, float amount) =>
-        text.Replace("%amount%", amount.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+        text.Fill("amount", amount);
 
     /// <summary>For the rest of the run, also after it was resumed.</summary>
     protected static void GiveStat(CharacterStatType type, float value)

@@ -75,9 +75,9 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     static string CreateStatLine(StatModifier modifier)
     {
         var type = modifier.statType;
-        string sign = modifier.value >= 0 ? "+" : "", unit = modifier.statModifierType == StatModifierType.PERCENT ? "%" : "";
+        string sign = modifier.value >= 0 ? "+" : "", unit = StatUnits.Of(type, modifier.statModifierType);
         string name = CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
-        string line = $"{sign}{modifier.value.ToString(CultureInfo.InvariantCulture)}{unit} {SpriteAssetKeys.StatIcon.GetValueOrDefault(type)}{name}";
+        string line = $"{sign}{modifier.value.ToString(Locales.Selected.Culture)}{unit} {SpriteAssetKeys.StatIcon.GetValueOrDefault(type)}{name}";
         return CreateColoredString(line, modifier.value, type);
     }
 

@@ -15,7 +15,7 @@ public abstract class BaseObjectiveReward
     public abstract void GetReward();
     public virtual string GetLocalizedDetails() => LocalizeManager.Get($"objective.{Id}");
 
-    protected string Describe(float value) => LocalizeManager.Get($"objective.{Id}").Replace("<value>", FormattableString.Invariant($"{value}"));
+    protected string Describe(float value) => LocalizeManager.Get($"objective.{Id}").Fill(value);
 }
 
 public sealed class OB_CoinReward : BaseObjectiveReward

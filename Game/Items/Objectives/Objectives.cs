@@ -62,20 +62,11 @@ public abstract class BaseObjective
 
     public void ForgetListeners() => OnProgress = null;
 
-    public virtual string GetLocalizedDetails() => Text.Replace("<value>", $"{target}");
+    public virtual string GetLocalizedDetails() => Text.Fill(target);
 
     protected string Text => LocalizeManager.Get($"objective.{Id}");
 
     protected void Count() => current++;
-
-    /// <summary>The first place for a number gets one, all others the second.</summary>
-    protected string Describe(object first, object others)
-    {
-        string text = Text;
-        int at = text.IndexOf("<value>", StringComparison.Ordinal);
-        if (at < 0) return text;
-        return FormattableString.Invariant($"{text[..at]}{first}{text[(at + 7)..].Replace("<value>", FormattableString.Invariant($"{others}"))}");
-    }
 }
 
 /// <summary>Use the god's skill.</summary>
@@ -168,7 +159,7 @@ public sealed class OB_KillLastTime : BaseObjective
         ActionManager.OnKillEnemy -= CountKill;
     }
 
-    public override string GetLocalizedDetails() => Describe(target, Duration);
+    public override string GetLocalizedDetails() => Text.Fill(target).Fill("seconds", Duration);
 
     void Watch(float left, float full) => isCount |= left <= Duration;
 
@@ -267,7 +258,7 @@ public sealed class OB_InArea : BaseObjective
         currentObj = null;
     }
 
-    public override string GetLocalizedDetails() => Describe(Radius, target);
+    public override string GetLocalizedDetails() => Text.Fill(target).Fill("radius", Radius);
 }
 
 /// <summary>Something that must not be done, or not so often.</summary>

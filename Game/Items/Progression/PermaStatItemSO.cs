@@ -53,7 +53,7 @@ public sealed record PermaStatItemSO : Asset
     {
         level = Math.Min(MaxLevel, level);
         float value = level > 0 ? GetPermaEffect(level)?.StatValue ?? 0 : 0;
-        return text.Replace("<value>", value.ToString(CultureInfo.InvariantCulture));
+        return text.Fill(value);
     }
 }
 

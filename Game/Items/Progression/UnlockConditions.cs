@@ -24,8 +24,8 @@ public abstract class BaseUnlockCondition
     protected static CurrencyData Currency => CoreGameManager.Instance.CurrencyData;
     protected static AllTimeProgressionData Statistics => CoreGameManager.Instance.AllTimeProgressionData;
 
-    protected static string GetText(string id, string value) => LocalizeManager.Get(id).Replace("<value>", value);
-    protected static string GetText(string id, int amount) => GetText(id, amount.ToString(CultureInfo.InvariantCulture));
+    protected static string GetText(string id, string value) => LocalizeManager.Get(id).Fill("value", value);
+    protected static string GetText(string id, int amount) => LocalizeManager.Get(id).Fill(amount);
 }
 
 public sealed class FreeUnlockCondition : BaseUnlockCondition

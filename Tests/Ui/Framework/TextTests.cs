@@ -33,14 +33,40 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal(expected, SmartText.Format(text, groups));
     }
 
-    [Fact]
-    public void A_missing_text_is_shown_in_English_and_else_by_its_id()
+    [Theory]
+    [InlineData("en", 1, "1 a")]
+    [InlineData("en", 0, "0 b")]
+    [InlineData("en", 1.5f, "1.5 b")]
+    [InlineData("fr-FR", 1.5f, "1,5 a")]
+    [InlineData("ru", 21, "21 a")]
+    [InlineData("ru", 23, "23 b")]
+    [InlineData("ru", 12, "12 c")]
+    [InlineData("ru", 0.5f, "0,5 b")]
+    public void A_number_is_written_with_the_marks_and_plural_form_of_the_language(string code, float value, string expected)
     {
+        LocalizeManager.ChangeLanguage(code);
+        Assert.Equal(expected + " <other> {other:x|y}", "<value> {value:a|b|c} <other> {other:x|y}".Fill(value));
+    }
+
+    [Fact]
+    public void A_missing_or_broken_text_is_shown_in_English_with_one_warning()
+    {
+        string folder = Directory.CreateTempSubdirectory("kelvara-texts-").FullName;
+        WriteTable(folder, "en", "general", """{ "good": "Good", "absent": "Absent", "broken": "Broken" }""");
+        WriteTable(folder, "de", "general", """{ "good": "Gut", "broken": "Kaputt {stats.misspelt}" }""");
+        WriteTable(folder, "en", "menu", """{ "back": "Back" }""");
+        WriteTable(folder, "de", "menu", """{ "back": "Zur""");
+        foreach (string table in (string[])["stats", "keyword", "gameinfo"]) WriteTable(folder, "de", table, "{}");
+        Locales.Load(folder);
+        ui.Run(0.1f);
         LocalizeManager.ChangeLanguage("de");
-        Assert.Equal("Confirm", LocalizeManager.Get("general.confirm.whatever"));
+
+        using var log = Log.Record();
+        string[] ids = ["general.good.ignored", "general.absent", "general.broken", "menu.back", "general"];
+        for (int i = 0; i < 2; i++) Assert.Equal(["Gut", "Absent", "Broken", "Back", ""], ids.Select(LocalizeManager.Get));
+        Assert.Equal(3, log.Warnings.Count());
         Assert.Equal("general.nothing", LocalizeManager.Get("general.nothing"));
-        Assert.Equal("", LocalizeManager.Get("general"));
-        Assert.Equal("1.234,5 81,0%", $"{1234.5.ToString("N1", Locales.Selected.Culture)} {0.81.ToString("P1", Locales.Selected.Culture)}");
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
@@ -49,9 +75,10 @@ public sealed partial class TextTests : IDisposable
         string folder = Directory.CreateTempSubdirectory("kelvara-texts-").FullName;
         foreach (var (code, health) in ((string, string)[])[("en", "Health"), ("de", "Leben"), ("ja", "体力")])
         {
-            Directory.CreateDirectory(Path.Combine(folder, code));
-            File.WriteAllBytes(Path.Combine(folder, code, "stats.json"), System.Text.Encoding.UTF8.GetBytes($$"""{ "hp": "{{health}}" }"""));
-            File.WriteAllBytes(Path.Combine(folder, code, "general.json"), """{ "left": "{stats.hp}!" }"""u8.ToArray());
+            WriteTable(folder, code, "stats", $$"""{ "hp": "{{health}}" }""");
+            WriteTable(folder, code, "general", """{ "left": "{stats.hp}!" }""");
+            WriteTable(folder, code, "keyword", "{}");
+            WriteTable(folder, code, "gameinfo", "{}");
         }
 
         Locales.Load(folder);
@@ -79,7 +106,7 @@ public sealed partial class TextTests : IDisposable
     public void Sentences_name_stats_and_effects_by_the_words_of_the_language()
     {
         Assert.Equal("<sprite name=GameInfo_Armor>Armour", Locales.Groups["stats"]["armor"]);
-        Assert.Equal($"While you stand still: +10 {Locales.Groups["stats"]["armor"]}.", LocalizeManager.Get("item.T2004_effect"));
+        Assert.Equal($"Gain +10 {Locales.Groups["stats"]["armor"]} while you stand still.", LocalizeManager.Get("item.T2004_effect"));
         Assert.All((string[])["keyword", "gameinfo"], group => Assert.True(Locales.Groups[group].Count > 0));
     }
 
@@ -148,6 +175,12 @@ public sealed partial class TextTests : IDisposable
             using var blob = Blob.FromFile(Directory.GetFiles(Path.Combine(ContentFolder.Path, "fonts"), name + ".?tf").Single());
             return new(new Face(blob, 0));
         }
+    }
+
+    static void WriteTable(string folder, string code, string table, string json)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, code));
+        File.WriteAllBytes(Path.Combine(folder, code, table + ".json"), System.Text.Encoding.UTF8.GetBytes(json));
     }
 
     [GeneratedRegex("\"([a-z]+)\\.[A-Za-z0-9_]*[A-Za-z0-9]\"")]

@@ -59,7 +59,12 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
 
     static IEnumerator<Wait> Reload(Locale locale)
     {
-        foreach (string table in (ReadOnlySpan<string>)["stats", "keyword", "gameinfo"]) Copy(locale, table);
+        foreach (string table in (ReadOnlySpan<string>)["stats", "keyword", "gameinfo"])
+        {
+            Copy(Locales.English, table);    // stands in for what the language lacks
+            Copy(locale, table);
+        }
+
         yield return Wait.Frame;     // of two changes in one frame only the last one is told
         Locales.Refresh();
         OnTableUpdated?.Invoke(locale);

@@ -67,7 +67,7 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     }
 
     void WriteDontShowAgain() =>
-        _dontShowAgainText.Value = LocalizeManager.Get("general.ignoreForDays").Replace("<value>", silentDays.ToString());
+        _dontShowAgainText.Value = LocalizeManager.Get("general.ignoreForDays").Fill(silentDays);
 
     protected override void SelectedLocaleChangedProcess(Locale locale) => WriteDontShowAgain();
 

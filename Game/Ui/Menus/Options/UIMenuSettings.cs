@@ -107,6 +107,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
         ApplyDisplay();
         ApplyLayout();
+        NameOptions();    // the language may have changed since the lists were filled
         _dataCollectionToggle.Set(CoreGameManager.Instance.GeneralData.IsConsentAllowed);
     }
 

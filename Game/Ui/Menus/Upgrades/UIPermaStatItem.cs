@@ -75,10 +75,11 @@ public sealed class UIPermaStatItem : Picture
         _upgradeButton.Visible = pips.Visible = !_isLocked;
         Alpha = _isLocked ? 0.6f : 1;
         icon.Sprite = _isLocked ? "g_lock" : "Icon_" + _data.Id;
-        _effectText.Visible = !_isLocked;
         if (_isLocked)
         {
-            (_name.Value, _effectText.Value, _currency.Value) = ("???", "", "");
+            _name.Value = "???";
+            _effectText.Value = LocalizeManager.Get("permastat.lockedTier");
+            _currency.Value = "";
             return;
         }
 

@@ -162,7 +162,8 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         _nextLevelInfo.Value = tile.CurrentLevel + 1 > data.MaxLevel ? LocalizeManager.Get("general.hitMaxLevel") : LevelInfo(data, tile.CurrentLevel + 1);
     }
 
-    static string LevelInfo(PermaStatItemSO data, int level) => $"{LocalizeManager.Get("general.level")} {level}: {data.GetDetailEffectInfo(level)}";
+    static string LevelInfo(PermaStatItemSO data, int level) =>
+        LocalizeManager.Get("general.levelInfo").Fill(level).Fill("effect", data.GetDetailEffectInfo(level));
 
     // ---- buying and giving back ----
 

@@ -120,7 +120,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         _floor.Visible = _isShowFloor;
         _chamber.Visible = _isShowChamber;
         if (!_isShowFloor) return;
-        string floor = Core.RunProgressionData is { IsEndless: true } ? LocalizeManager.Get("chamber.endless") : $"{LocalizeManager.Get("general.floor")} {Core.CurrentFloor}";
+        string floor = Core.RunProgressionData is { IsEndless: true } ? LocalizeManager.Get("chamber.endless") : LocalizeManager.Get("general.floor").Fill(Core.CurrentFloor);
         _floor.Value = floor + NameDifficulty(Core.DifficultyLevel);
         if (_isShowChamber) _chamber.Value = Core.CurrentChamberController is { } chamber ? NameChamber(chamber.MapType) : "";
     }

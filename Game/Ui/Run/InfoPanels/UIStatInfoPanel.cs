@@ -55,7 +55,6 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
     /// <summary>The sentence for a stat's value. The value counts within its bounds, one remark beyond them.</summary>
     public static string Describe(CharacterStatConfig config, float clamped, float final)
     {
-        var culture = Locales.Selected.Culture;
         float value = GetDescriptionVariableValue(config.StatType, clamped);
         bool isKnown = float.IsFinite(value);
         string key = !isKnown || value == 0 ? config.DescriptionNeutral : value > 0 ? config.DescriptionPositive : config.DescriptionNegative;
@@ -65,9 +64,8 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
         if (config.StatType == CharacterStatType.LIFE_STEAL && value > 0 && final >= 101) sentence += $"\n<b>{LocalizeManager.Get("statsdesc.lifeSteal_positive101")}</b>";
 
         value = MathF.Abs(value);
-        if (config.StatType != CharacterStatType.HP_REGENERATION) return sentence.Replace("<value>", value.ToString("F0", culture));
-        string amount = MathF.Ceiling((clamped + 1) / 100).ToString("F0", culture);
-        return sentence.Replace("%amount%", amount).Replace("<value>", MathF.Max(0.01f, value).ToString("F3", culture));
+        if (config.StatType != CharacterStatType.HP_REGENERATION) return sentence.Fill(value, "F0");
+        return sentence.Fill("amount", MathF.Ceiling((clamped + 1) / 100)).Fill(MathF.Max(0.01f, value), "F3");
     }
 
     /// <summary>The number in the sentence: what armour takes off a hit in percent, seconds between two heals; else the stat itself.</summary>

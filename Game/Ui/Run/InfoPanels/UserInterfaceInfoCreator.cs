@@ -43,8 +43,8 @@ public sealed class UIResonanceInfo : Element
 
     public void SetData(int level, int fateCount, string description)
     {
-        levelText.Value = $"{LocalizeManager.Get("general.level")} {level}";
-        detailText.Value = LocalizeManager.Get("general.level_detail").Replace("<value>", fateCount.ToString());
+        levelText.Value = LocalizeManager.Get("general.level").Fill(level);
+        detailText.Value = LocalizeManager.Get("general.level_detail").Fill(fateCount);
         descriptionText.Value = description;
     }
 }

@@ -25,7 +25,7 @@ public sealed class UIConfirmBuying : UIBehaviourCanvasGroup
 
     /// <summary>Names both weapons and the price.</summary>
     public void SetQuestion(string newWeapon, string oldWeapon, int price) => question.Value = LocalizeManager.Get("general.replaceWeapon_body")
-        .Replace("<new>", newWeapon, StringComparison.Ordinal).Replace("<old>", oldWeapon, StringComparison.Ordinal).Replace("<value>", price.ToString(Locales.Selected.Culture), StringComparison.Ordinal);
+        .Fill("new", newWeapon).Fill("old", oldWeapon).Fill(price);
 
     public void Cancel() => OnClickCancel?.Invoke();
 

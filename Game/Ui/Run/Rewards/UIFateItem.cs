@@ -32,7 +32,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     public UIFateItem()
     {
         godLevelTransform = new Picture(Art.ButtonDark).Size(52, 52).With(godLevelText.Pin(Centre, 0, 2)).Pin(TopLeft, 22, 22);
-        levelOneToggle = Row(6, Label("general.level", Style.Flavour), levelOneText);
+        levelOneToggle = Row(6, levelOneText);
         var face = new Picture(Art.White) { Color = Style.CardFace }.Stretch(Edge, Edge, Edge, Edge);
         var medal = Layered(glowGodIcon, emblemPlate, godFrameImage, emblem.Pin(Centre)).Size(EmblemSize, EmblemSize);
         var words = List(2, fateNameText, descriptionText.Grow()).Stretch(28, PictureHeight + 16, 28, 78);
@@ -97,7 +97,8 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
 
         bool isUpgrade = fate.Level != 0, isOfOwnGod = type == GodTrailsManager.GodActiveType;
         fateNameText.Value = fate.LocalizedName;
-        godLevelText.Value = levelOneText.Value = isUpgrade ? "II" : "I";
+        godLevelText.Value = isUpgrade ? "II" : "I";
+        levelOneText.Value = LocalizeManager.Get("general.level").Fill("value", godLevelText.Value);
         godLevelTransform.Visible = true;
         levelOneToggle.Visible = !fate.Repeatable;
         var lines = fate.LocalizedDescription;

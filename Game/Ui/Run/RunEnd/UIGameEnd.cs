@@ -81,7 +81,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     }
 
     void WriteBossDefeated() =>
-        bossDefeatedText.Value = bossDefeatedText2.Value = $"{LocalizeManager.Get(defeatedBoss)} {LocalizeManager.Get("general.defeated")}";
+        bossDefeatedText.Value = bossDefeatedText2.Value = LocalizeManager.Get("general.defeated").Fill("name", LocalizeManager.Get(defeatedBoss));
 
     /// <summary>Adds the offer to come back. Exactly one of the two is called; paying is the buyer's work.</summary>
     public void ReviveUI(float price, Action? onBuy, Action? onCancel)
@@ -103,7 +103,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         }
     }
 
-    void ShowOffer() => detail.Value = LocalizeManager.Get("general.reviveOffer").Replace("%amount%", PriceText, StringComparison.Ordinal);
+    void ShowOffer() => detail.Value = LocalizeManager.Get("general.reviveOffer").Fill("amount", PriceText);
 
     /// <summary>Fertilizer is sold on phones only; elsewhere the button is grey.</summary>
     void RegisterBuyFertilizerButton()

@@ -102,7 +102,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         Core.SaveLoadSystem.SaveGame(true);
     }
 
-    void ShowFertilizer() => _fertilizerAmount.Value = $"x{Result.ReceivedFertilizer.Value.ToString(Locales.Selected.Culture)}";
+    void ShowFertilizer() => _fertilizerAmount.Value = LocalizeManager.Get("general.times").Fill(Result.ReceivedFertilizer.Value);
 
     void ChooseTitle()
     {
@@ -192,7 +192,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     void ShowTexts()
     {
-        _mapInfo.Value = $"{Core.CurrentGameplayData?.MapName} - {LocalizeManager.Get("general.floor")} {Core.CurrentFloor}";
+        _mapInfo.Value = LocalizeManager.Get("general.realmAndFloor").Fill("realm", Core.CurrentGameplayData?.MapName ?? "").Fill(Core.CurrentFloor);
         _playTime.Value = $"{LocalizeManager.Get("general.totalPlayTime")} - {GameConfigSO.GetTimeFormat(Core.RunProgressionData?.TimeElapsed ?? 0)}";
         ShowFertilizer();
         _loadoutInfo.SetData(Result, _infoPanelController);

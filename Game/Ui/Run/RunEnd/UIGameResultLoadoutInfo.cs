@@ -64,7 +64,7 @@ public sealed class UIGameResultLoadoutInfo : Element
 
         ShowImage(_characterImage, character);
         _characterName.Value = character.LoadoutHeader;
-        Write(_level, "general.level", player.CurrentLevel);
+        _level.Value = LocalizeManager.Get("general.level").Fill(player.CurrentLevel);
         Write(_expReceived, "general.expReceived", Maths.WholePart(result.ReceivedExp));
         Write(_coinReceived, "general.coinReceived", Maths.WholePart(result.ReceivedNorseCoin));
         Write(_enemiesDefeated, "general.enemiesDefeated", result.EnemyKilledData.GetTotalKilledData());
@@ -106,7 +106,8 @@ public sealed class UIGameResultLoadoutInfo : Element
         Write(_trailEchoActivated, "general.trailEchoActivated", result.TrailEchoActivated);
     }
 
-    static void Write(Text text, string label, object value) => text.Value = $"{LocalizeManager.Get(label)}: {value}";
+    static void Write(Text text, string label, object value) =>
+        text.Value = LocalizeManager.Get("general.labelAndValue").Fill("label", LocalizeManager.Get(label)).Fill("value", $"{value}");
 
     static void ShowImage(Picture image, ILoadoutInfo info)
     {
@@ -119,8 +120,8 @@ public sealed class UIGameResultLoadoutInfo : Element
     public static string FormatNumber(float n)
     {
         var culture = Locales.Selected.Culture;
-        if (n >= 1_000_000) return (n / 1_000_000).ToString("0.##", culture) + "M";
-        return n >= 1000 ? (n / 1000).ToString("0.##", culture) + "k" : n.ToString("0", culture);
+        if (n >= 1_000_000) return LocalizeManager.Get("general.millions").Fill(n / 1_000_000);
+        return n >= 1000 ? LocalizeManager.Get("general.thousands").Fill(n / 1000) : n.ToString("0", culture);
     }
 
     public void RegisterEvent()

@@ -137,7 +137,7 @@ public class UIItemStat : Element
             return ("", "");
         }
 
-        string unit = modifierType == StatModifierType.PERCENT ? "%" : "", bounded = "";
+        string unit = StatUnits.Of(_statType, modifierType), bounded = "";
         _clampedFinalValue = bound?.Clamp(value) ?? value;
         if (_clampedFinalValue != value) bounded = Write(_clampedFinalValue) + unit;
         return (Write(value) + unit, bounded);
