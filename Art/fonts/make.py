@@ -1,7 +1,7 @@
 """make.py <folder of npm's fonts> [names]: cuts each face to the letters that its language uses.
 
 `title` and `text` serve all languages in Latin and Cyrillic letters. A language with letters of its own has a font
-`text-<code>`, cut to what Content/texts/<code> says: run this again when texts change."""
+`text-<code>`, cut to what Content/texts/<code> says: run this again when texts change. A test finds missing letters."""
 import json
 import sys
 from pathlib import Path
@@ -19,8 +19,8 @@ def letters(*spans):
 
 
 ASCII = letters((32, 126))
-LATIN = ASCII + letters((0xa0, 0x17f), (0x2010, 0x2027), (0x2030, 0x203a)) + 'ƠơƯư€™×' + letters((0x1ea0, 0x1ef9))
-CYRILLIC = letters((0x400, 0x45f))
+LATIN = ASCII + letters((0xa0, 0x17f), (0x2010, 0x2027), (0x2030, 0x203a)) + 'ƠơƯư€™×№−\u202f' + letters((0x1ea0, 0x1ef9))
+CYRILLIC = letters((0x400, 0x45f)) + 'Ґґ'
 
 # name: source, number within a collection, letters that it has in any case; the language's own name is always there
 FONTS = {
@@ -41,6 +41,12 @@ def spoken(language):
     return ''.join(''.join(json.loads(t.read_text('utf-8')).values()) for t in texts)
 
 
+def languages_of(font):
+    """The languages that use a font. `text` is the fallback of all of them."""
+    rows = json.loads((ROOT / 'Content/fonts/languages.json').read_text('utf-8'))['default']['fonts']
+    return [row['id'] for row in rows if font == 'text' or font in (row['h1'], row['h2'], row['c1'], row['c2'])]
+
+
 def cut(name, source, number, wanted):
     font = TTFont(source, fontNumber=number, recalcTimestamp=False)
     options = Options()
@@ -56,8 +62,7 @@ def cut(name, source, number, wanted):
             record.string = 'Kelvara-' + name if record.nameID in (3, 6) else 'Kelvara ' + name
     path = ROOT / 'Content/fonts' / (name + ('.otf' if 'CFF ' in font else '.ttf'))
     font.save(path)
-    missing = sorted({c for c in wanted if ord(c) > 32} - {chr(c) for c in font.getBestCmap()})
-    return len(font.getBestCmap()), path.stat().st_size // 1024, missing
+    return len(font.getBestCmap()), path.stat().st_size // 1024
 
 
 def main(npm, *names):
@@ -65,10 +70,9 @@ def main(npm, *names):
         source, number, wanted = FONTS[name]
         if source == 'almendra':
             source = f'{npm}/almendra/files/almendra-latin-700-normal.woff2'
-        _, _, language = name.partition('-')
-        count, size, missing = cut(name, source, number, wanted + spoken(language or 'en'))
-        print(f'{name:12}{count:6} letters{size:6} KB',
-              'lacks ' + ''.join(missing)[:60] if missing and name != 'title' else '')
+        wanted += ''.join(map(spoken, languages_of(name)))
+        count, size = cut(name, source, number, wanted)
+        print(f'{name:12}{count:6} letters{size:6} KB')
 
 
 if __name__ == '__main__':
