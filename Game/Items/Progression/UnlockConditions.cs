@@ -1,4 +1,3 @@
-using System.Globalization;
 using Kelvara.Core;
 using Kelvara.Persistence;
 using Kelvara.Ui;
