@@ -131,8 +131,6 @@ sealed class GameHost : IDisposable
     {
         Presenter.Step(world);
         if (!draws || window.IsMinimized) return;
-        presenter.Renderer.Scale = world.Machine.RenderScale;
-        presenter.Renderer.SoftParticles = world.Machine.SoftParticles;
         presenter.Draw(world, window.Width, window.Height);
         if (world.Time.Frame < 3) device.Check();
         if (!options.IsOffscreen) window.Present();

@@ -55,6 +55,8 @@ sealed class Presenter
         if (seen.Camera is { } camera)
         {
             var view = CameraView.Of(camera);
+            Renderer.Scale = world.Machine.RenderScale * world.Machine.ResolutionScale;
+            Renderer.SoftParticles = world.Machine.SoftParticles;
             Painter.Fill(queue, seen, world.Single<VisibleChambers>(), view, time);
             var player = seen.Subject.Alive()?.Position + Vector3.UnitY;
             var lighting = seen.Atmospheres.Count > 0 ? seen.Atmospheres[^1].Lighting : calm;

@@ -12,7 +12,8 @@ static class Program
           --scene NAME               starts with one of the scenes below
           --language CODE            starts in this language; "long" is a made-up one, 40 % longer than English
           --photos CODE FOLDER       photographs the menu, the loadout, a fight and every screen in this language
-          --benchmark                measures frames, the start and runs without a window
+          --benchmark                measures the start, the late fights of a Hard run, the engine and the screens
+          --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture; --shot takes pictures
           --curves                   prints how time, enemies and rewards grow from floor to floor
           --balance WEAPONS SEEDS FLOORS
                                      prints how the first floors play with each weapon
@@ -32,6 +33,8 @@ static class Program
                 return Launcher.Run(options, Help, RunBenchmarks);
             case ["--photos", var code, var folder]:
                 return LanguagePhotos.Take(code, folder) ? 0 : 1;
+            case ["--view", var weapon, var god, .. var options]:
+                return Launcher.Run(options, Help, parsed => ViewReport.Run(parsed, weapon, god));
             case ["--curves"]:
                 Terminal.Print(DesignCurve.Describe());
                 return 0;
@@ -93,7 +96,7 @@ static class Program
         Launcher.DrawWithoutDisplay();
         var content = Launcher.BeginLoading();
         using var window = new GameWindow("Kelvara", options.Width, options.Height, vsync: false);
-        Benchmark.Run(Terminal.Print, window.GetProcAddress, content, options.Width, options.Height);
+        Benchmark.Run(Terminal.Print, window.GetProcAddress, content, options);
         EngineBenchmark.Run();
         ScreenBenchmark.Run();
     }

@@ -9,7 +9,6 @@ static class Program
         {
             case ["write-preferences", var path]: WritePreferences(path); break;
             case ["fight", var path]: SafeFile.Write(path, EngineBenchmark.Fight()); break;
-            case ["crowd"]: Benchmarks.CrowdBenchmark.Run(); break;
         }
     }
 

@@ -7,7 +7,7 @@ namespace Kelvara.Desktop;
 static unsafe class EmptyDraws
 {
     public static Func<string, nint> Wrap(Func<string, nint> load) => name =>
-        (name.StartsWith("glDraw", StringComparison.Ordinal) && name != "glDrawBuffer") || name is "glClear" or "glGenerateMipmap"
+        (name.StartsWith("glDraw", StringComparison.Ordinal) && name != "glDrawBuffer") || name is "glClear" or "glBlitFramebuffer" or "glGenerateMipmap"
             ? (nint)(delegate* unmanaged[Cdecl]<void>)&Nothing : load(name);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -5,6 +5,8 @@ namespace Kelvara.Desktop;
 /// <summary>The computer as SDL knows it.</summary>
 sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
 {
+    Resolution? chosen;
+
     /// <summary>Pictures are taken in the size that was asked for.</summary>
     public bool KeepsSize { get; init; }
 
@@ -41,7 +43,17 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
         }
     }
 
-    public override bool SetResolution(Resolution resolution, FullScreenMode mode) => !KeepsSize && window.SetMode(mode, resolution);
+    // The picture keeps the window's shape, so only the heights are compared.
+    public override float ResolutionScale =>
+        window.Mode == FullScreenMode.FullScreenWindow && chosen is { } size ? MathF.Min(1, size.Height / (float)Math.Max(1, window.Height)) : 1;
+
+    public override bool SetResolution(Resolution resolution, FullScreenMode mode)
+    {
+        if (KeepsSize) return true;
+        if (!window.SetMode(mode, resolution)) return false;
+        chosen = resolution;
+        return true;
+    }
 
     /// <summary>Made when missing.</summary>
     public static string FindUserFolder()

@@ -20,6 +20,8 @@ public class Machine
     public virtual int TargetFrameRate { get; set; }
     /// <summary>Pixels of the 3D picture for each pixel of the window, along one edge; the interface always has all.</summary>
     public virtual float RenderScale { get; set; } = 1;
+    /// <summary>Below 1 when a borderless window is larger than the chosen resolution: the 3D picture is drawn that much smaller.</summary>
+    public virtual float ResolutionScale => 1;
     /// <summary>Smoke, fire and glow fade out where they meet something solid.</summary>
     public bool SoftParticles { get; set; } = true;
 

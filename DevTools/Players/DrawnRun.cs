@@ -1,0 +1,88 @@
+using Kelvara.Core;
+using Kelvara.Desktop;
+
+namespace Kelvara.DevTools;
+
+/// <summary>A scripted Hard run that can be drawn. Its player hits no harder than a real one but cannot die, so crowds build up.</summary>
+sealed class DrawnRun : IDisposable
+{
+    public const float Frame = 1 / 60f;
+
+    const float DamagePerFloor = 4, Health = 3000, Regeneration = 600;
+
+    readonly ScriptedRun run;
+    readonly Presenter presenter;
+    readonly RunOptions options;
+    readonly string folder = Directory.CreateTempSubdirectory("kelvara-").FullName;
+    int armedFloor;
+
+    public DrawnRun(Presenter presenter, RunOptions options, string weapon = "W001", string god = "G01")
+    {
+        this.presenter = presenter;
+        this.options = options;
+        Effects.Random = new(options.Seed);
+        run = ScriptedRun.New(folder, options.Seed, new(Weapon: weapon, God: god, Difficulty: DifficultyLevel.Hard));
+        run.Seeks = MapType.Horde;
+        presenter.Resize(World, options.Width, options.Height);
+    }
+
+    public World World => run.World;
+    public Drawables Seen => World.Single<Drawables>();
+    public static int Floor => CoreGameManager.hasInstance && Core.GameplaySceneManager != null ? Core.CurrentFloor : 0;
+    public static bool IsOver => Floor > 0 && ScriptedRun.IsOver;
+
+    /// <summary>Null between two fights.</summary>
+    public static GameController? Fight =>
+        Floor > 0 && Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } fight }
+            ? fight
+            : null;
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>What the player does in this frame. It is no part of the game's cost.</summary>
+    public void Act()
+    {
+        if (Floor == 0) return;
+        if (Fight != null && Floor > armedFloor) Arm();
+        foreach (var canvas in Seen.Canvases)
+        {
+            if (Vector2.Distance(canvas.Size * canvas.PixelsPerUnit, Seen.ScreenSize) > 1) canvas.Resize(options.Width, options.Height);
+        }
+
+        run.Player.Act();
+    }
+
+    public void Step()
+    {
+        World.Step(Frame);
+        Presenter.Step(World);
+    }
+
+    public void Draw() => presenter.Draw(World, options.Width, options.Height);
+
+    public void Dispose()
+    {
+        run.Quit();
+        run.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    void Arm()
+    {
+        if (armedFloor == 0)
+        {
+            Give(CharacterStatType.MAX_HP, Health);
+            Give(CharacterStatType.HP_REGENERATION, Regeneration);
+            Give(CharacterStatType.REVIVALS, 5);
+        }
+
+        // The script buys at random: this stands in for the choices of a player.
+        Give(CharacterStatType.PHYSICAL_DAMAGE, DamagePerFloor);
+        Give(CharacterStatType.SPELL_DAMAGE, DamagePerFloor);
+        armedFloor = Floor;
+        Gods.GodTrailsManager.AutoGod(true);
+        World.Preferences.Set("AUTO_GOD", 1);
+
+        static void Give(CharacterStatType type, float value) => Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+    }
+}
