@@ -1,4 +1,4 @@
-"""What the player collects. Gold and blue, never red."""
+"""What the player collects. Gold, blue and orchid, never red."""
 from kit import *
 
 
@@ -10,9 +10,11 @@ def coin(m):
         rune(m, 'fehu', (0, .022 if turn else -.022, .14), .85, turn, color='brass')
 
 
-@model(ground=False, shade=.1, smooth=5, size=1.25)
+@model(ground=False, shade=.1, smooth=5, size=1.4)
 def exp_shard(m):
-    m.add(lathe([(0, 0), (.13, .2), (.11, .3), (0, .5)], 6), ('teal', 'rune'), gloss=.9, glow=.45)
+    """Experience: a star, in a colour that neither ice nor any decoration has. It leans back, to be seen from above."""
+    points = [(sin(pi * i / 5) * (.125 if i % 2 else .27), cos(pi * i / 5) * (.125 if i % 2 else .27)) for i in range(10)]
+    m.add(slab(points, .09, .035), ('9a30e8', 'cf62f5'), at=(0, 0, .25), rot=(-60, 0, 0), gloss=.9, glow=.3)
 
 
 @model(ground=False, size=1.5)

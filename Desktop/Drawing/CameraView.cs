@@ -19,10 +19,20 @@ readonly record struct CameraView(Vector3 Eye, Vector3 Focus, Matrix4x4 View, Ma
     }
 
     /// <summary>False only when a ball is certainly outside the picture.</summary>
-    public bool Sees(Vector3 at, float radius)
+    public bool Sees(Vector3 at, float radius) => Sees(at, Vector3.Zero, radius);
+
+    /// <summary>The same for a box, given by its middle and half its size, with a margin round it.</summary>
+    public bool Sees(Vector3 middle, Vector3 half, float margin = 0)
     {
-        var p = Vector4.Transform(new Vector4(at, 1), Both);
-        float edge = p.W + radius * 2.2f;
-        return p.W > -radius && MathF.Abs(p.X) < edge && MathF.Abs(p.Y) < edge;
+        Vector4 x = new(Both.M11, Both.M21, Both.M31, Both.M41);
+        Vector4 y = new(Both.M12, Both.M22, Both.M32, Both.M42);
+        Vector4 w = new(Both.M14, Both.M24, Both.M34, Both.M44);
+        return Reaches(w + x) && Reaches(w - x) && Reaches(w + y) && Reaches(w - y);
+
+        bool Reaches(Vector4 plane)
+        {
+            var normal = plane.AsVector3();
+            return Vector3.Dot(normal, middle) + plane.W + Vector3.Dot(Vector3.Abs(normal), half) + margin * normal.Length() > 0;
+        }
     }
 }

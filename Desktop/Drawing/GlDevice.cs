@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Kelvara.Desktop;
 
-enum BlendMode { None, Premultiplied, Add }
+enum BlendMode { None, Premultiplied, Add, Max }
 
 /// <summary>The loaded OpenGL functions. Everything that draws gets it passed in.</summary>
 sealed unsafe class GlDevice
@@ -37,6 +37,7 @@ sealed unsafe class GlDevice
             return;
         }
         Gl.Enable(EnableCap.Blend);
+        Gl.BlendEquation(mode == BlendMode.Max ? BlendEquationModeEXT.Max : BlendEquationModeEXT.FuncAdd);
         Gl.BlendFunc(BlendingFactor.One, mode == BlendMode.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
     }
 

@@ -42,13 +42,21 @@ sealed unsafe class GpuShader
 
     uint Compile(ShaderType type, string file, string define)
     {
-        using var stream = typeof(GpuShader).Assembly.GetManifestResourceStream(file) ?? throw new FileNotFoundException(file);
-        using var reader = new StreamReader(stream);
         uint s = gl.CreateShader(type);
-        gl.ShaderSource(s, $"#version 330 core\n{(define == "" ? "" : "#define " + define)}\n#line 1\n{reader.ReadToEnd()}");
+        gl.ShaderSource(s, $"#version 330 core\n{(define == "" ? "" : "#define " + define)}\n#line 1\n{Read(file)}");
         gl.CompileShader(s);
         if (gl.GetShader(s, ShaderParameterName.CompileStatus) == 0) throw new GraphicsUnavailableException($"{file}: {gl.GetShaderInfoLog(s)}");
         return s;
+    }
+
+    /// <summary>A line "#include NAME" stands for the file of that name.</summary>
+    static string Read(string file)
+    {
+        const string Include = "#include ";
+        using var stream = typeof(GpuShader).Assembly.GetManifestResourceStream(file) ?? throw new FileNotFoundException(file);
+        using var reader = new StreamReader(stream);
+        var lines = reader.ReadToEnd().Split('\n');
+        return string.Join('\n', lines.Select(line => line.StartsWith(Include, StringComparison.Ordinal) ? Read(line[Include.Length..].Trim()) : line));
     }
 
     int Place(string name) => places.TryGetValue(name, out int at) ? at : places[name] = gl.GetUniformLocation(id, name);

@@ -1,9 +1,16 @@
 namespace Kelvara.Desktop;
 
-[Flags] enum Passes : byte { Scene = 1, Shadow = 2, Outline = 4 }
+enum Pass { Scene, Outline, Shadow }
+
+/// <summary>What is see-through is drawn in this order.</summary>
+enum SpriteLayer { Ground, Danger, Smoke, Light }
 
 /// <summary>How one instance of a mesh looks. Fade: 0 solid, 1 gone, -1 opens a hole in front of the player.</summary>
-readonly record struct Look(Vector3 Tint, float Flash = 0, float Rim = 0.3f, float Outline = 1, float Fade = 0, Vector3 OutlineColor = default, float Dissolve = 0);
+readonly record struct Look(Vector3 Tint, float Flash = 0, float Rim = 0.3f, float Outline = 1, float Fade = 0, Vector3 OutlineColor = default, float Dissolve = 0)
+{
+    public ModelLamp MainLamp { get; init; }
+    public ModelLamp SecondLamp { get; init; }
+}
 
 /// <summary>All that is to be drawn in a frame. Instances are grouped by mesh: one draw for each mesh and pass, however many there are.
 /// Nothing here touches the graphics card.</summary>
@@ -12,27 +19,28 @@ sealed class RenderQueue
     public const int MaxLights = 12;
 
     /// <summary>The instances of one mesh.</summary>
-    public sealed class Batch(MeshData mesh, Passes passes)
+    public sealed class Batch(MeshSet meshes)
     {
-        public readonly MeshData Mesh = mesh;
-        public readonly Passes Passes = passes;
+        public readonly MeshSet Meshes = meshes;
         public Vector4[] Looks = new Vector4[LookSize * 8];
         public int Count, First, Idle;
     }
 
-    const int LookSize = 3, SpriteSize = 3, Layers = 3, IdleFrames = 600;
+    const int LookSize = 7, SpriteSize = 3, Layers = 4, IdleFrames = 600;
 
-    readonly Dictionary<(MeshData, Passes), Batch> byMesh = [];
+    readonly Dictionary<MeshSet, Batch> byMesh = [];
     readonly List<(Vector3 At, float Radius, Vector3 Color)> lights = [];
-    readonly Vector4[][] sprites = [new Vector4[SpriteSize * 256], new Vector4[SpriteSize * 2048], new Vector4[SpriteSize * 4096]];
-    readonly int[] spriteCounts = new int[Layers];
+    readonly Vector4[][] sprites = [new Vector4[SpriteSize * 512], new Vector4[SpriteSize * 128], new Vector4[SpriteSize * 2048], new Vector4[SpriteSize * 4096]];
+    readonly int[] spriteCounts = new int[Layers], firstSprites = new int[Layers];
 
     public FrameData Data { get; } = new();
     public List<Batch> Batches { get; } = [];
     public Vector4[] Lights { get; } = new Vector4[MaxLights * 2];
     public int LightCount { get; private set; }
     public int SpriteCount { get; private set; }
-    public int FirstSprite { get; private set; }
+
+    /// <summary>Where a layer's sprites begin in the data, and how many they are. Holds after <see cref="Pack"/>.</summary>
+    public (int First, int Count) Sprites(SpriteLayer layer) => (firstSprites[(int)layer], spriteCounts[(int)layer]);
 
     public void Begin()
     {
@@ -46,23 +54,23 @@ sealed class RenderQueue
             b.Count = 0;
             if (b.Idle < IdleFrames) continue;
             Batches.RemoveAt(i);
-            byMesh.Remove((b.Mesh, b.Passes));
+            byMesh.Remove(b.Meshes);
         }
     }
 
     /// <summary>A rigid object.</summary>
-    public void Add(MeshData mesh, Passes passes, in Matrix4x4 place, in Look look)
+    public void Add(in MeshSet meshes, in Matrix4x4 place, in Look look)
     {
-        var to = AddPosed(mesh, passes, 1, look);
+        var to = AddPosed(meshes, 1, look);
         if (to.Length > 0) FrameData.Write(to, place);
     }
 
     /// <summary>A posed one: the caller writes three texels a joint. Empty when the frame is full; then it is not drawn.</summary>
-    public Span<Vector4> AddPosed(MeshData mesh, Passes passes, int joints, in Look look)
+    public Span<Vector4> AddPosed(in MeshSet meshes, int joints, in Look look)
     {
-        if (!byMesh.TryGetValue((mesh, passes), out var b))
+        if (!byMesh.TryGetValue(meshes, out var b))
         {
-            byMesh[(mesh, passes)] = b = new(mesh, passes);
+            byMesh[meshes] = b = new(meshes);
             Batches.Add(b);
         }
         if (!Data.HasRoom(joints * 3 + LookSize)) return default;
@@ -72,15 +80,21 @@ sealed class RenderQueue
         b.Looks[at] = new(look.Tint, look.Flash);
         b.Looks[at + 1] = new(first, look.Rim, look.Outline, look.Fade);
         b.Looks[at + 2] = new(look.OutlineColor, look.Dissolve);
+        b.Looks[at + 3] = new(look.MainLamp.Direction, look.MainLamp.Level);
+        b.Looks[at + 4] = look.MainLamp.Color;
+        b.Looks[at + 5] = new(look.SecondLamp.Direction, look.SecondLamp.Level);
+        b.Looks[at + 6] = look.SecondLamp.Color;
         return pose;
     }
 
-    /// <summary>What is see-through, in three layers: on the ground (kind 20 and up), smoke, light. See sprite.fs for the kinds.</summary>
-    public void Sprite(int kind, Vector3 at, float size, Vector3 color, float alpha, Vector3 axis = default)
+    /// <summary>What is see-through, in the layer of its kind: from 20 on it lies on the ground. See sprite.fs for the kinds.</summary>
+    public void Sprite(int kind, Vector3 at, float size, Vector3 color, float alpha, Vector3 axis = default) =>
+        Sprite(kind >= 20 ? SpriteLayer.Ground : kind is 2 or 5 ? SpriteLayer.Smoke : SpriteLayer.Light, kind, at, size, color, alpha, axis);
+
+    public void Sprite(SpriteLayer layer, int kind, Vector3 at, float size, Vector3 color, float alpha, Vector3 axis)
     {
-        int layer = kind >= 20 ? 0 : kind is 2 or 5 ? 1 : 2;
-        ref var s = ref sprites[layer];
-        int i = spriteCounts[layer]++ * SpriteSize;
+        ref var s = ref sprites[(int)layer];
+        int i = spriteCounts[(int)layer]++ * SpriteSize;
         if (i + SpriteSize > s.Length) Array.Resize(ref s, s.Length * 2);
         s[i] = new(at, size);
         s[i + 1] = new(color, alpha);
@@ -106,11 +120,10 @@ sealed class RenderQueue
             if (b.Count > 0) b.Looks.AsSpan(0, b.Count * LookSize).CopyTo(Data.Take(b.Count * LookSize, out b.First));
         }
         SpriteCount = 0;
-        FirstSprite = Data.Count;
         for (int layer = 0; layer < Layers; layer++)
         {
-            int n = Math.Min(spriteCounts[layer], Data.Left / SpriteSize);
-            sprites[layer].AsSpan(0, n * SpriteSize).CopyTo(Data.Take(n * SpriteSize, out _));
+            int n = spriteCounts[layer] = Math.Min(spriteCounts[layer], Data.Left / SpriteSize);
+            sprites[layer].AsSpan(0, n * SpriteSize).CopyTo(Data.Take(n * SpriteSize, out firstSprites[layer]));
             SpriteCount += n;
         }
 
@@ -122,7 +135,7 @@ sealed class RenderQueue
 sealed class FrameData
 {
     public const int Width = 1024, Height = 160;
-    const int Reserve = 24 * 1024;      // for looks and sprites, which come last
+    const int Reserve = 40 * 1024;      // for looks and sprites, which come last
 
     readonly Vector4[] texels = new Vector4[Width * Height];
 

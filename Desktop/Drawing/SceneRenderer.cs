@@ -8,21 +8,21 @@ record struct PostLook(float Bloom, float Saturation, float Exposure, Vector4 Ga
     public static readonly PostLook Plain = new(1, 1, 1, default, default, 0, 0);
 }
 
-/// <summary>Draws a queue: shadow map, the scene in linear light, bloom, grade, smooth edges. The interface is drawn after it.</summary>
+/// <summary>Draws a queue: shadow map, the scene in linear light, bloom, grade, smooth edges, scale up. The interface is drawn after it.</summary>
 sealed unsafe class SceneRenderer
 {
     const int ShadowSize = 2048, BloomLevels = 5, IdleFrames = 600;
-    const float ShadowArea = 66, OutlineWidth = 0.0019f;
+    const float ShadowArea = 66, OutlineWidth = 0.0017f;
 
     sealed class CachedMesh { public required GpuMesh Mesh; public long Used; }
 
     readonly GlDevice device;
-    readonly GpuShader lit, outline, depth, sprite, sky, down, up, grade, smooth;
+    readonly GpuShader lit, outline, depth, sprite, dangerMask, danger, sky, down, up, grade, smooth, upscale;
     readonly uint data, noise;
     readonly Dictionary<MeshData, CachedMesh> meshes = [];      // here, not in MeshData: a second window has other buffers
     readonly RenderTarget shadow;
     readonly RenderTarget?[] bloom = new RenderTarget?[BloomLevels];
-    RenderTarget? scene, solids, graded;
+    RenderTarget? scene, solids, graded, smoothed;
     long frame;
 
     public SceneRenderer(GlDevice device)
@@ -32,11 +32,14 @@ sealed unsafe class SceneRenderer
         outline = new(device, "lit.vs", "lit.fs", "OUTLINE");
         depth = new(device, "lit.vs", "depth.fs");
         sprite = new(device, "sprite.vs", "sprite.fs");
+        dangerMask = new(device, "sprite.vs", "sprite.fs", "DANGER_MASK");
+        danger = new(device, "full.vs", "danger.fs");
         sky = new(device, "full.vs", "sky.fs");
         down = new(device, "full.vs", "down.fs");
         up = new(device, "full.vs", "up.fs");
         grade = new(device, "full.vs", "grade.fs");
         smooth = new(device, "full.vs", "smooth.fs");
+        upscale = new(device, "full.vs", "upscale.fs");
 
         shadow = new(device, ShadowSize, ShadowSize, null, depth: true);
         device.Gl.BindTexture(TextureTarget.Texture2D, shadow.Depth);
@@ -85,7 +88,7 @@ sealed unsafe class SceneRenderer
         depth.Texture("uData", 0, data);
         depth.Set("uViewProj", light);
         depth.Set("uHull", 0f);
-        DrawMeshes(queue, depth, Passes.Shadow);
+        DrawMeshes(queue, depth, Pass.Shadow);
     }
 
     void DrawScene(RenderQueue queue, in CameraView view, Vector3 player, Lighting lighting, in Matrix4x4 light, float time)
@@ -116,13 +119,13 @@ sealed unsafe class SceneRenderer
         lit.Set("uFocus", view.Focus);
         lit.Set("uLights", queue.Lights.AsSpan());
         lit.Set("uLightCount", queue.LightCount);
-        DrawMeshes(queue, lit, Passes.Scene);
+        DrawMeshes(queue, lit, Pass.Scene);
 
         Begin(outline, view, player, time);
         outline.Set("uHull", OutlineWidth);
         device.Cull(TriangleFace.Front);
-        DrawMeshes(queue, outline, Passes.Outline);
-        if (queue.SpriteCount > 0) DrawSprites(queue, view, time);
+        DrawMeshes(queue, outline, Pass.Outline);
+        if (queue.SpriteCount > 0) DrawSprites(queue, view, player, time);
         device.Depth(false, true);
         device.Blend(BlendMode.None);
         device.Cull(null);
@@ -139,21 +142,62 @@ sealed unsafe class SceneRenderer
         shader.Set("uTime", time);
     }
 
-    void DrawSprites(RenderQueue queue, in CameraView view, float time)
+    void DrawSprites(RenderQueue queue, in CameraView view, Vector3 player, float time)
     {
-        if (SoftParticles) scene!.CopyDepth(solids!);      // what is drawn into may not be read
-        device.Blend(BlendMode.Premultiplied);
+        bool hasDanger = queue.Sprites(SpriteLayer.Danger).Count > 0;
+        if (SoftParticles || hasDanger) scene!.CopyDepth(solids!);      // what is drawn into may not be read
         device.Depth(true, false);
         device.Cull(null);
-        Begin(sprite, view, default, time);
+        if (hasDanger) DrawDangerMask(queue, view, player, time);
+
+        device.Blend(BlendMode.Premultiplied);
+        BeginSprites(sprite, view, player, time);
         sprite.Texture("uSolids", 1, solids!.Depth);
         sprite.Set("uSoft", SoftParticles ? 1 : 0);
         sprite.Set("uLens", new Vector4(view.Projection.M33, view.Projection.M43, view.Projection.M34, view.Projection.M44));
-        sprite.Set("uBase", queue.FirstSprite);
-        sprite.Set("uRight", view.Right);
-        sprite.Set("uUp", view.Up);
-        device.DrawNoBuffers(6, queue.SpriteCount);
-        Triangles += queue.SpriteCount * 2;
+        DrawLayer(queue, sprite, SpriteLayer.Ground);
+        if (hasDanger) PaintDanger();
+        DrawLayer(queue, sprite, SpriteLayer.Smoke);
+        DrawLayer(queue, sprite, SpriteLayer.Light);
+    }
+
+    // Each pixel keeps its most urgent sign, so signs that overlap never add up to a solid sheet.
+    void DrawDangerMask(RenderQueue queue, in CameraView view, Vector3 player, float time)
+    {
+        solids!.Begin();
+        device.Gl.ClearColor(0, 0, 0, 0);
+        device.Gl.Clear(ClearBufferMask.ColorBufferBit);
+        device.Blend(BlendMode.Max);
+        BeginSprites(dangerMask, view, player, time);
+        DrawLayer(queue, dangerMask, SpriteLayer.Danger);
+        scene!.Begin();
+    }
+
+    // After everything else on the ground: no friendly effect may cover a warning.
+    void PaintDanger()
+    {
+        device.Depth(false, false);
+        danger.Use();
+        danger.Texture("uMask", 3, solids!.Color);
+        device.DrawNoBuffers(3);
+        device.Depth(true, false);
+        sprite.Use();
+    }
+
+    void BeginSprites(GpuShader shader, in CameraView view, Vector3 player, float time)
+    {
+        Begin(shader, view, player, time);
+        shader.Set("uRight", view.Right);
+        shader.Set("uUp", view.Up);
+    }
+
+    void DrawLayer(RenderQueue queue, GpuShader shader, SpriteLayer layer)
+    {
+        var (first, count) = queue.Sprites(layer);
+        if (count == 0) return;
+        shader.Set("uBase", first);
+        device.DrawNoBuffers(6, count);
+        Triangles += count * 2;
     }
 
     // Down the pyramid, then up again, adding each level.
@@ -208,23 +252,32 @@ sealed unsafe class SceneRenderer
         grade.Set("uAspect", width / (float)height);
         device.DrawNoBuffers(3);
 
-        device.ToWindow(width, height);
+        bool isSmaller = graded.Width < width;
+        if (isSmaller) smoothed!.Begin();
+        else device.ToWindow(width, height);
         smooth.Use();
         smooth.Texture("uSource", 0, graded.Color);
         smooth.Set("uTexel", new Vector2(1f / graded.Width, 1f / graded.Height));
         device.DrawNoBuffers(3);
+        if (!isSmaller) return;
+
+        device.ToWindow(width, height);
+        upscale.Use();
+        upscale.Texture("uSource", 0, smoothed!.Color);
+        device.DrawNoBuffers(3);
     }
 
-    void DrawMeshes(RenderQueue queue, GpuShader shader, Passes pass)
+    void DrawMeshes(RenderQueue queue, GpuShader shader, Pass pass)
     {
         foreach (var b in queue.Batches)
         {
-            if (b.Count == 0 || (b.Passes & pass) == 0) continue;
-            if (!meshes.TryGetValue(b.Mesh, out var cached)) meshes[b.Mesh] = cached = new() { Mesh = new(device, b.Mesh) };
+            var mesh = pass switch { Pass.Scene => b.Meshes.Scene, Pass.Outline => b.Meshes.Outline, _ => b.Meshes.Shadow };
+            if (b.Count == 0 || mesh is not { Indices.Length: > 0 }) continue;
+            if (!meshes.TryGetValue(mesh, out var cached)) meshes[mesh] = cached = new() { Mesh = new(device, mesh) };
             cached.Used = frame;
             shader.Set("uBase", b.First);
             cached.Mesh.Draw(b.Count);
-            Triangles += b.Mesh.Indices.Length / 3 * b.Count;
+            Triangles += mesh.Indices.Length / 3 * b.Count;
         }
     }
 
@@ -244,8 +297,10 @@ sealed unsafe class SceneRenderer
         scene?.Dispose();
         solids?.Dispose();
         graded?.Dispose();
+        smoothed?.Dispose();
         scene = new(device, width, height, SizedInternalFormat.Rgba16f, depth: true);
-        solids = new(device, width, height, null, depth: true);
+        solids = new(device, width, height, SizedInternalFormat.Rgba8, depth: true);
+        smoothed = new(device, width, height, SizedInternalFormat.Rgba8, depth: false);
         graded = new(device, width, height, SizedInternalFormat.Rgba8, depth: false);
         for (int i = 0; i < BloomLevels; i++)
         {

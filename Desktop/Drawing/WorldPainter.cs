@@ -6,21 +6,31 @@ namespace Kelvara.Desktop;
 sealed class WorldPainter
 {
     const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 20, ContactShadow = 30;
+
+    /// <summary>A model farther from the camera than this many times its scale is drawn with its coarse meshes.</summary>
+    const float CoarseDistance = 13;
+    const float ColoredOutlineWidth = 1.4f;
+
     static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
     static readonly Vector3 ground = new(0.42f, 0.48f, 0.52f);      // darker than anything that stands on it
 
-    /// <summary>Waits for the stones of a new chamber; else it appears a moment later, behind the loading screen.</summary>
+    static readonly Vector3 playerRing = Linear(Color.Hex(0x4fe0e8));
+
+    readonly CoarseMeshes coarseMeshes = new();
+
+    /// <summary>Waits for the stones of a new chamber and for coarse meshes; else they appear a moment later.</summary>
     public bool WaitsForChambers { get; set; }
 
     public void Fill(RenderQueue queue, Drawables world, VisibleChambers chambers, in CameraView view, float time)
     {
         queue.Begin();
         foreach (var chamber in chambers) Add(queue, chamber, view);
-        foreach (var model in world.Models) if (model.Visible && model.Model != null && model.Fade < 1 && model.Dissolve < 1) Add(queue, model, view);
-        foreach (var sign in world.Indicators) Add(queue, sign);
+        foreach (var model in world.Models) if (model.Visible && model.Model != null && model.Fade < 1 && model.Dissolve < 1) Add(queue, model, world, view);
+        foreach (var sign in world.Indicators) Add(queue, sign, view);
+        if (world.Subject.Alive() is { ActiveInHierarchy: true } player) AddRing(queue, player.Position, view);
         foreach (var light in world.Lights) Add(queue, light, view, time);
         foreach (var trail in world.Trails) Add(queue, trail);
-        AddParticles(queue, world.Particles, time);
+        AddParticles(queue, world.Particles, view, time);
     }
 
     static Vector3 Linear(Color c) => new(MathF.Pow(c.R, 2.2f), MathF.Pow(c.G, 2.2f), MathF.Pow(c.B, 2.2f));
@@ -30,11 +40,11 @@ sealed class WorldPainter
         var laid = chamber.Plan.Mesh;
         if ((!laid.IsCompleted && !WaitsForChambers) || laid.Result is not { } mesh) return;
         var place = chamber.Object.Position == default ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(chamber.Object.Position);
-        queue.Add(mesh.SeaMesh, Passes.Scene, place, new(Vector3.One, Rim: 0));
+        queue.Add(new(mesh.SeaMesh), place, new(Vector3.One, Rim: 0));
         foreach (var b in mesh.Blocks)
         {
-            if (!camera.Sees(b.Middle + chamber.Object.Position, b.Radius)) continue;
-            queue.Add(b.Mesh, b.IsWall ? Passes.Scene | Passes.Shadow : Passes.Scene, place, new(ground, Rim: 0.2f, Fade: b.IsWall ? -1 : 0));
+            if (!camera.Sees(b.Middle + chamber.Object.Position, b.HalfSize, margin: b.IsWall ? 4 : 0)) continue;
+            queue.Add(new(b.Mesh, Shadow: b.IsWall ? b.Mesh : null), place, new(ground, Rim: 0.2f, Fade: b.IsWall ? -1 : 0));
         }
     }
 
@@ -47,31 +57,46 @@ sealed class WorldPainter
         queue.Light(at, radius, Linear(light.Color) * (light.Intensity * flicker));
     }
 
-    static void Add(RenderQueue queue, ModelView view, in CameraView camera)
+    void Add(RenderQueue queue, ModelView view, Drawables world, in CameraView camera)
     {
         var o = view.Object;
         var model = view.Model!;
         float size = MathF.Max(o.Scale.X, MathF.Max(o.Scale.Y, o.Scale.Z)), reach = MathF.Max(model.Radius, model.Height) * size;
         bool isBody = model.Joints.Length > 0;
-        // A little more room: its shadow may still fall into the picture.
-        if (reach > 0 && !camera.Sees(o.Position + Vector3.UnitY * model.Height * size / 2, reach + 2)) return;
-        var passes = Passes.Scene;
-        if (view.CastsShadow && view.Dissolve < 0.5f && view.Fade < 0.5f) passes |= Passes.Shadow;
-        if (view.Outline > 0) passes |= Passes.Outline;
-        var line = view.OutlineColor is { } c ? Linear(c) + new Vector3(0.001f) : default;
-        var look = new Look(new Vector3(view.Tint.R, view.Tint.G, view.Tint.B) * view.Lamplight, Math.Clamp(view.Flash, 0, 1), view.Rim, view.Outline * (view.OutlineColor == null ? 1 : 2.2f), view.RevealsPlayer ? -1 : view.Fade, line, view.Dissolve);
+        // Its height is added, because its shadow may still fall into the picture.
+        float height = model.Height * size;
+        if (reach > 0 && !camera.Sees(o.Position + Vector3.UnitY * height / 2, reach + height / 2)) return;
+
+        bool isFar = Vector3.Distance(o.Position, camera.Eye) > CoarseDistance * size;
+        var meshes = isFar ? coarseMeshes.Of(model.Mesh, WaitsForChambers) : new(model.Mesh, model.Mesh, model.Mesh);
+        if (!view.CastsShadow || view.Dissolve >= 0.5f || view.Fade >= 0.5f) meshes = meshes with { Shadow = null };
+        if (view.Outline <= 0 || (view.IsWeapon && !world.OutlinesWeapons)) meshes = meshes with { Outline = null };
+        var look = LookOf(view);
         var place = view.Place;
         if (!isBody)
         {
-            queue.Add(model.Mesh, passes, place, look);
+            queue.Add(meshes, place, look);
             return;
         }
-        var pose = queue.AddPosed(model.Mesh, passes, model.Joints.Length, look);
+        var pose = queue.AddPosed(meshes, model.Joints.Length, look);
         if (pose.Length > 0) view.Animator.Pose(pose, place);
-        if ((passes & Passes.Shadow) != 0) queue.Sprite(ContactShadow, o.Position with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
+        if (meshes.Shadow != null) queue.Sprite(ContactShadow, o.Position with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
     }
 
-    static void Add(RenderQueue queue, GroundIndicator sign)
+    static Look LookOf(ModelView view) => new()
+    {
+        Tint = new(view.Tint.R, view.Tint.G, view.Tint.B),
+        Flash = Math.Clamp(view.Flash, 0, 1),
+        Rim = view.Rim,
+        Outline = view.Outline * (view.OutlineColor == null ? 1 : ColoredOutlineWidth),
+        OutlineColor = view.OutlineColor is { } color ? Linear(color) + new Vector3(0.001f) : default,      // black stands for ink
+        Fade = view.RevealsPlayer ? -1 : view.Fade,
+        Dissolve = view.Dissolve,
+        MainLamp = view.MainLamp,
+        SecondLamp = view.SecondLamp,
+    };
+
+    static void Add(RenderQueue queue, GroundIndicator sign, in CameraView camera)
     {
         var o = sign.Object;
         Vector3 forward = o.Forward, at = o.Position + Vector3.UnitY * 0.06f;
@@ -86,7 +111,16 @@ sealed class WorldPainter
                 at += new Vector3(MathF.Sin(heading), 0, MathF.Cos(heading)) * size;
                 break;
         }
-        if (size > 0 && sign.Alpha > 0) queue.Sprite(FirstSign + (int)sign.Shape, at, size, Linear(sign.Color) * 3, sign.Alpha * 0.9f, new(heading, sign.Fill, second));
+        if (size <= 0 || sign.Alpha <= 0 || !camera.Sees(at, size + second)) return;
+        var layer = sign.Color == GroundIndicator.Danger ? SpriteLayer.Danger : SpriteLayer.Ground;
+        queue.Sprite(layer, FirstSign + (int)sign.Shape, at, size, Linear(sign.Color), sign.Alpha, new(heading, sign.Fill, second));
+    }
+
+    /// <summary>The ring by which the eye finds the player in a crowd. A close view needs none.</summary>
+    static void AddRing(RenderQueue queue, Vector3 player, in CameraView camera)
+    {
+        float alpha = Math.Clamp((Vector3.Distance(player, camera.Eye) - 16) / 8, 0, 0.9f);
+        if (alpha > 0) queue.Sprite(FirstSign + (int)SignShape.Ring, player with { Y = 0.08f }, 1.05f, playerRing, alpha, new(0, 1, 0.87f));
     }
 
     static void Add(RenderQueue queue, Trail trail)
@@ -100,24 +134,26 @@ sealed class WorldPainter
         }
     }
 
-    static void AddParticles(RenderQueue queue, ParticleSystem particles, float time)
+    static void AddParticles(RenderQueue queue, ParticleSystem particles, in CameraView camera, float time)
     {
         for (int i = 0; i < particles.Count; i++)
         {
             ref readonly var p = ref particles.All[i];
             var m = p.From;
             float age = p.Age / p.Life, size = p.Size * (1 + (m.Grow - 1) * (1 - (1 - age) * (1 - age)));
+            var at = p.Follows is { IsDestroyed: false } o ? o.Position + p.At : p.At;
+            if (!camera.Sees(at, size * 1.5f + 1)) continue;
             float x = age * (m.Colors.Length - 1);
             int c = Math.Min((int)x, Math.Max(0, m.Colors.Length - 2));
             var color = (m.Colors.Length == 1 ? m.Colors[0] : Vector3.Lerp(m.Colors[c], m.Colors[c + 1], x - c)) * m.Glow * p.Tint;
             float alpha = m.Alpha + (m.AlphaEnd - m.Alpha) * age * age;
             bool isFlat = m.Kind >= ParticleKind.Rune;
             if (m.For > 0 && isFlat) alpha *= MathF.Min(1, age * 8);
-            var at = p.Follows is { IsDestroyed: false } o ? o.Position + p.At : p.At;
+            if (m.Kind is ParticleKind.Emblem or ParticleKind.Sigil) alpha = m.Alpha * MathF.Min(1, MathF.Min(p.Age * 12, (p.Life - p.Age) * 4));
             if (m.Kind == ParticleKind.Streak) queue.Sprite(Streak, at - p.Velocity * m.Length, size, color, alpha, p.Velocity * m.Length);
             else queue.Sprite((int)m.Kind, isFlat ? at with { Y = MathF.Max(at.Y, 0.07f) } : at, size, color, alpha, new(p.Turn, age, p.Seed));
         }
-        foreach (var (at, radius, color) in particles.Lights) queue.Light(at, radius, color);
+        foreach (var (at, radius, color) in particles.Lights) if (camera.Sees(at, radius)) queue.Light(at, radius, color);
         foreach (var bolt in particles.Bolts) AddLightning(queue, bolt.Points, bolt.Color, MathF.Min(1, (1 - bolt.Age / bolt.Life) * 1.6f), bolt.Width, time);
     }
 

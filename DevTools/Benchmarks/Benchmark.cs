@@ -43,6 +43,7 @@ static class Benchmark
     {
         var world = new World(seed: 1);
         GameScenes.Register(world);
+        world.Scenes.Register("FightRoom", FightRoomScene.Build);
         foreach (string round in (ReadOnlySpan<string>)["first", "second"])
         {
             var watch = Stopwatch.StartNew();

@@ -5,7 +5,7 @@ namespace Kelvara.DevTools;
 /// <summary>Plays a Hard run up to its late floors and measures every frame of their fights: rules, effects, HUD and drawing.</summary>
 static class LateFightBenchmark
 {
-    const int FirstFloor = 10, LastFloor = 11;
+    const int FirstFloor = 10;
     const float LongestRun = 3600, SettlingSeconds = 1, SlowFrameMilliseconds = 8;
 
     /// <summary>The earlier floors are drawn now and then, so that their code is compiled as it would be for a player.</summary>
@@ -22,7 +22,7 @@ static class LateFightBenchmark
         var samples = new List<Sample>(capacity: 20_000);
         string chamber = "";
         float fought = 0;
-        for (int frame = 0; frame * DrawnRun.Frame < LongestRun && !DrawnRun.IsOver && DrawnRun.Floor <= LastFloor; frame++)
+        for (int frame = 0; frame * DrawnRun.Frame < LongestRun && !DrawnRun.IsOver; frame++)
         {
             run.Act();
             if (DrawnRun.Floor < FirstFloor)
@@ -47,6 +47,7 @@ static class LateFightBenchmark
             }
         }
 
+        if (samples.Count > 0) Print(chamber, samples);
         if (chamber == "") Log.Error($"[LateFightBenchmark] The run ended before floor {FirstFloor}.");
     }
 

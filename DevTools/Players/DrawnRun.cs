@@ -3,18 +3,18 @@ using Kelvara.Desktop;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A scripted Hard run that can be drawn. Its player hits no harder than a real one but cannot die, so crowds build up.</summary>
+/// <summary>A scripted Hard run that can be drawn. Its player cannot die, and grows stronger only by what the script picks up.</summary>
 sealed class DrawnRun : IDisposable
 {
     public const float Frame = 1 / 60f;
 
-    const float DamagePerFloor = 4, Health = 3000, Regeneration = 600;
+    const float Health = 3000, Regeneration = 600;
 
     readonly ScriptedRun run;
     readonly Presenter presenter;
     readonly RunOptions options;
     readonly string folder = Directory.CreateTempSubdirectory("kelvara-").FullName;
-    int armedFloor;
+    bool isArmed;
 
     public DrawnRun(Presenter presenter, RunOptions options, string weapon = "W001", string god = "G01")
     {
@@ -43,7 +43,7 @@ sealed class DrawnRun : IDisposable
     public void Act()
     {
         if (Floor == 0) return;
-        if (Fight != null && Floor > armedFloor) Arm();
+        if (Fight != null && !isArmed) Arm();
         foreach (var canvas in Seen.Canvases)
         {
             if (Vector2.Distance(canvas.Size * canvas.PixelsPerUnit, Seen.ScreenSize) > 1) canvas.Resize(options.Width, options.Height);
@@ -67,22 +67,15 @@ sealed class DrawnRun : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
+    public static void Give(CharacterStatType type, float value) =>
+        Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+
     void Arm()
     {
-        if (armedFloor == 0)
-        {
-            Give(CharacterStatType.MAX_HP, Health);
-            Give(CharacterStatType.HP_REGENERATION, Regeneration);
-            Give(CharacterStatType.REVIVALS, 5);
-        }
-
-        // The script buys at random: this stands in for the choices of a player.
-        Give(CharacterStatType.PHYSICAL_DAMAGE, DamagePerFloor);
-        Give(CharacterStatType.SPELL_DAMAGE, DamagePerFloor);
-        armedFloor = Floor;
-        Gods.GodTrailsManager.AutoGod(true);
+        Give(CharacterStatType.MAX_HP, Health);
+        Give(CharacterStatType.HP_REGENERATION, Regeneration);
+        Give(CharacterStatType.REVIVALS, 5);
         World.Preferences.Set("AUTO_GOD", 1);
-
-        static void Give(CharacterStatType type, float value) => Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+        isArmed = true;
     }
 }

@@ -31,7 +31,10 @@ public sealed class Drawables
     /// <summary>How long lava and flames have moved on while the game's time stood still.</summary>
     public double StillSeconds { get; set; }
 
-    /// <summary>Whom walls and pillars must not hide, or nobody.</summary>
+    /// <summary>The player's choice: weapons are drawn with their outline.</summary>
+    public bool OutlinesWeapons { get; set; } = true;
+
+    /// <summary>Whom walls, pillars and smoke must not hide, or nobody. A ring on the ground marks it.</summary>
     public SceneObject? Subject { get; set; }
 
     /// <summary>Plays an effect once at a place, without an object for it.</summary>

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Kelvara.Engine;
 
 public enum FullScreenMode { ExclusiveFullScreen = 0, FullScreenWindow = 1, MaximizedWindow = 2, Windowed = 3 }
@@ -51,6 +53,8 @@ public class Machine
         Uri.TryCreate(link, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp);
 
     // ---- the computer ----
+    /// <summary>A desktop computer has no model name: its system and kind of processor stand for it.</summary>
+    public virtual string DeviceModel => $"{RuntimeInformation.OSDescription} ({RuntimeInformation.OSArchitecture})";
     public virtual string GraphicsName => "none";
     public virtual string GraphicsVendor => "";
     public virtual string GraphicsVersion => "";

@@ -50,6 +50,7 @@ public static class EnemyTemplates
         var enemy = new SceneObject(config.Id, Layers.Enemy) { Tag = "Enemy" };
         var body = new SceneObject("Model");
         var model = body.Add(new ModelView(config.Model, animator));
+        CharacterModelController.AddTo(model);
         enemy.Add(body);
 
         float height = model.Model?.Height ?? 1.6f, radius = Math.Clamp((model.Model?.Radius ?? 0.5f) * 0.8f, 0.35f, 2);

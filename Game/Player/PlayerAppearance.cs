@@ -22,7 +22,9 @@ public sealed class PlayerAppearance : Component
     {
         foreach (var old in model.Children.ToArray()) old.Destroy();
         var body = new SceneObject(name);
-        modelObject = body.Add(new ModelView(name, "player") { OutlineColor = Color.Hex(0x8fecff), Outline = 0.6f });
+        modelObject = body.Add(new ModelView(name, "player") { Outline = 1.45f, Rim = 0.5f });
+        CharacterModelController.AddTo(modelObject);
+        PlayFaceAnim.AddTo(modelObject);
         model.Add(body);
         Object.Get<CharacterShaderController>()?.CacheMaterials();
     }

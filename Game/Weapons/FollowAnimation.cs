@@ -42,7 +42,7 @@ public sealed class FollowAnimation : Component, ITrackable
     {
         var o = new SceneObject(modelName);
         var mesh = new SceneObject("Model");
-        mesh.Add(new ModelView(modelName));
+        mesh.Add(WeaponModel.Create(modelName));
         mesh.Add(new Hover());
         o.Add(mesh);
         var particle = mesh.Add(new ParticleEffect(glow));

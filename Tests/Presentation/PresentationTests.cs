@@ -194,15 +194,14 @@ public class PresentationTests : TestWorld
         Hang(Color.Hex(0xff0000), x: 4);
         Run(0.5);
         Assert.Equal(0, model.GetFloat("_Max03"));    // in the dark
-        Assert.Equal(Vector3.One, model.Lamplight);
         o.Position = Vector3.Zero;
         Run(0.5);
         Assert.Equal(1.6f, model.GetFloat("_Max03"), tolerance: 0.01f);
         Assert.Equal((Vector4)Color.Hex(0xff0000), model.GetVector("_Light_Color_03"));
-        Assert.True(model.Lamplight is { X: > 1.1f, Z: < 0.9f });
+        Assert.Equal(new(-Vector3.UnitX, model.GetFloat("_Max03"), Color.Hex(0xff0000)), model.SecondLamp);
         o.Position = new(0, 0, 30);
         Run(0.5);
-        Assert.Equal(Vector3.One, model.Lamplight);
+        Assert.Equal(0.3f, model.SecondLamp.Level);
 
         void Hang(Color color, float x)
         {

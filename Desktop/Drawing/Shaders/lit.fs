@@ -1,4 +1,4 @@
-in vec3 vWorld, vNormal, vModel;
+in vec3 vWorld, vNormal, vModel, vLamps;
 in vec4 vColor;
 in float vGloss, vLava;
 flat in vec4 vTint, vLine;
@@ -42,13 +42,15 @@ float shadow(vec3 n) {
     return 0.25 * (texture(uShadow, c + vec3(-t, -t, 0)) + texture(uShadow, c + vec3(t, -t, 0)) + texture(uShadow, c + vec3(-t, t, 0)) + texture(uShadow, c + vec3(t, t, 0)));
 }
 
-// Dark crust drifting on bright rock.
+// Molten rock with small plates of crust drifting on it. It runs from red to yellow by itself, so it looks hot without bloom.
 vec3 lava(vec2 p) {
-    vec2 q = p * 0.05, warp = texture(uNoise, q * 0.7 + uTime * 0.004).ra - 0.5;
-    float edge = texture(uNoise, q * 0.8 + warp * 0.16 + vec2(uTime * 0.006, 0)).b;
-    float soft = texture(uNoise, q * 0.45 - warp * 0.1 - vec2(0, uTime * 0.005)).r, fine = texture(uNoise, q * 2.0 + warp * 0.2).a;
-    float heat = smoothstep(0.34, 0.02, edge + (fine - 0.5) * 0.16) * (0.55 + 0.7 * soft) + smoothstep(0.55, 0.85, soft) * 0.5;
-    return mix(vec3(0.10, 0.012, 0.014), vec3(1.9, 0.32, 0.03), smoothstep(0.05, 0.65, heat)) + vec3(1.1, 0.62, 0.10) * smoothstep(0.72, 1.3, heat);
+    vec2 q = p * 0.085, warp = texture(uNoise, q * 0.6 + uTime * 0.006).ra - 0.5;
+    float edge = texture(uNoise, q * 1.1 + warp * 0.22 + vec2(uTime * 0.008, 0)).b;
+    float soft = texture(uNoise, q * 0.4 - warp * 0.1 - vec2(0, uTime * 0.007)).r, fine = texture(uNoise, q * 2.0 + warp * 0.2).a;
+    float heat = (1.0 - smoothstep(0.0, 0.62, edge + (fine - 0.5) * 0.2)) * (0.45 + 0.6 * soft) + smoothstep(0.3, 0.85, soft) * 0.45;
+    vec3 c = mix(vec3(0.11, 0.010, 0.010), vec3(0.85, 0.055, 0.008), smoothstep(0.0, 0.35, heat));
+    c = mix(c, vec3(1.9, 0.30, 0.02), smoothstep(0.3, 0.8, heat));
+    return c + vec3(1.0, 0.75, 0.10) * smoothstep(0.78, 1.35, heat);
 }
 
 void main() {
@@ -57,7 +59,7 @@ void main() {
     if (left < 0.0) discard;
 #ifdef OUTLINE
     bool colored = dot(vLine.rgb, vLine.rgb) > 0.0;
-    oColor = vec4(colored ? vLine.rgb * 1.6 : vColor.rgb * 0.05 + vec3(0.006, 0.003, 0.012), 1.0);
+    oColor = vec4(colored ? vLine.rgb * 1.1 : vColor.rgb * 0.05 + vec3(0.006, 0.003, 0.012), 1.0);
     return;
 #endif
     vec3 n = normalize(vNormal), view = normalize(uCamera - vWorld), albedo = vColor.rgb * vTint.rgb;
@@ -69,13 +71,15 @@ void main() {
     float toSun = dot(n, uSunDir), open = toSun > 0.0 ? shadow(n) : 0.0;
     float band = 0.60 * smoothstep(0.0, 0.14, toSun) + 0.40 * smoothstep(0.40, 0.72, toSun);      // two soft steps
     vec3 light = mix(uGround, uSky, n.y * 0.5 + 0.5) + uSunColor * band * open;
+    vec3 lamps = vLamps;
     for (int i = 0; i < uLightCount; i++) {
         vec3 d = uLights[i * 2].xyz - vWorld;
         float r = uLights[i * 2].w, q = dot(d, d);
         if (q > r * r) continue;
         float l = sqrt(q), f = 1.0 - l / r;
-        light += uLights[i * 2 + 1].rgb * f * f * smoothstep(-0.25, 0.5, dot(n, d / max(l, 0.001)));
+        lamps += uLights[i * 2 + 1].rgb * f * f * smoothstep(-0.25, 0.5, dot(n, d / max(l, 0.001)));
     }
+    light += lamps / (1.0 + 0.4 * max(lamps.r, max(lamps.g, lamps.b)));         // however many there are, they never bleach
     vec3 c = albedo * light * (1.0 - 0.75 * vColor.a);
     if (vGloss > 0.05) {
         float s = max(dot(n, normalize(uSunDir + view)), 0.0);
@@ -83,9 +87,10 @@ void main() {
     }
     float rim = pow(1.0 - max(dot(n, view), 0.0), 3.0) * (0.30 + 0.70 * max(n.y, 0.0));
     c += rim * vRimFade.x * (uSky * 1.9 + uSunColor * 0.25 * open) * (0.22 + albedo);
-    c += vColor.rgb * vTint.rgb * vColor.a * 1.45;                             // glowing parts feed the bloom
+    c += vColor.rgb * vTint.rgb * vColor.a * (1.45 + 0.6 * vColor.a);          // glowing parts feed the bloom, and stand out without it
     c += (albedo + 0.05) * uLavaGlow * smoothstep(-0.3, -7.0, vWorld.y) * 3.0;      // cliffs are lit from below
-    c = mix(c, vec3(1.15, 0.72, 0.55) + albedo * 1.8, vTint.a * 0.28);          // hit: paler, but still itself in a crowd
+    float turned = 1.0 - max(dot(n, view), 0.0);
+    c += vTint.a * (c * 0.9 + vec3(2.2, 2.3, 2.6) * smoothstep(0.3, 0.65, turned));      // hit: white edges, its own colours inside
     c += vec3(3.2, 0.9, 0.12) * smoothstep(0.12, 0.0, left);                   // the burning edge
     oColor = vec4(mix(c, uFog, far * (1.0 - 0.7 * vColor.a)), 1.0);
 }

@@ -1,4 +1,5 @@
-// All meshes. Each instance has three texels: tint and flash; first matrix, rim, outline width, fade; outline colour and dissolve.
+// All meshes. Each instance has seven texels: tint and flash; first matrix, rim, outline width, fade; outline colour and dissolve;
+// then direction with level, and colour, for each of two lamps.
 layout(location = 0) in vec3 aPos;
 layout(location = 1) in vec4 aNormal;    // w: material
 layout(location = 2) in vec4 aHull;      // w: gloss
@@ -9,7 +10,7 @@ uniform int uBase;
 uniform mat4 uViewProj;
 uniform float uHull;
 uniform vec3 uCamera;
-out vec3 vWorld, vNormal, vModel;
+out vec3 vWorld, vNormal, vModel, vLamps;
 out vec4 vColor;
 out float vGloss, vLava;
 flat out vec4 vTint, vLine;
@@ -17,8 +18,16 @@ flat out vec2 vRimFade;
 
 vec4 data(int i) { return texelFetch(uData, ivec2(i & 1023, i >> 10), 0); }
 
+// A lamp at its lowest level of 0.3 adds nothing. Its light wraps a little round the body.
+vec3 lamp(int at, vec3 normal) {
+    vec4 ray = data(at);
+    float level = max(ray.w - 0.3, 0.0);
+    vec3 color = data(at + 1).rgb;
+    return color * color * level * level * smoothstep(-0.3, 0.8, -dot(normal, ray.xyz));
+}
+
 void main() {
-    int r = uBase + gl_InstanceID * 3;
+    int r = uBase + gl_InstanceID * 7;
     vec4 tint = data(r), extra = data(r + 1);
     int b0 = int(extra.x) + int(aSkin.x + 0.5) * 3, b1 = int(extra.x) + int(aSkin.y + 0.5) * 3;
     vec4 m0 = data(b0), m1 = data(b0 + 1), m2 = data(b0 + 2);
@@ -35,6 +44,8 @@ void main() {
     vWorld = w;
     vModel = aPos;
     vNormal = vec3(dot(m0.xyz, aNormal.xyz), dot(m1.xyz, aNormal.xyz), dot(m2.xyz, aNormal.xyz));
+    vec3 normal = normalize(vNormal + vec3(0, 1e-5, 0));
+    vLamps = lamp(r + 3, normal) * 0.4 + lamp(r + 5, normal) * 0.3;
     vTint = tint;
     vLine = data(r + 2);
     vRimFade = vec2(extra.y, extra.w);

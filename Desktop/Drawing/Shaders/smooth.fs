@@ -41,6 +41,6 @@ void main() {
     // Single bright or dark pixels have no edge to follow.
     float around = (2.0 * (n + s + e + w) + ne + nw + se + sw) / 12.0, lonely = clamp(abs(around - m) / range, 0.0, 1.0);
     lonely = (3.0 - 2.0 * lonely) * lonely * lonely;
-    lean = max(lean, lonely * lonely * 0.7);
+    lean = max(lean, lonely * lonely * 0.45);
     oColor = vec4(texture(uSource, vUv + across * side * lean * uTexel).rgb, 1.0);
 }

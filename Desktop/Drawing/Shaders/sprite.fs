@@ -1,5 +1,6 @@
 in vec2 vUv;
 in vec4 vColor;
+in vec2 vOffHero;
 flat in int vKind;
 flat in vec4 vParam;
 out vec4 oColor;
@@ -7,6 +8,8 @@ uniform float uTime;
 uniform sampler2D uNoise, uSolids;
 uniform int uSoft;
 uniform vec4 uLens;                     // the part of the projection that makes depth
+
+#include shapes.glsl
 
 float ring(float r, float at, float w) { return 1.0 - smoothstep(0.0, w, abs(r - at)); }
 
@@ -29,8 +32,8 @@ void puff(float r, float age, float seed, bool fire) {
     }
 }
 
-// Signs on the ground, in metres: edge, floor, filling.
-void groundSign(float r, float progress) {
+// A sign on the ground: how many metres this point lies outside its edge, and at which share of the filling it is reached.
+vec2 signPlace(float r) {
     float size = vParam.w, w = vParam.z, d, fill;
     if (vKind == 20) { d = r - size; fill = r / size; }                                                  // circle
     else if (vKind == 21) { d = max(r - size, w - r); fill = (r - w) / max(size - w, 0.001); }           // ring
@@ -41,12 +44,37 @@ void groundSign(float r, float progress) {
         if (y < head) d *= 0.7;
         fill = vUv.y / size * 0.5 + 0.5;
     } else { float t = abs(atan(vUv.x, vUv.y)); d = max(r - size, (t - w) * r); fill = r / size; }       // arc, w is half its angle
-    float inside = 1.0 - smoothstep(-0.02, 0.02, d), edge = inside * smoothstep(-0.13, -0.06, d), full = step(fill, progress);
-    float front = smoothstep(progress - 0.07, progress, fill) * full * step(progress, 0.995) * inside;
-    float stripe = vKind == 23 ? step(0.5, fract((vUv.y + abs(vUv.x)) * 1.1 - uTime * 1.5)) : 0.0;
-    alpha = inside * (0.16 + full * (0.30 + 0.22 * fill) + stripe * 0.18) + edge * 0.85 + front * 0.5;
-    color = mix(color * 0.55, color * 0.6 + vec3(0.9, 0.42, 0.32), max(edge * 0.8, front));
-    additive = 0.12;
+    return vec2(d, fill);
+}
+
+// Inside, filled, edge and the front of the filling. The second and third grow as the blow comes nearer; danger.fs paints them.
+vec4 dangerMask(float r, float progress) {
+    vec2 place = signPlace(r);
+    float d = place.x, soft = fwidth(d), fillStep = max(fwidth(place.y), 1e-4), behind = (progress - place.y) / fillStep;      // in pixels
+    float inside = 1.0 - smoothstep(-soft, 0.0, d), full = clamp(behind, 0.0, 1.0) * inside;
+    float edge = inside * smoothstep(-soft, 0.0, d + 0.07 + 0.06 * progress);
+    float front = full * (1.0 - smoothstep(1.0, 3.5, behind)) * step(progress, 0.995);
+    float stripe = vKind == 23 ? step(0.5, fract((vUv.y + abs(vUv.x)) * 0.7 - uTime * 1.5)) * inside * 0.5 : 0.0;
+    return vec4(inside, max(full * (0.3 + 0.7 * progress), stripe), edge * (0.5 + 0.5 * progress), front) * min(1.0, vColor.a * 1.3);
+}
+
+// The player's own signs keep their colour.
+void friendlySign(float r, float progress) {
+    vec2 place = signPlace(r);
+    float soft = fwidth(place.x), inside = 1.0 - smoothstep(-soft * 0.5, soft * 0.5, place.x);
+    alpha = inside * (0.16 + 0.3 * step(place.y, progress) + 0.54 * smoothstep(-0.14, -0.08, place.x));
+    color *= 1.1;
+    additive = 0.1;
+}
+
+// A solid shape with an ink line. It covers what is behind it, so it keeps its colour however many overlap.
+void inked(int shape, float width) {
+    vec2 d = emblem(shape, vUv);
+    float soft = length(fwidth(vUv)) * 0.6, body = 1.0 - smoothstep(-soft, soft, d.x);
+    alpha = 1.0 - smoothstep(-soft, soft, d.x - width);
+    color *= (0.62 + 0.25 * vUv.y + 0.75 * smoothstep(-width * 1.6, -width * 0.6, d.x)) * mix(0.25, 1.0, smoothstep(-soft, soft, d.y));
+    color = mix(vec3(0.008, 0.004, 0.016), color, body);
+    additive = 0.0;
 }
 
 void onGround(float r, float age, float seed) {
@@ -54,9 +82,11 @@ void onGround(float r, float age, float seed) {
         float t = atan(vUv.y, vUv.x) + uTime * 0.25;
         float glyph = step(0.35, fract(t * 24.0 / 6.28318)) * step(0.5, fract(sin(floor(t * 72.0 / 6.28318) * 12.9) * 43758.5));
         alpha = ring(r, 0.96, 0.025) + ring(r, 0.72, 0.02) + glyph * (1.0 - smoothstep(0.05, 0.08, abs(r - 0.84))) + 0.08 * max(1.0 - r, 0.0);
+        additive = 0.5;
     } else if (vKind == 26) {           // shock wave
-        float n = texture(uNoise, vec2(atan(vUv.y, vUv.x) * 0.478, r * 0.3 + seed)).r, w = 0.16 * (1.0 - age) + 0.03;
-        alpha = smoothstep(1.0 - w * 2.0 - n * 0.16, 0.95, r) * (1.0 - smoothstep(0.95, 1.0, r));
+        float n = texture(uNoise, vec2(atan(vUv.y, vUv.x) * 0.478, r * 0.3 + seed)).r, w = min(0.1, 0.3 / vParam.w) * (1.0 - age) + 0.02;
+        alpha = smoothstep(1.0 - w * 2.0 - n * 0.12, 0.96, r) * (1.0 - smoothstep(0.96, 1.0, r));
+        additive = 0.45;
     } else if (vKind == 27) {           // slash: a crescent that sweeps and frays
         float t = atan(vUv.x, vUv.y) / 1.9, tail = mix(-1.1, 1.5, min(1.0, age * 2.2)) - t;
         float inner = 0.52 + 0.38 * abs(t) + texture(uNoise, vec2(t * 0.12 + seed, r * 1.1)).a * 0.22 + age * 0.18;
@@ -83,6 +113,10 @@ float metres(float depth) {
 
 void main() {
     float r = length(vUv), age = vParam.y, seed = vParam.z;
+#ifdef DANGER_MASK
+    oColor = dangerMask(r, age);
+    return;
+#endif
     vec2 q = abs(vUv);
     color = vColor.rgb;
     alpha = 0.0;
@@ -103,9 +137,11 @@ void main() {
         color = mix(color, vec3(1.7, 2.1, 2.4), 1.0 - smoothstep(0.03, 0.12, q.y));
     }
     else if (vKind == 12) { alpha = pow(max(1.0 - q.y, 0.0), 1.2); additive = 0.7; }      // a piece of a trail
-    else if (vKind < 25) groundSign(r, age);
+    else if (vKind == 6 || vKind == 31) inked(int(seed + 0.5), min(0.085, 0.06 / vParam.w));
+    else if (vKind < 25) friendlySign(r, age);
     else onGround(r, age, seed);
     alpha *= vColor.a;
+    if (vKind < 20) alpha *= mix(0.3, 1.0, smoothstep(0.6, 1.5, length(vOffHero)));      // the player shows through
     if (uSoft == 1 && vKind < 5)        // fades out before it meets something solid
         alpha *= clamp((metres(texelFetch(uSolids, ivec2(gl_FragCoord.xy), 0).r) - metres(gl_FragCoord.z)) / (vParam.w * 0.35), 0.0, 1.0);
     oColor = vec4(color * alpha, clamp(alpha, 0.0, 1.0) * (1.0 - additive));      // premultiplied

@@ -1,5 +1,8 @@
 namespace Kelvara.Engine.Drawing;
 
+/// <summary>A lamp that lights one model: the direction in which its light travels, its level (0.3 and less is dark) and its colour.</summary>
+public readonly record struct ModelLamp(Vector3 Direction, float Level, Vector4 Color);
+
 /// <summary>Shows a model at its object's place, turn and size, moved by an animator.</summary>
 public sealed class ModelView : Component
 {
@@ -21,8 +24,8 @@ public sealed class ModelView : Component
 
     /// <summary>Multiplies the model's own colours; above 1 brightens.</summary>
     public Color Tint { get; set; } = Color.White;
-    /// <summary>What lamps nearby make of the tint, whatever that is.</summary>
-    public Vector3 Lamplight { get; set; } = Vector3.One;
+    public ModelLamp MainLamp { get; private set; }
+    public ModelLamp SecondLamp { get; private set; }
     /// <summary>0 to 1: how far a hit makes it flash pale.</summary>
     public float Flash { get; set; }
     /// <summary>0 whole, 1 burnt away.</summary>
@@ -35,6 +38,8 @@ public sealed class ModelView : Component
     public float Outline { get; set; } = 1;
     /// <summary>Null for ink; else the line glows in this colour.</summary>
     public Color? OutlineColor { get; set; }
+    /// <summary>Its outline follows <see cref="Drawables.OutlinesWeapons"/>.</summary>
+    public bool IsWeapon { get; init; }
     public bool CastsShadow { get; set; } = true;
     /// <summary>Opens a hole where it stands between the camera and the player.</summary>
     public bool RevealsPlayer { get; set; }
@@ -53,7 +58,8 @@ public sealed class ModelView : Component
     /// <summary>Where a joint is in the world; the model's own place when it has no such joint.</summary>
     public Matrix4x4 Joint(string name) => Animator.Joint(Model?.Joint(name) ?? -1) * Place;
 
-    /// <summary>Material values by name. The renderer knows "_AlphaCutout" (0 shown, 1 gone) and "_Hit" (0 to 3); others are kept for whoever asks.</summary>
+    /// <summary>Material values by name. The renderer knows "_AlphaCutout" (0 shown, 1 gone), "_Hit" (0 to 3) and the values of the two lamps;
+    /// others are kept for whoever asks.</summary>
     public void SetFloat(string name, float value)
     {
         if (name == "_AlphaCutout") Dissolve = value;
@@ -62,7 +68,21 @@ public sealed class ModelView : Component
     }
 
     public float GetFloat(string name) => name switch { "_AlphaCutout" => Dissolve, "_Hit" => Flash * 3, _ => GetVector(name).X };
-    public void SetVector(string name, Vector4 value) => (values ??= [])[name] = value;
+
+    public void SetVector(string name, Vector4 value)
+    {
+        (values ??= [])[name] = value;
+        switch (name)
+        {
+            case "_Light_02_Position": MainLamp = MainLamp with { Direction = value.AsVector3() }; break;
+            case "_Max02": MainLamp = MainLamp with { Level = value.X }; break;
+            case "_Light_Color_02": MainLamp = MainLamp with { Color = value }; break;
+            case "_Light_03_Position": SecondLamp = SecondLamp with { Direction = value.AsVector3() }; break;
+            case "_Max03": SecondLamp = SecondLamp with { Level = value.X }; break;
+            case "_Light_Color_03": SecondLamp = SecondLamp with { Color = value }; break;
+        }
+    }
+
     public Vector4 GetVector(string name) => values != null && values.TryGetValue(name, out var v) ? v : default;
 
     protected override void OnEnable() => World.Single<Drawables>().Models.Add(this);

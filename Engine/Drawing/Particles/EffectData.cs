@@ -3,7 +3,10 @@ using System.Globalization;
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>What a particle looks like. From 20 on it lies flat on the ground.</summary>
-public enum ParticleKind : byte { Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Streak = 10, Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29 }
+public enum ParticleKind : byte { Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem = 6, Streak = 10, Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29, Sigil = 31 }
+
+/// <summary>The outline of an emblem, which stands upright, or of a sigil, which lies on the ground. Drawn by shapes.glsl.</summary>
+public enum EmblemShape : byte { Shield, Eye, Flower, Leaf, Moon, Sword, Wheel, Whirl, Drop, Maw }
 
 /// <summary>A particle effect as text, see Content/effects: a name, below it one line for each kind of particle.</summary>
 public sealed class EffectData
@@ -15,6 +18,8 @@ public sealed class EffectData
         public ParticleKind Kind;
         public Range Count = new(1, 1), Life = new(0.5f, 0.5f), Size = new(0.2f, 0.2f), Speed, Up, High, Ahead;
         public float Grow = 1, Alpha = 1, AlphaEnd, Glow = 1, Gravity, Drag, Spread, Delay, For, Arc = 360, Spin, Length = 0.12f;
+        public float Ring, Orbit;
+        public EmblemShape Shape;
         public bool Follows;
         public Vector3[] Colors = [Vector3.One];
     }
@@ -119,6 +124,9 @@ public sealed class EffectData
             case "for": e.For = Number(value); break;
             case "arc": e.Arc = Number(value); break;
             case "spin": e.Spin = Number(value); break;
+            case "ring": e.Ring = Number(value); break;
+            case "orbit": e.Orbit = Number(value); break;
+            case "shape": e.Shape = Enum.Parse<EmblemShape>(value, ignoreCase: true); break;
             case "length": e.Length = Number(value); break;
             default: throw new FormatException($"'{word}' is unknown.");
         }

@@ -35,6 +35,9 @@ public sealed class ParticleSystem
 
     readonly record struct Place(Vector3 At, float Angle, float Scale, float Spread, float Lifetime, Vector3 Tint);
 
+    /// <summary>Particles that are born on a ring one after another go round it this fast.</summary>
+    const float RingTurnsASecond = 1.618f;
+
     readonly Rng random = new(5);
     readonly List<OneShot> bursts = [];
     internal Particle[] All = new Particle[2048];
@@ -95,6 +98,7 @@ public sealed class ParticleSystem
         if (e.Emission.Data == null || e.Age < 0) return;
         var forward = e.Object.Forward;
         var tint = new Vector3(e.Tint.R, e.Tint.G, e.Tint.B);
+        tint *= tint;      // from screen colours to light, nearly
         Emit(e.Emission, e.Age, e.IsPlaying, new(e.Object.Position, MathF.Atan2(forward.X, forward.Z), e.Object.Scale.X, e.Spread, e.Lifetime, tint), e.Object);
     }
 
@@ -112,13 +116,14 @@ public sealed class ParticleSystem
             {
                 if (owed > 0) continue;
                 owed = 1;
-                for (int n = (int)MathF.Round(m.Count.Pick(random)); n > 0; n--) Spawn(emission, m, place, owner);
+                int count = (int)MathF.Round(m.Count.Pick(random));
+                for (int n = 0; n < count; n++) Spawn(emission, m, place, owner, ringAngle: MathF.Tau * n / count);
             }
             else if (age < m.Delay + m.For)
             {
                 owed += m.Count.Pick(random) * MathF.Min(0.1f, age - MathF.Max(before, m.Delay));      // the count is a rate here
                 if (before < 0 && m.Follows) owed = MathF.Max(owed, 1);
-                for (; owed >= 1; owed--) Spawn(emission, m, place, owner);
+                for (; owed >= 1; owed--) Spawn(emission, m, place, owner, ringAngle: age * RingTurnsASecond * MathF.Tau);
             }
         }
         if (age < data.LightSeconds && emits)
@@ -128,13 +133,15 @@ public sealed class ParticleSystem
         }
     }
 
-    void Spawn(Emission source, EffectData.Emitter m, in Place place, SceneObject? owner)
+    void Spawn(Emission source, EffectData.Emitter m, in Place place, SceneObject? owner, float ringAngle)
     {
         if (Count == All.Length) Array.Resize(ref All, Count * 2);
         float a = place.Angle + random.Range(-0.5f, 0.5f) * m.Arc * MathF.PI / 180, b = random.Range(0, MathF.Tau);
+        if (m.Ring > 0) a = ringAngle;
         float spread = MathF.Sqrt(random.Range(0f, 1f)) * m.Spread * place.Scale * place.Spread;
         Vector3 outward = new(MathF.Sin(a), 0, MathF.Cos(a)), ahead = new(MathF.Sin(place.Angle), 0, MathF.Cos(place.Angle));
         var offset = new Vector3(MathF.Sin(b) * spread, m.High.Pick(random) * place.Scale, MathF.Cos(b) * spread);
+        offset += outward * (m.Ring * place.Scale);
         bool follows = m.Follows && owner != null;
         All[Count++] = new()
         {
@@ -142,14 +149,28 @@ public sealed class ParticleSystem
             Velocity = (outward * m.Speed.Pick(random) + ahead * m.Ahead.Pick(random) + Vector3.UnitY * m.Up.Pick(random)) * place.Scale,
             Life = m.Life.Pick(random) * place.Lifetime,
             Size = m.Size.Pick(random) * place.Scale,
-            Turn = m.Kind >= ParticleKind.Rune ? place.Angle : random.Range(0f, m.Kind == ParticleKind.Star ? 1 : MathF.Tau),
-            Seed = random.Range(0f, 1f),
+            Turn = m.Kind switch
+            {
+                ParticleKind.Emblem => 0,
+                ParticleKind.Sigil => m.Ring > 0 ? a : 0,
+                >= ParticleKind.Rune => place.Angle,
+                _ => random.Range(0f, m.Kind == ParticleKind.Star ? 1 : MathF.Tau),
+            },
+            Seed = m.Kind is ParticleKind.Emblem or ParticleKind.Sigil ? (int)m.Shape : random.Range(0f, 1f),
             Tint = place.Tint,
             From = m,
             Source = source,
             Round = source.Round,
             Follows = follows ? owner : null,
         };
+    }
+
+    static void Orbit(ref Particle particle, float angle)
+    {
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
+        particle.At = Vector3.Transform(particle.At, turn);
+        particle.Velocity = Vector3.Transform(particle.Velocity, turn);
+        if (particle.From.Kind == ParticleKind.Sigil) particle.Turn += angle;
     }
 
     void Move(float seconds)
@@ -170,6 +191,7 @@ public sealed class ParticleSystem
             if (m.Drag > 0) p.Velocity *= MathF.Exp(-m.Drag * seconds);
             p.At += p.Velocity * seconds;
             p.Turn += m.Spin * seconds;
+            if (m.Orbit != 0 && p.Follows != null) Orbit(ref p, m.Orbit * seconds);
             if (p.At.Y < 0.05f && m.Gravity > 0)
             {
                 p.At.Y = 0.05f;

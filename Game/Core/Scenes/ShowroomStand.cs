@@ -1,3 +1,5 @@
+using Kelvara.Presentation;
+
 namespace Kelvara.Core;
 
 /// <summary>Shows one model at a time, and keeps the others for the next choice.</summary>
@@ -91,7 +93,8 @@ public sealed class ShowroomStand : Component
     SceneObject Build(string model)
     {
         var o = new SceneObject(model) { LocalPosition = new(0, Height, 0) };
-        var view = o.Add(new ModelView(model, "showroom") { Rim = 1.25f });
+        var view = o.Add(new ModelView(model, "showroom"));
+        CharacterModelController.AddTo(view).ChangeMeshMaterialForModelShowing();
         if (view.Model is { Height: > 0 } shape) o.LocalScale = new(Fit / shape.Height);
         Object.Add(o);
         return o;

@@ -285,6 +285,11 @@ public sealed class EnemySpawner : Component
             if (config.SpawnVFXDelay > 0) pendingSpawns.Add(After(config.SpawnVFXDelay, () => PlaySpawnVFXEffect(config, point)));
             else PlaySpawnVFXEffect(config, point);
         }
+        else
+        {
+            // A kind without an entrance of its own, as in the endless run, gets the ordinary one.
+            pendingSpawns.Add(After(MathF.Max(0, delay - WaitForVFX), () => PlaySpawnVFXEffect(point)));
+        }
 
         ActionManager.OnPreEnemySpawning?.Invoke(config, point, delay);
         pendingSpawns.Add(After(delay, () =>

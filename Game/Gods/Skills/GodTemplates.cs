@@ -28,7 +28,7 @@ public sealed record GodEffects
     public IReadOnlyList<FateObjectVFX> FateVFX { get; init; } = [];
 }
 
-/// <summary>What the gods' skills and fates show: mostly the same few effects, each in the colour of its god.</summary>
+/// <summary>What the gods' skills and fates show. Each skill has effects of its own; the fates share a few, in the colour of their god.</summary>
 public static class GodTemplates
 {
     const float MissileSeconds = 0.5f, BladeSeconds = 0.2f;
@@ -46,11 +46,11 @@ public static class GodTemplates
     {
         if (GameDataCenter.Assets.All<GodsTrailsSO>().FirstOrDefault(g => g.GodType == god) is not { } data) return none;
         var color = data.PrimaryColor;
-        var effects = new GodEffects { SkillVFX = OnPlayer("god_call", color), SupSkillVFX = OnPlayer("god_aura", color), FateVFX = Fates(god, color) };
+        var effects = new GodEffects { SkillVFX = OnPlayer(EffectTemplates.NameOf(god, "call"), Color.White), SupSkillVFX = OnPlayer("god_aura", color), FateVFX = Fates(god, color) };
         return god switch
         {
             GodType.Forseti => effects with { SkillDamageVFX = new("verdict", () => BuildVerdict(color)) },
-            GodType.Mimir => effects with { SkillDamageVFX = OnPlayer("god_strike", color) },
+            GodType.Mimir => effects with { SkillDamageVFX = OnPlayer("mimir_strike", Color.White) },
             GodType.Frigg => effects with
             {
                 SupSkillVFX = new("slot_machine", () => BuildSlotMachine(color)),
@@ -78,10 +78,10 @@ public static class GodTemplates
             GodType.Mimir =>
             [
                 (2, Flying<MissileMovement>("wisdom_dart", color, MissileSeconds, burst)), (3, strike),
-                (9, Flying<MissileMovement>("wisdom_dart", color, MissileSeconds, strike)), (10, OnPlayer("god_call", color)), (14, burst),
+                (9, Flying<MissileMovement>("wisdom_dart", color, MissileSeconds, strike)), (10, OnPlayer("god_blessing", color)), (14, burst),
             ],
-            GodType.Frigg => [(3, Flying<ParabolicMovement>("herb", color, MissileSeconds, burst)), (10, OnPlayer("god_call", color)), (11, spark), (12, burst)],
-            GodType.Eir => [(1, burst), (3, spark), (5, burst), (9, OnPlayer("god_call", color)), (14, burst)],
+            GodType.Frigg => [(3, Flying<ParabolicMovement>("herb", color, MissileSeconds, burst)), (10, OnPlayer("god_blessing", color)), (11, spark), (12, burst)],
+            GodType.Eir => [(1, burst), (3, spark), (5, burst), (9, OnPlayer("god_blessing", color)), (14, burst)],
             GodType.Hodr => [(2, burst), (3, coins), (10, burst)],
             GodType.Vidar => [(6, burst), (7, Flying<BulletMovement>("chain_blade", color, BladeSeconds)), (10, strike)],
             GodType.Njord =>
@@ -185,8 +185,8 @@ public static class GodTemplates
 
     static SceneObject BuildExperienceOrb()
     {
-        var o = new SceneObject("Experience") { new ParabolicMovement(), new AutoHide { lifetime = 0.5f }, new ModelView("orb") { Tint = Color.Hex(0x8fd0ee) } };
-        o.LocalScale = new(0.35f);
+        var o = new SceneObject("Experience") { new ParabolicMovement(), new AutoHide { lifetime = 0.5f }, new ModelView("exp_shard") };
+        o.LocalScale = new(0.7f);
         return o;
     }
 
@@ -237,7 +237,7 @@ public static class GodTemplates
         {
             model = view,
             portal = Part(o, "aegir_whirl", Color.White),
-            aura = Part(o, "god_ring", Color.Hex(0x5fd0ff)),
+            aura = Part(o, "aegir_tide", Color.White),
             boom = Part(o, "aegir_boom", Color.White),
         });
         return o;

@@ -18,6 +18,8 @@ public sealed class IsometricCameraController : Component
     public Vector3 startRotation { get; set; } = new(45, 0, 0);
     public Curve easeCurve { get; init; } = new(new CurveKey(0, 0), new CurveKey(1, 1));
     public bool canFollowPlayer { get; set; } = true;
+    /// <summary>Added to the follow pose, to keep a boss in the picture.</summary>
+    public Vector3 Shift { get; set; }
 
     public SceneObject? Target => target.Alive();
     /// <summary>False while a zoom, an orbit or a placed pose owns the rig.</summary>
@@ -28,6 +30,7 @@ public sealed class IsometricCameraController : Component
     {
         var rig = new SceneObject("CameraRig");
         var controller = rig.Add(new IsometricCameraController());
+        rig.Add(new BossFraming(controller));
         rig.LocalPosition = controller.offset;
         rig.LocalRotation = Maths.Euler(controller.rotation);
         var camera = new SceneObject("MainCamera");
@@ -110,7 +113,7 @@ public sealed class IsometricCameraController : Component
     protected override void OnLateFrame()
     {
         if (!canMoving || !canFollowPlayer || !target.IsAlive()) return;
-        cameraPos = target.Position + offset;
+        cameraPos = target.Position + offset + Shift;
         Object.Position = currentPos = Maths.SmoothDamp(currentPos, cameraPos, ref velocity, FollowSeconds, Time.Delta);
         if (cameraPos.X == target.Position.X && cameraPos.Z == target.Position.Z) LookAt(target.Position);
     }

@@ -58,7 +58,10 @@ public static class EffectTemplates
         _ => null,
     };
 
-    public static ObjectTemplate? Of(GodType god) => god is GodType.None or GodType.ETC ? null : Lasting("player_god_buff");
+    public static ObjectTemplate? Of(GodType god) => god is GodType.None or GodType.ETC ? null : Lasting(NameOf(god, "buff"));
+
+    /// <summary>The name of one of a god's own effects, such as "mimir_call".</summary>
+    public static string NameOf(GodType god, string effect) => $"{god}_{effect}".ToLowerInvariant();
 
     /// <summary>The pool of the run's effects; null outside a run.</summary>
     public static Dictionary<int, List<SceneObject>>? RunPool => CoreGameManager.hasInstance ? CoreGameManager.Instance.GameplaySceneManager?.effectPool : null;
@@ -90,7 +93,10 @@ public static class EffectTemplates
     {
         var o = new SceneObject("status_freeze");
         var ice = o.Add(new ParticleEffect("status_freeze") { PlaysOnEnable = false });
-        o.Add(new IceFrozenVFX { particles = { ice } });
+        var end = new SceneObject("status_freeze_end");
+        o.Add(end);
+        var burst = end.Add(new ParticleEffect("status_freeze_end") { PlaysOnEnable = false });
+        o.Add(new IceFrozenVFX { particles = { ice }, endParticles = { burst } });
         return o;
     }
 }

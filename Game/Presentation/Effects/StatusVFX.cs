@@ -85,7 +85,12 @@ public sealed class EnemyStatusVFX : BaseStatusVFX
         PlayEffect(particle, time);
     }
 
-    public void StopDeBuff(EnemyStatusType type) => StopEffect(GetEffectInstance(EffectTemplates.Of(type)));
+    public void StopDeBuff(EnemyStatusType type)
+    {
+        var particle = GetEffectInstance(EffectTemplates.Of(type));
+        StopEffect(particle);
+        particle?.Object.Get<IceFrozenVFX>()?.Thaw();
+    }
 
     public void Die()
     {
@@ -154,15 +159,63 @@ public sealed class PlayerStatusVFX : BaseStatusVFX
     }
 }
 
+/// <summary>The six states of the bow. A state without a particle shows nothing.</summary>
+public sealed class W08StatusVFX : BaseStatusVFX
+{
+    const float TestSeconds = 10;
+
+    public ParticleEffect? ShadowStep { get; init; }
+    public ParticleEffect? RisingSun { get; init; }
+    public ParticleEffect? GoldenWind { get; init; }
+    public ParticleEffect? MotherLand { get; init; }
+    public ParticleEffect? HolyRain { get; init; }
+    public ParticleEffect? Valhalla { get; init; }
+    public W08StatusType test { get; set; }
+
+    public override void PlayEffect(W08StatusType type, float time) => PlayEffect(ParticleOf(type), time);
+    public void StopDeBuff(W08StatusType type) => StopEffect(ParticleOf(type));
+    public void TestPlay() => PlayEffect(test, TestSeconds);
+    public void TestStop() => StopDeBuff(test);
+
+    ParticleEffect? ParticleOf(W08StatusType type) => type switch
+    {
+        W08StatusType.ShadowStep => ShadowStep,
+        W08StatusType.RisingSun => RisingSun,
+        W08StatusType.GoldenWind => GoldenWind,
+        W08StatusType.MotherLand => MotherLand,
+        W08StatusType.HolyRain => HolyRain,
+        W08StatusType.Valhalla => Valhalla,
+        _ => null,
+    };
+}
+
 /// <summary>Keeps the ice for as long as the freeze lasts; then it bursts.</summary>
 public sealed class IceFrozenVFX : Component
 {
+    double burstTime;
+
     public List<ParticleEffect> particles { get; init; } = [];
     public List<ParticleEffect> endParticles { get; init; } = [];
 
     public void Setup(float time)
     {
         foreach (var p in particles) p.Lifetime = time;
-        foreach (var p in endParticles) p.StartDelay = time;
+        foreach (var p in endParticles)
+        {
+            p.StartDelay = time;
+            p.Restart();
+        }
+
+        burstTime = Time.Now + time;
     }
+
+    /// <summary>The freeze has ended. If that is before its time, the ice bursts now.</summary>
+    public void Thaw()
+    {
+        if (Time.Now >= burstTime) return;
+        foreach (var p in particles) p.Clear();
+        Setup(0);
+    }
+
+    protected override void OnDisable() => burstTime = 0;
 }

@@ -7,6 +7,14 @@ public sealed class CharacterModelController : Component
     public Action<ModelView>? modelShowingMaterial { get; init; }
     public Action<ModelView>? modelRankShowingMaterial { get; init; }
 
+    /// <summary>A showroom is dark and seen from close by: there the model gets a stronger rim light and a finer line.</summary>
+    public static CharacterModelController AddTo(ModelView model) => model.Object.Add(new CharacterModelController
+    {
+        SkinnedMeshRenderer = model,
+        modelShowingMaterial = static view => Stage(view, rim: 1.25f),
+        modelRankShowingMaterial = static view => Stage(view, rim: 1.5f),
+    });
+
     public void ChangeMaterials(Action<ModelView>? material)
     {
         if (SkinnedMeshRenderer.IsAlive()) material?.Invoke(SkinnedMeshRenderer);
@@ -18,5 +26,11 @@ public sealed class CharacterModelController : Component
     {
         ChangeMaterials(modelRankShowingMaterial);
         if (SkinnedMeshRenderer.IsAlive()) SkinnedMeshRenderer.Object.Layer = Layers.Default;
+    }
+
+    static void Stage(ModelView view, float rim)
+    {
+        view.Rim = rim;
+        view.Outline = 1;
     }
 }

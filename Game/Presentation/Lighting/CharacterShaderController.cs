@@ -3,7 +3,7 @@ namespace Kelvara.Presentation;
 /// <summary>Lights a character by its chamber's main lamp and the nearest other one it stands in, and makes it flash when hit.</summary>
 public sealed class CharacterShaderController : Component
 {
-    const float LightDistance = 20, Floor = 0.3f, Warmth = 0.6f;
+    const float LightDistance = 20, Floor = 0.3f;
 
     /// <summary>What was last written to the model for one of the two lamps.</summary>
     struct Written
@@ -72,7 +72,6 @@ public sealed class CharacterShaderController : Component
         listLights.Clear();
         hitRoutine = null;
         SetFloat("_Hit", 0);
-        Shine(Vector3.One);
         lighting = false;
         if (pointLight.IsAlive() || supLight.IsAlive()) StartLighting();
     }
@@ -132,7 +131,6 @@ public sealed class CharacterShaderController : Component
             {
                 SetFloat("_Max03", secondary.Level = Floor);
             }
-            Shine(LightOf(pointLight, main, intensity) * LightOf(supLight, secondary, supIntensity));
         }
     }
 
@@ -147,16 +145,6 @@ public sealed class CharacterShaderController : Component
         float now = Math.Clamp((LightDistance - way.Length()) / LightDistance * most, Floor, most);
         if (MathF.Abs(now - last.Level) > step) SetFloat(level, last.Level = now);
         if (Vector4.DistanceSquared(light.Color, last.Color) >= 1e-10f) SetColor(color, last.Color = light.Color);
-    }
-
-    void Shine(Vector3 light) { foreach (var m in materials) m.Lamplight = light; }
-
-    /// <summary>Nearer to the lamp's colour the nearer it is; plain at the lowest level.</summary>
-    static Vector3 LightOf(PointLight? light, in Written last, float most)
-    {
-        if (!light.IsAlive() || last.Level <= Floor) return Vector3.One;
-        float share = (last.Level - Floor) / (most - Floor);
-        return Vector3.Lerp(Vector3.One, new Vector3(last.Color.R, last.Color.G, last.Color.B) * 2, share * share * Warmth);
     }
 
     float Distance(PointLight light) => Vector3.DistanceSquared(light.Object.Position, Object.Position);

@@ -15,7 +15,11 @@ public sealed class GPUGuard : Component
     /// <summary>Every processor but those of the Adreno family.</summary>
     public static bool IsRiskyGPU() => !Has(Computer.GraphicsName, "Adreno");
 
-    public static void ShowDeviceInfo() => Log.Info($"GPU: {Computer.GraphicsName}");
+    public static void ShowDeviceInfo()
+    {
+        Log.Info($"Model: {Computer.DeviceModel}");
+        Log.Info($"GPU: {Computer.GraphicsName}");
+    }
 
     protected override void OnEnable()
     {

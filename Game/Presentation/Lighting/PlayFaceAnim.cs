@@ -1,9 +1,33 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Plays the face of a dead character.</summary>
-public sealed class PlayFaceAnim : Component
+/// <summary>A face that lies over a character's own while the character is dead. The fall's animation event brings it.</summary>
+public sealed class PlayFaceAnim(ModelView body, ModelView face) : Component
 {
-    public Animator? playerFaceAnim { get; set; }
+    const string FaceDead = "FaceDead", FaceAlive = "FaceAlive";
 
-    public void PlayFaceAnimDead() => playerFaceAnim?.Play("FaceDead");
+    public Animator playerFaceAnim => face.Animator;
+
+    /// <summary>Gives a character's model its hidden death face.</summary>
+    public static PlayFaceAnim AddTo(ModelView body)
+    {
+        var face = new ModelView("face_dead", "face") { Visible = false, Outline = 0, CastsShadow = false };
+        body.Object.Add(new SceneObject("Face") { face, new JointFollower(body, "head") { StaysUpright = true } });
+        return body.Object.Add(new PlayFaceAnim(body, face));
+    }
+
+    public void PlayFaceAnimDead() => playerFaceAnim.Play(FaceDead);
+
+    protected override void OnEnable() => body.Animator.OnEvent += PlayEvent;
+    protected override void OnDisable() => body.Animator.OnEvent -= PlayEvent;
+
+    protected override void OnLateFrame()
+    {
+        if (face.Visible && body.Animator.State != "Dead") playerFaceAnim.Play(FaceAlive);
+        face.Visible = playerFaceAnim.State == FaceDead;
+    }
+
+    void PlayEvent(string name, float value)
+    {
+        if (name == FaceDead) PlayFaceAnimDead();
+    }
 }

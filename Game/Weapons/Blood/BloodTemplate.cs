@@ -49,7 +49,7 @@ static class BloodTemplate
     {
         var o = new SceneObject("BloodStar");
         var body = new SceneObject("Model") { LocalPosition = new(Reach, 0, 0) };
-        var view = body.Add(new ModelView("w004_strike", "swing"));
+        var view = body.Add(WeaponModel.Create("w004_strike", "swing"));
         o.Add(new W004A { bombRadius = 3.5f });
         o.Add(new WeaponAnimation { view = view, shakeSeconds = 0.12f, shakeMagnitude = 0.1f });
         o.Add(body);
@@ -78,7 +78,7 @@ static class BloodTemplate
         {
             float yaw = 360f / count * i + radius * 30;
             var thorn = new SceneObject("Thorn") { LocalPosition = Maths.Forward(yaw) * radius, LocalRotation = Maths.Turn(yaw) * Maths.Euler(radius * 4, 0, 0), LocalScale = new(size) };
-            thorn.Add(new ModelView("blood_spike"));
+            thorn.Add(WeaponModel.Create("blood_spike"));
             o.Add(thorn);
         }
     }

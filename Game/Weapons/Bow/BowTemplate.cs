@@ -57,7 +57,7 @@ static class BowTemplate
     static ModelView BuildBody(SceneObject o, string model, Color trail)
     {
         var body = new SceneObject("Model") { LocalScale = new(1.25f) };
-        var view = body.Add(new ModelView(model));
+        var view = body.Add(WeaponModel.Create(model));
         body.Add(new Trail { Width = 0.13f, Seconds = 0.18f, Color = trail, Glow = 2 });
         o.Add(body);
         return view;
@@ -86,7 +86,7 @@ static class BowTemplate
         var edge = o.Add(new Collider(Shape.Sphere(1.3f)) { IsTrigger = true, Enabled = false });
         o.Add(new GaleShotProjectile { edge = edge });
         var model = new SceneObject("Model") { LocalScale = new(2) };
-        model.Add(new ModelView("gale_arrow"));
+        model.Add(WeaponModel.Create("gale_arrow"));
         model.Add(new Trail { Width = 0.5f, Seconds = 0.25f, Color = Color.Hex(0xbff5ee), Glow = 1.4f });
         o.Add(model);
         o.Add(new ParticleEffect("gale_trail"));
@@ -107,7 +107,7 @@ static class BowTemplate
     {
         var o = new SceneObject("StarFall");
         var star = new SceneObject("Star") { LocalScale = new(1.6f) };
-        star.Add(new ModelView("burning_star"));
+        star.Add(WeaponModel.Create("burning_star"));
         star.Add(new ParticleEffect("star_trail"));
         var area = AoeDamage.Build("star_impact", effectScale: 0.4f, status: null, hides: o);
         o.Add(new FallingStrike

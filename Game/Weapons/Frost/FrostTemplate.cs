@@ -92,7 +92,7 @@ static class FrostTemplate
     static SceneObject BuildBody(string model, string effect, out ModelView view, out ParticleEffect trail)
     {
         var body = new SceneObject("Model");
-        view = body.Add(new ModelView(model));
+        view = body.Add(WeaponModel.Create(model));
         body.Add(new Trail { Width = 0.28f, Seconds = 0.14f, Color = ice, Glow = 1.8f });
         trail = body.Add(new ParticleEffect(effect));
         return body;
@@ -113,7 +113,7 @@ static class FrostTemplate
     {
         var o = new SceneObject("Icicle");
         var model = new SceneObject("Model") { LocalRotation = Maths.Euler(-90, 0, 0) };    // it flies point first
-        model.Add(new ModelView("icicle"));
+        model.Add(WeaponModel.Create("icicle"));
         o.Add(model);
         var trail = o.Add(new ParticleEffect("shard_trail"));
         o.Add(new W003_GlacialRainProjectile { particle = trail, freezeEffectSO = WeaponTemplates.Status<FreezeEffectSO>("frost_freeze") });

@@ -56,7 +56,7 @@ static class HammerTemplate
         var o = new SceneObject(model);
         var edge = o.Add(new Collider(Shape.Capsule(radius, radius * 2 + 2)) { IsTrigger = true, Enabled = false });
         var body = new SceneObject("Model") { LocalPosition = new(Reach, 0, 0) };
-        var view = body.Add(new ModelView(model, "strike"));
+        var view = body.Add(WeaponModel.Create(model, "strike"));
         o.Add(new W001A { template = template, body = body });
         o.Add(new WeaponAnimation { view = view, edge = edge, impact = impact, shakeSeconds = shakeSeconds, shakeMagnitude = shakeMagnitude });
         o.Add(body);
@@ -74,7 +74,7 @@ static class HammerTemplate
         o.Add(new Collider(Shape.Capsule(1, 3)) { IsTrigger = true });
         o.Add(new W001_IceFangsProjectile());
         var model = new SceneObject("Model") { LocalPosition = new(0, 0.8f, 0) };
-        model.Add(new ModelView("ice_fang"));
+        model.Add(WeaponModel.Create("ice_fang"));
         model.Add(new ParticleEffect("ice_trail"));
         o.Add(model);
         return o;
@@ -83,7 +83,7 @@ static class HammerTemplate
     static SceneObject BuildStar()
     {
         var o = new SceneObject("BurningStar");
-        var view = o.Add(new ModelView("burning_star"));
+        var view = o.Add(WeaponModel.Create("burning_star"));
         o.Add(new ParticleEffect("star_trail"));
         o.Add(new W001_BurningStarProjectile { view = view });
         return o;

@@ -37,7 +37,7 @@ public sealed class SpikeRocket : BaseBullet
         var o = new SceneObject("SpikeRocket");
         var blast = o.Add(new Collider(Shape.Sphere(DAMAGE_RADIUS)) { IsTrigger = true, Enabled = false });
         var body = new SceneObject("Model") { LocalScale = new(1.3f) };
-        var view = body.Add(new ModelView("spike_rocket"));
+        var view = body.Add(WeaponModel.Create("spike_rocket"));
         body.Add(new Trail { Width = 0.22f, Seconds = 0.3f, Color = Color.Hex(0x5fe3ff), Glow = 2 });
         body.Add(new ParticleEffect("rocket_trail"));
         o.Add(new SpikeRocket { damageCollider = blast, view = view, hitEffect = EffectTemplates.Burst("rocket_burst") });

@@ -79,7 +79,7 @@ static class RuneTemplate
         for (int i = 1; i <= Stones; i++)
         {
             var stone = new SceneObject("Stone");
-            stone.Add(new ModelView($"ward_stone_{i}"));
+            stone.Add(WeaponModel.Create($"ward_stone_{i}"));
             o.Add(stone);
             stones.Add(stone);
         }
@@ -109,7 +109,7 @@ static class RuneTemplate
         var o = new SceneObject("RuneFragment");
         o.Add(new W015_RunarFragment { attackVfxPrefab = EffectTemplates.Burst("fragment_strike") });
         var stone = new SceneObject("Model") { LocalScale = new(1.35f) };
-        stone.Add(new ModelView("ward_stone_4"));
+        stone.Add(WeaponModel.Create("ward_stone_4"));
         stone.Add(new ParticleEffect("fragment_glow"));
         o.Add(stone);
         return o;

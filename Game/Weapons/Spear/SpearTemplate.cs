@@ -51,7 +51,7 @@ static class SpearTemplate
         var o = new SceneObject(model);
         var edge = o.Add(new Collider(Shape.Sphere(1)) { IsTrigger = true, IsSwept = true, Enabled = false });
         var body = new SceneObject("Model") { LocalPosition = new(0, 0, -Length * Size), LocalScale = new(Size) };
-        var view = body.Add(new ModelView(model, "stab"));
+        var view = body.Add(WeaponModel.Create(model, "stab"));
         var streak = new SceneObject("Streak") { Active = false };
         streak.Add(new Trail { Width = 0.42f, Seconds = 0.2f, Color = Color.Hex(trail), Glow = 2 });
         o.Add(new W002A { attackCollider = edge, attackVfx = streak, hitEffect = EffectTemplates.Burst("spear_hit") });

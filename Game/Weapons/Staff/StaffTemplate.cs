@@ -64,7 +64,7 @@ static class StaffTemplate
         var o = new SceneObject("StaffBolt");
         o.Add(new Collider(Shape.Sphere(0.4f)) { IsTrigger = true });
         var star = new SceneObject("Star") { LocalScale = new(1.7f) };
-        star.Add(new ModelView("staff_bolt"));
+        star.Add(WeaponModel.Create("staff_bolt"));
         star.Add(new Trail { Width = 0.34f, Seconds = 0.28f, Color = Color.Hex(0x8a5cf0), Glow = 2 });
         star.Add(new ParticleEffect("bolt_trail"));
         o.Add(new W011Bullet { bomb = star, hitEffect = EffectTemplates.Burst("staff_blast") });
@@ -77,7 +77,7 @@ static class StaffTemplate
         var o = new SceneObject("IceBolt");
         o.Add(new Collider(Shape.Sphere(0.7f)) { IsTrigger = true });
         var body = new SceneObject("Model") { LocalScale = new(1.5f) };
-        var view = body.Add(new ModelView("ice_bolt"));
+        var view = body.Add(WeaponModel.Create("ice_bolt"));
         body.Add(new Trail { Width = 0.3f, Seconds = 0.18f, Color = Color.Hex(0x8fd8ff), Glow = 1.8f });
         body.Add(new ParticleEffect("shard_trail"));
         o.Add(new W011IceBullet { view = view });
@@ -105,7 +105,7 @@ static class StaffTemplate
     {
         var o = new SceneObject("Meteor");
         var rock = new SceneObject("Rock") { LocalScale = new(1.5f) };
-        rock.Add(new ModelView("burning_star"));
+        rock.Add(WeaponModel.Create("burning_star"));
         rock.Add(new ParticleEffect("arcane_trail"));
         var area = AoeDamage.Build("meteor_impact", effectScale: 0.25f, hides: o);
         o.Add(new FallingStrike { body = rock, area = area.Require<AoeDamage>(), radius = 4, baseDamage = 120, additionalDamageStat = SpellShare(150) });
@@ -122,7 +122,7 @@ static class StaffTemplate
         // It flies above their heads, so it reaches down.
         var touch = o.Add(new Collider(Shape.Sphere(0.9f)) { IsTrigger = true, Offset = new(0, -1, 0) });
         var body = new SceneObject("Model") { LocalScale = new(1.35f) };
-        body.Add(new ModelView("orb"));
+        body.Add(WeaponModel.Create("orb"));
         body.Add(new Trail { Width = 0.22f, Seconds = 0.12f, Color = Color.Hex(0x8a5cf0), Glow = 1.8f });
         o.Add(new W011A4 { col = touch, body = body, explosionPrefab = orbBurst });
         o.Add(body);
@@ -151,7 +151,7 @@ static class StaffTemplate
         o.Add(new Collider(Shape.Sphere(0.9f)) { IsTrigger = true, Offset = new(0, 1, 0) });
         o.Add(new ManaBlade());
         var body = new SceneObject("Model") { LocalPosition = new(0, 1, 0), LocalScale = new(2) };
-        body.Add(new ModelView("mana_blade"));
+        body.Add(WeaponModel.Create("mana_blade"));
         body.Add(new ParticleEffect("blade_glow"));
         o.Add(body);
         var tip = new SceneObject("Tip") { LocalPosition = new(0, 1, 0.8f) };
@@ -199,7 +199,7 @@ static class StaffTemplate
     static SceneObject BuildTrap()
     {
         var o = new SceneObject("FrozenTrap") { LocalScale = new(1.8f) };
-        o.Add(new ModelView("frozen_trap"));
+        o.Add(WeaponModel.Create("frozen_trap"));
         o.Add(new ParticleEffect("trap_glow"));
         o.Add(new W011_FrozenTrap { freezeEffectSO = WeaponTemplates.Status<FreezeEffectSO>("freeze"), explosionVfxPrefab = EffectTemplates.Burst("trap_burst") });
         return o;

@@ -47,10 +47,12 @@ public sealed class ChamberTests : IDisposable
     {
         var run = Enter();
         var player = Core.Player!.Object;
-        var brazier = run.World.FindAll<CharacterLight>().MinBy(l => Vector3.Distance(l.Object.Position, player.Position))!;
+        var brazier = run.World.FindAll<CharacterLight>().Where(l => !l.importance).MinBy(l => Vector3.Distance(l.Object.Position, player.Position))!;
         player.Position = Maths.Flat(brazier.Object.Position) + new Vector3(0, 0, -1.5f);
         run.World.Run(0.5);
-        Assert.True(Core.Player.Appearance.modelObject!.Lamplight is { X: > 1.1f, Z: < 1 });
+        var model = Core.Player.Appearance.modelObject!;
+        Assert.True(model.SecondLamp is { Level: > 1.5f, Direction.Z: < 0, Color: { X: > 0.9f, Z: < 0.5f } });
+        Assert.True(model.MainLamp is { Level: > 0.3f, Direction.Y: < 0 });
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Kelvara.Core;
 /// <summary>The stones, walls and cliffs of a chamber in blocks, so that only what the camera sees is drawn.</summary>
 public sealed class ChamberMesh
 {
-    public readonly record struct Block(MeshData Mesh, Vector3 Middle, float Radius, bool IsWall);
+    public readonly record struct Block(MeshData Mesh, Vector3 Middle, Vector3 HalfSize, bool IsWall);
 
     /// <summary>A corner of a stone, and the stone that its next edge looks at.</summary>
     readonly record struct Joint(Vector2 At, int Next);
@@ -29,7 +29,7 @@ public sealed class ChamberMesh
         for (int i = 0; i < stones.Count; i++) if (plan.Floor.Distance(stones[i]) < 2.2f) LayStone(i);
         FillPools();
         RaiseColumns();
-        Blocks = [.. floors.Select(b => Finish(b.Key, b.Value, isWall: false)), .. walls.Select(b => Finish(b.Key, b.Value, isWall: true))];
+        Blocks = [.. floors.Select(b => Finish(b.Value, isWall: false)), .. walls.Select(b => Finish(b.Value, isWall: true))];
         var sea = new MeshBuilder();
         sea.Polygon([new(-200, Sea, -200), new(200, Sea, -200), new(200, Sea, 200), new(-200, Sea, 200)], Vector3.One, material: 1);
         SeaMesh = sea.Build();
@@ -40,8 +40,13 @@ public sealed class ChamberMesh
     public Block[] Blocks { get; }
     public MeshData SeaMesh { get; }
 
-    static Block Finish((int X, int Z) key, MeshBuilder mesh, bool isWall) =>
-        new(mesh.Build(), new((key.X + 0.5f) * BlockSize, 0, (key.Z + 0.5f) * BlockSize), BlockSize * 0.75f + (isWall ? 4 : 0), isWall);
+    static Block Finish(MeshBuilder builder, bool isWall)
+    {
+        var mesh = builder.Build();
+        var low = mesh.Vertices.Select(v => v.Position).Aggregate(Vector3.Min);
+        var high = mesh.Vertices.Select(v => v.Position).Aggregate(Vector3.Max);
+        return new(mesh, (low + high) / 2, (high - low) / 2, isWall);
+    }
 
     static MeshBuilder At(Dictionary<(int, int), MeshBuilder> blocks, Vector2 p)
     {
@@ -159,7 +164,7 @@ public sealed class ChamberMesh
             Vector2 p = outer[i].At, q = outer[(i + 1) % outer.Count].At, a = inner[e].At, b = inner[(e + 1) % inner.Count].At;
             a += Maths.Normalize(at - a) * 0.05f;
             b += Maths.Normalize(at - b) * 0.05f;
-            mesh.Polygon([new(p.X, -0.12f, p.Y), new(q.X, -0.12f, q.Y), new(b.X, -0.10f, b.Y), new(a.X, -0.10f, a.Y)], static k => k < 2 ? (lavaBright, 0.8f) : (lavaDark, 0.55f));
+            mesh.Polygon([new(p.X, -0.12f, p.Y), new(q.X, -0.12f, q.Y), new(b.X, -0.10f, b.Y), new(a.X, -0.10f, a.Y)], static k => k < 2 ? (lavaBright, 0.85f) : (lavaDark, 0.6f));
         }
     }
 
@@ -171,25 +176,30 @@ public sealed class ChamberMesh
         int n = inner.Count;
         Vector3[] top = new Vector3[n], rim = new Vector3[n], low = new Vector3[n];
         var heat = new float[n];
+        bool isInland = plan.Floor.Distance(middle) < 0;
         for (int i = 0; i < n; i++)
         {
             var p = inner[i].At;
             float length = Vector2.Distance(middle, p);
             var t = p + (middle - p) / MathF.Max(length, 0.01f) * MathF.Min(Slope, length * 0.4f);
             (top[i], rim[i], low[i]) = (new(t.X, Height(t), t.Y), new(p.X, Height(p) - 0.05f, p.Y), new(p.X, -0.5f, p.Y));
-            heat[i] = isSplit(i) || isSplit((i + n - 1) % n) ? 1 : 0;
+            heat[i] = isSplit(i) || isSplit((i + n - 1) % n) ? 1 : PoolHeat(p);
         }
-        mesh.Polygon(top, i => (Vector3.Lerp(color, hot, heat[i] * 0.16f), heat[i] * 0.04f));
+        mesh.Polygon(top, i => (Vector3.Lerp(color, hot, heat[i] * 0.2f), heat[i] * 0.09f));
         for (int i = 0; i < n; i++)
         {
             int j = (i + 1) % n;
-            float h = isSplit(i) ? 1 : 0;
+            float h = isSplit(i) ? 1 : MathF.Min(heat[i], heat[j]);
             mesh.Polygon([rim[i], rim[j], top[j], top[i]], Vector3.Lerp(color * 1.14f, hot, h * 0.5f), h * 0.22f);
+            if (h == 0 && isInland) continue;      // PERF: the joints are too narrow to show the sides.
             mesh.Polygon([low[i], low[j], rim[j], rim[i]], Vector3.Lerp(ink, hot, h * 0.75f), h * 0.35f);
         }
 
         float Height(Vector2 p) => height + Vector2.Dot(p - middle, tilt);
     }
+
+    /// <summary>1 on the shore of a lava pool, 0 a little way from it. The glow is in the stones, so it shows without bloom.</summary>
+    float PoolHeat(Vector2 at) => plan.Pools is { } pools ? Math.Clamp(-(pools.Distance(at) + 0.4f) / 1.6f, 0, 1) : 0;
 
     /// <summary>How wide the joint between two stones is: a crack that passes between their middles opens it.</summary>
     float CrackWidth(Vector2 a, Vector2 b)

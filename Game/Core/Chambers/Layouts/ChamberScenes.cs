@@ -98,12 +98,21 @@ static class ChamberScenes
         light.Object.Add(new CharacterLight());
     }
 
+    /// <summary>A cool light from above the middle of the chamber. It shines on characters only, and lifts them off the floor.</summary>
+    static SceneObject BuildMainLamp() => new("MainLamp", Layers.Lamp)
+    {
+        new PointLight { Color = Color.Hex(0xcfe2ff), Intensity = 0 },
+        new Collider(Shape.Sphere(70)) { IsTrigger = true },
+        new CharacterLight { importance = true },
+    };
+
     /// <summary>Answers where the player arrives.</summary>
     static SceneObject BuildPlace(Scene scene, ChamberPlan plan, Vector3 arrival = default)
     {
         var place = ChamberView.Build(plan);
         foreach (var light in place.GetInChildren<PointLight>().ToArray()) LightCharacters(light);
         scene.Add(place);
+        scene.Add(BuildMainLamp()).Position = new(0, 8, 0);
         scene.Add(new SceneObject("Embers") { new ParticleEffect("embers") });
         return scene.Add(new SceneObject("PlayerSpawnPoint") { Position = arrival });
     }

@@ -70,8 +70,8 @@ static class MuspelheimChambers
     /// <summary>The ruin of a hall: one fights between what is left of its walls.</summary>
     public static readonly ChamberPlan FallenHall = new ChamberPlan("Fallen Hall", seed: 48, Footprint.Box(0, 0, 94, 78, corner: 5) + Footprint.Box(0, 0, 54, 92, corner: 5))
     {
-        Stones = [0x4b3a40, 0x57454a, 0x635054, 0x503d45],
-        Lighting = new() { Sky = new(0.42f, 0.32f, 0.50f), Ground = new(0.46f, 0.20f, 0.12f), Fog = new(0.110f, 0.036f, 0.022f), Sun = new(1.75f, 1.22f, 0.78f) },
+        Stones = [0x3f424d, 0x494d59, 0x535864, 0x434651],
+        Lighting = new() { Sky = new(0.32f, 0.37f, 0.52f), Ground = new(0.40f, 0.22f, 0.16f), Fog = new(0.045f, 0.036f, 0.050f), Sun = new(1.50f, 1.26f, 0.98f) },
     }
         .Pool(Footprint.Box(-31, 0, 7, 22, corner: 2))
         .Pool(Footprint.Box(31, 0, 7, 22, corner: 2))
@@ -94,8 +94,8 @@ static class MuspelheimChambers
     /// <summary>A pit with cages round it: something was kept here.</summary>
     public static readonly ChamberPlan GuardiansPit = new ChamberPlan("Guardian's Pit", seed: 55, Footprint.Circle(0, 0, 38))
     {
-        Stones = [0x3c2f46, 0x493754, 0x553f60, 0x41324c],
-        Lighting = new() { Sky = new(0.40f, 0.26f, 0.62f), Ground = new(0.40f, 0.12f, 0.20f), Fog = new(0.070f, 0.014f, 0.062f), Sun = new(1.45f, 1.05f, 1.0f) },
+        Stones = [0x37304a, 0x413958, 0x4b4264, 0x3a334f],
+        Lighting = new() { Sky = new(0.34f, 0.30f, 0.60f), Ground = new(0.40f, 0.12f, 0.20f), Fog = new(0.070f, 0.014f, 0.062f), Sun = new(1.40f, 1.15f, 1.0f) },
     }
         .Pool(Footprint.Circle(-27, -2, 5)).Pool(Footprint.Circle(27, -2, 5)).Pool(Footprint.Circle(0, -27, 5))
         .Pave(0, 0, 12)
@@ -113,8 +113,8 @@ static class MuspelheimChambers
     /// <summary>Before the throne: nothing to hide behind.</summary>
     public static readonly ChamberPlan ThroneOfFire = new ChamberPlan("Throne of Fire", seed: 66, Footprint.Box(0, 0, 64, 60, corner: 16))
     {
-        Stones = [0x37262f, 0x452d38, 0x51343f, 0x3c2932],
-        Lighting = new() { Sky = new(0.44f, 0.24f, 0.34f), Ground = new(0.62f, 0.18f, 0.08f), Fog = new(0.150f, 0.026f, 0.012f), Sun = new(1.85f, 1.10f, 0.70f), LavaGlow = new(1.2f, 0.30f, 0.05f) },
+        Stones = [0x2b2a3a, 0x333245, 0x3b3a50, 0x2e2c3e],
+        Lighting = new() { Sky = new(0.29f, 0.32f, 0.56f), Ground = new(0.62f, 0.20f, 0.10f), Fog = new(0.080f, 0.022f, 0.026f), Sun = new(1.45f, 1.20f, 0.98f), LavaGlow = new(1.2f, 0.30f, 0.05f) },
     }
         .Pave(0, 0, 14)
         .Crack(1.1f, (-32, 8), (-20, 7), (-16, 12), (-7, 16), (7, 16), (16, 12), (20, 7), (32, 8))

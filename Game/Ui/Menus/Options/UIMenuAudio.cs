@@ -57,12 +57,14 @@ public sealed class UIMenuAudio : UIMenuPage
         }
 
         foreach (var volume in volumes) volume.Apply(volume.Slider.Value);
+        ApplyWeaponOutline();
     }
 
     protected override void ResetValues()
     {
         foreach (var volume in volumes) volume.Slider.Change(volume.Slider.Max * volume.First);
         _weaponOutlineToggle.Change(true);
+        ApplyWeaponOutline();
     }
 
     protected override void Store()
@@ -91,8 +93,11 @@ public sealed class UIMenuAudio : UIMenuPage
         SaveSoon();
     }
 
+    void ApplyWeaponOutline() => World.Single<Drawables>().OutlinesWeapons = _weaponOutlineToggle.IsOn;
+
     void ToggleWeaponOutline(bool on)
     {
+        ApplyWeaponOutline();
         OnWeaponOutlineToggle?.Invoke(on);
         SaveSoon();
     }

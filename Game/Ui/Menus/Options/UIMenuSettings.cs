@@ -29,6 +29,7 @@ public sealed class UIMenuSettings : UIMenuPage
     readonly (Dropdown Dropdown, string Key, Action<int> Changed)[] choices;
     readonly (TickBox Box, string Key, bool First, Action<bool> Changed)[] switches;
     List<Resolution> _resolutions = [];
+    int? appliedResolution;
 
     public event Action<FullScreenMode>? OnFullscreenModeChanged;
     public event Action<Resolution>? OnResolutionChanged;
@@ -70,7 +71,7 @@ public sealed class UIMenuSettings : UIMenuPage
     public void LoadSave()
     {
         LoadAndRemember();
-        ApplyWindow();
+        if (!ApplyWindow()) Store();
     }
 
     /// <summary>For the first question to a new player.</summary>
@@ -207,7 +208,21 @@ public sealed class UIMenuSettings : UIMenuPage
 
     // ---- applying ----
 
-    void ApplyWindow() => World.Machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[_fullscreenModeDropdown.Value]);
+    /// <summary>False when the system refuses. The two lists then go back to what is in force, so that it is also what gets stored.</summary>
+    bool ApplyWindow()
+    {
+        var machine = World.Machine;
+        if (machine.SetResolution(_resolutions[_resolutionDropdown.Value], modes[_fullscreenModeDropdown.Value]))
+        {
+            appliedResolution = _resolutionDropdown.Value;
+            return true;
+        }
+
+        Log.Warning($"[UIMenuSettings] The display refuses {LabelOf(_resolutions[_resolutionDropdown.Value])} as {modes[_fullscreenModeDropdown.Value]}.");
+        _resolutionDropdown.Set(appliedResolution ?? NativeIndex);
+        _fullscreenModeDropdown.Set(Math.Max(0, Array.IndexOf(modes, machine.FullScreenMode)));
+        return false;
+    }
 
     void ApplyDisplay()
     {
@@ -244,15 +259,15 @@ public sealed class UIMenuSettings : UIMenuPage
 
     void ChangeFullscreenMode(int index)
     {
-        ApplyWindow();
+        if (!ApplyWindow()) return;
         OnFullscreenModeChanged?.Invoke(modes[index]);
         SaveSoon();
     }
 
     void ChangeResolution(int index)
     {
+        if (!ApplyWindow()) return;
         var chosen = _resolutions[index];
-        World.Machine.SetResolution(chosen, World.Machine.FullScreenMode);
         OnResolutionChanged?.Invoke(chosen);
         UICanvasManager.SetResolution(chosen);
         SaveSoon();

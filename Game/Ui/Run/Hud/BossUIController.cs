@@ -12,7 +12,7 @@ public sealed class UIBossHealthBar : BaseUIHealthBar
 
     public UIBossHealthBar()
     {
-        this.Size(700, 70);
+        this.Size(520, 70);
         var name = Value(Style.Name);
         var trail = Part(Style.Bone);
         var fill = Part(Style.Danger);

@@ -1,0 +1,26 @@
+namespace Kelvara.Presentation;
+
+/// <summary>A shock wave whose ring on the ground and whose trigger grow together.</summary>
+public sealed class SurtrShockWaveVFX(GroundIndicator shockWaveObject, Collider shockWaveCollider) : Component
+{
+    public GroundIndicator ShockWaveObject => shockWaveObject;
+
+    /// <summary>The radius of both the ring and the trigger.</summary>
+    public float ShockWaveValue
+    {
+        get;
+        set
+        {
+            field = value;
+            shockWaveObject.Radius = value;
+            shockWaveCollider.Shape = Shape.Sphere(value);
+        }
+    }
+
+    /// <summary>Switches the trigger. Switching it off also takes the ring away, until the next radius is set.</summary>
+    public void SetActive(bool active)
+    {
+        shockWaveCollider.Enabled = active;
+        if (!active) shockWaveObject.Radius = 0;
+    }
+}
