@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Desktop;
 
 namespace Kelvara.DevTools;
@@ -11,6 +12,9 @@ static class LateFightBenchmark
     /// <summary>The earlier floors are drawn now and then, so that their code is compiled as it would be for a player.</summary>
     const int WarmUpStride = 8;
 
+    /// <summary>In percent, as cursed items give it: the chamber fills up however well the script's build kills.</summary>
+    const float MoreEnemies = 100, MoreEnemyHealth = 200;
+
     readonly record struct Sample(double Rules, double Drawing, long Bytes, long Triangles, int DrawCalls, int Enemies)
     {
         public double Milliseconds => Rules + Drawing;
@@ -22,6 +26,7 @@ static class LateFightBenchmark
         var samples = new List<Sample>(capacity: 20_000);
         string chamber = "";
         float fought = 0;
+        bool isCrowded = false;
         for (int frame = 0; frame * DrawnRun.Frame < LongestRun && !DrawnRun.IsOver; frame++)
         {
             run.Act();
@@ -32,6 +37,8 @@ static class LateFightBenchmark
                 continue;
             }
 
+            if (!isCrowded) FillChambers();
+            isCrowded = true;
             var sample = Measure(run, device, presenter);
             if (DrawnRun.Fight is { } fight)
             {
@@ -49,6 +56,12 @@ static class LateFightBenchmark
 
         if (samples.Count > 0) Print(chamber, samples);
         if (chamber == "") Log.Error($"[LateFightBenchmark] The run ended before floor {FirstFloor}.");
+    }
+
+    static void FillChambers()
+    {
+        DrawnRun.Give(CharacterStatType.ENEMY_AMOUNT, MoreEnemies);
+        DrawnRun.Give(CharacterStatType.ENEMY_HEALTH, MoreEnemyHealth);
     }
 
     static Sample Measure(DrawnRun run, GlDevice device, Presenter presenter)

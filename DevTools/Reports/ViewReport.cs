@@ -1,4 +1,3 @@
-using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Desktop;
 using Kelvara.Enemies;
