@@ -48,6 +48,7 @@ sealed class HudTour : Component
         hud.ActivateChallenge();
         yield return Wait.Seconds(2);
         hud.UISkillManaManager.RefreshGodTrails();
+        hud.UISkillManager.SkillBar.UISkillAmount.InitValue(7, 0, 10);
         player.IncreaseShield(8);
         player.IncreaseCurrentMana(100);
         Core.PlayerData.IncreaseExp(30);

@@ -99,6 +99,12 @@ public class EveryScreenTests
                     ui.Point(target);
                     ui.World.Run(0.8, frame: 0.1f);
                     reader.Read(ui.Canvas, $"{key}, panel", within: Assert.Single(Panels()));
+                    if (target is not UIChamberNodeButton && language == reader.Languages[0])
+                    {
+                        ui.Click(target);
+                        ui.World.Run(0.8, frame: 0.1f);
+                        Assert.Single(Panels());
+                    }
                     ui.Point(new Vector2(5, 5));
                     Assert.Empty(Panels());
                 }

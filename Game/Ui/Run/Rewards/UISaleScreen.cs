@@ -48,7 +48,7 @@ public abstract class UISaleScreen : UIInterlude
     /// <summary>Lies under a card and fills its place when it was bought.</summary>
     static Element AddSoldMark(UISaleItem card)
     {
-        var words = Column(8, new Picture("sold_out", 150, 150) { PreserveAspect = true, Alpha = 0.6f }, Label("general.sold", Style.Heading with { Color = Style.Ash }));
+        var words = Column(8, Icon("g_check", 72, Style.Ash), Label("general.sold", Style.Heading with { Color = Style.Ash }));
         var mark = Layered(new Picture(Art.Card) { Alpha = 0.55f }.Stretch(), words.Stretch(24, 24, 24, 24)).Stretch().Hidden();
         card.Parent!.Add(mark);
         mark.Object.SiblingIndex = 0;
