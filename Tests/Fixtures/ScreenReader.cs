@@ -48,6 +48,7 @@ sealed partial class ScreenReader : Painter, IDisposable
     /// <summary>What is wrong with the canvas as it stands.</summary>
     public IEnumerable<string> Read(UiCanvas canvas, Element? within = null)
     {
+        renderer.Frame += 60;      // lets the renderer forget the texts of earlier screens
         texts.Clear();
         missing.Clear();
         misfits.Clear();
