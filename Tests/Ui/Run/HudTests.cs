@@ -219,6 +219,17 @@ public class HudTests : IDisposable
     }
 
     [Fact]
+    public void The_automatic_skill_button_comes_with_the_skill()
+    {
+        Hud.UISkillManaManager.RefreshGodTrails();
+        Assert.False(IsOffered());
+        Hud.UISkillManaManager.SkillBar.Unlock(true);
+        Assert.True(IsOffered());
+
+        bool IsOffered() => Hud.Object.GetInChildren<IconButton>(includeInactive: false).Any(button => button.Sign.Sprite == Sprite.Get("g_auto"));
+    }
+
+    [Fact]
     public void Automatic_god_and_speed_end_with_the_fight_but_the_wish_stays()
     {
         CoreGameManager.Instance.RunProgressionData!.IsEndless = true;

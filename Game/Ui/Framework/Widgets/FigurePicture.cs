@@ -17,6 +17,9 @@ public sealed class FigurePicture : Element
 
     public Picture Picture { get; } = new();
 
+    /// <summary>Moves a picture whose subject is off centre. Set it together with <see cref="Skipped"/>.</summary>
+    public Vector2 Offset { get; set; }
+
     /// <summary>The share of the picture's height that is cut off at the top.</summary>
     public float Skipped
     {
@@ -31,7 +34,7 @@ public sealed class FigurePicture : Element
     protected override void OnLayout()
     {
         var size = new Vector2(Size.X, Size.X * HeightPerWidth);
-        Picture.AnchoredPosition = new(0, Skipped * size.Y);
+        Picture.AnchoredPosition = Offset + new Vector2(0, Skipped * size.Y);
         if (Picture.SizeDelta != size) Picture.SizeDelta = size;
     }
 }

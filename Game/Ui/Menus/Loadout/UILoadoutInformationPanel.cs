@@ -104,6 +104,7 @@ public class UILoadoutInformationPanel : Element
     protected virtual void LoadImages(ILoadoutInfo info)
     {
         backgroundImage.Sprite = info.LoadoutImagePath.Length > 0 ? Sprite.Get(info.LoadoutImagePath) : null;
+        figure.Offset = new(info.LoadoutImageOffset.X, info.LoadoutImageOffset.Y);
         figure.Skipped = info is PlayerCharacterConfigSO ? 0.12f : 0.19f;
         backgroundImage.Scale = new(info.LoadoutImageSizeMultiplier);
     }

@@ -152,7 +152,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         _alreadySelectedFrame.Visible = _currentState == State.AlreadySelected;
         _selectedFrame.Visible = _currentState == State.Selected;
         _displayImage.Sprite = UIChamberSelection.GetChamberIconByMapType(Node.MapType, isActive: _currentState != State.Disable);
-        _displayImage.Scale = new(_currentState == State.Disable ? 0.82f : 1);
+        _displayImage.Scale = new(_currentState == State.Disable ? 0.9f : 1);
         namePlate.Visible = _currentState is State.Default or State.Selected;
         _glowingCurrentNode.Visible = IsCurrent;
         foreach (var (index, line) in _connectionLines)

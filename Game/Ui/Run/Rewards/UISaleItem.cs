@@ -18,7 +18,6 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     readonly Picture lockFrame, selectionImage;
     readonly FramedButton itemButton;
     readonly UICardLock lockToggle;
-
     BaseItemConfigSO? itemData;
     bool isLock, isFree;
     int price, priceWhenLock;
@@ -81,7 +80,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         UpdatePrice();
     }
 
-    /// <summary>Draws the offer again, in today's language and against the player's stats as they are now. The price stays.</summary>
+    /// <summary>Draws the offer again, in the selected language and against the player's stats as they are now. The price stays.</summary>
     public void UpdateDataOnLocaleChange()
     {
         if (itemData != null) DrawOffer(itemData);
