@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Online;
+using Kelvara.Persistence;
 using SDL;
 using static SDL.SDL3;
 
@@ -18,6 +19,12 @@ static class Launcher
         if (args is ["--help"])
         {
             Console.WriteLine(help);
+            return 0;
+        }
+
+        if (args is ["--version"])
+        {
+            Console.WriteLine($"Kelvara {GameData.ProgramVersion}");
             return 0;
         }
 

@@ -8,6 +8,7 @@ sealed record RunOptions
 {
     public const string Help = """
         Kelvara                      plays
+          --version                  prints the version
           --size WIDTHxHEIGHT        of the window or the picture
           --seed NUMBER              of the rules' random generator
           --user FOLDER              for saves and settings

@@ -52,7 +52,7 @@ public static class FateTools
         return god + parts[1][1..];
     }
 
-    /// <summary>A new fate; null, with a line in the log, while its class is not built yet.</summary>
+    /// <summary>Creates the fate with this id. Logs an error and returns null when no class has its name.</summary>
     public static FateAbility? GetFateAbility(string id)
     {
         if (Tools.CreateInstance(Namespace + GetClassName(id)) is not FateAbility fate) return null;
