@@ -293,6 +293,8 @@ public sealed class UIProphet : UIInterlude
         foreach (var card in _slotProphets) card.Hide();
         _rewardSelected--;
         yield return Wait.Seconds(0.5f);
+        if (!IsShowing) yield break;    // the player has given up meanwhile
+
         if (_rewardSelected > 0) RefreshProphetRewardSlots();
         else OnSelectAllReward();
     }
