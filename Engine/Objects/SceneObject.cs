@@ -143,7 +143,8 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     public void KeepAcrossScenes() => Root.RootScene = World.Scenes.Persistent;
 
     /// <summary>Goes at the end of this frame, itself or with a parent.</summary>
-    internal bool IsPendingDestroy => pendingDestroy || parent is { IsPendingDestroy: true };
+    /// <summary>It or one of its parents is destroyed at the end of this frame.</summary>
+    public bool IsPendingDestroy => pendingDestroy || parent is { IsPendingDestroy: true };
 
     internal void Enter(World world)
     {

@@ -148,7 +148,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     public override void TakeDamage(DamageInfo damageInfo)
     {
         base.TakeDamage(damageInfo);
-        if (!isDie && !IsBuffStateCooldown()) AddStateModifier();
+        if (!isDie && Object.ActiveInHierarchy && !IsBuffStateCooldown()) AddStateModifier();
     }
 
     bool IsBuffStateCooldown()

@@ -80,7 +80,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
     public static void UpdateInputListener()
     {
         _enableList.RemoveAll(static screen => !screen.IsAlive());
-        var top = _enableList.FindLast(InputGate.IsOpenFor);
+        var top = _enableList.FindLast(static screen => !screen.Object.IsPendingDestroy && InputGate.IsOpenFor(screen));
         if (top == _currentListener) return;
         if (_currentListener.IsAlive())
         {
