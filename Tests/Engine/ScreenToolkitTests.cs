@@ -36,12 +36,15 @@ public class ScreenToolkitTests
         Assert.Equal(240, rest.Size.X);
     }
 
-    [Fact]
-    public void A_row_that_is_too_long_takes_it_from_its_texts()
+    [Theory]
+    [InlineData(30, 240, 16)]
+    [InlineData(40, 300, Text.SmallestSize)]
+    public void A_row_that_is_too_long_takes_it_from_its_texts_while_they_can_be_read(int letters, float width, float typeSize)
     {
-        Element icon = new Element().Size(50, 50), text = Value(new TextStyle(20, Color.White), new string('x', 40));
+        var icon = new Element().Size(50, 50);
+        var text = Value(new TextStyle(20, Color.White), new string('x', letters));
         Step(Row(10, icon, text).Size(300, 50));
-        Assert.Equal((50, 240), (icon.Size.X, MathF.Round(text.Size.X)));
+        Assert.Equal((50, width, typeSize), (icon.Size.X, MathF.Round(text.Size.X), text.DrawnSize));
     }
 
     [Fact]
