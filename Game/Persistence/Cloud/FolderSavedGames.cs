@@ -1,0 +1,120 @@
+using System.Diagnostics;
+
+namespace Kelvara.Persistence;
+
+/// <summary>Saved games in a folder that the player keeps in step between computers, with any tool.
+/// Each computer writes only its own file, ACCOUNT/NAME.COMPUTER.json, so the tool never has to merge. All file work runs on another thread.</summary>
+public sealed class FolderSavedGames(string cloudFolder, string account, string computerId) : ISavedGamesPlatform
+{
+    readonly BackgroundJobs jobs = new(timeLimit: TimeSpan.FromSeconds(10));
+
+    // By name: the version that this start of the game has last read or written. Its next write descends from this one only.
+    readonly Dictionary<string, CloudFile> known = [];
+    long lastWrite = Stopwatch.GetTimestamp();
+
+    public string UserId => account;
+
+    string AccountFolder => Path.Combine(cloudFolder, AccountNames.ForFile(account));
+
+    public void Dispatch(TimeSpan patience) => jobs.Dispatch(patience);
+
+    /// <summary>Succeeds when the folder is there and can be written. There is nothing to ask the player, so they never decline.</summary>
+    public void SignIn(bool isInteractive, Action<SignInStatus> done) => jobs.Start(
+        work: () =>
+        {
+            RequireCloudFolder();
+            Directory.CreateDirectory(AccountFolder);
+            File.Create(Path.Combine(AccountFolder, $"{computerId}.tmp"), bufferSize: 1, FileOptions.DeleteOnClose).Dispose();
+            return SignInStatus.Success;
+        },
+        done,
+        failed: fault =>
+        {
+            if (!isInteractive) Report(fault);    // the second attempt would only repeat it
+            done(SignInStatus.InternalError);
+        });
+
+    public void Open(string name, ConflictResolver resolve, Action<SavedGameStatus, SavedGame?> done) => jobs.Start(
+        work: () => ReadAll(name),
+        done: files =>
+        {
+            var versions = FindConflictingVersions(name, files);
+            if (versions.Count > 1)
+            {
+                Write(name, versions.Select(version => version.ToSavedGame(name)).Aggregate(resolve.Invoke), ancestors: versions, done);
+                return;
+            }
+
+            known[name] = versions[0];
+            done(SavedGameStatus.Success, versions[0].ToSavedGame(name));
+        },
+        failed: fault => done(Report(fault), null));
+
+    public void Commit(SavedGame game, Action<SavedGameStatus, SavedGame?> done) => Write(game.FileName, game, ancestors: [known[game.FileName]], done);
+
+    /// <summary>Returns the versions from which no other one descends; at least one.</summary>
+    List<CloudFile> FindConflictingVersions(string name, List<CloudFile> files)
+    {
+        // The game in memory has gone on from the known version. So what another computer has written since then
+        // conflicts with it, even when it descends from that version too.
+        var seen = known.GetValueOrDefault(name);
+        var newest = new List<CloudFile>();
+        foreach (var file in files)
+        {
+            if (seen?.Includes(file) == true || newest.Exists(other => other.Includes(file))) continue;
+            newest.RemoveAll(file.Includes);
+            newest.Add(file);
+        }
+
+        if (seen != null || newest.Count == 0) newest.Insert(0, seen ?? CloudFile.None);
+        return newest;
+    }
+
+    void Write(string name, SavedGame game, List<CloudFile> ancestors, Action<SavedGameStatus, SavedGame?> done)
+    {
+        var history = new Dictionary<string, int>();
+        foreach (var ancestor in ancestors) GameDataMerger.MergeIntDictMax(history, ancestor.History);
+        history[computerId] = history.GetValueOrDefault(computerId) + 1;
+        var file = CloudFile.Of(game with { TotalTimePlayed = game.TotalTimePlayed + Stopwatch.GetElapsedTime(lastWrite) }, history);
+
+        jobs.Start(
+            work: () =>
+            {
+                RequireCloudFolder();
+                file.Write(Path.Combine(AccountFolder, $"{name}.{computerId}.json"));
+                return file;
+            },
+            done: written =>
+            {
+                known[name] = written;
+                lastWrite = Stopwatch.GetTimestamp();
+                done(SavedGameStatus.Success, written.ToSavedGame(name));
+            },
+            failed: fault => done(Report(fault), null));
+    }
+
+    /// <summary>One file that cannot be read fails it all: that file may hold the newest progress.</summary>
+    List<CloudFile> ReadAll(string name)
+    {
+        RequireCloudFolder();
+        return Directory.Exists(AccountFolder) ? [.. Directory.GetFiles(AccountFolder, $"{name}.*.json").Order().Select(CloudFile.Read)] : [];
+    }
+
+    /// <summary>The folder is never created: when it is missing, its drive is probably not connected.</summary>
+    void RequireCloudFolder()
+    {
+        if (!Directory.Exists(cloudFolder)) throw new DirectoryNotFoundException($"The cloud folder {cloudFolder} does not exist.");
+    }
+
+    static SavedGameStatus Report(Exception fault)
+    {
+        Log.Warning($"[FolderSavedGames] {fault.Message}");
+        return fault switch
+        {
+            TimeoutException => SavedGameStatus.TimeoutError,
+            InvalidDataException => SavedGameStatus.BadInputError,
+            UnauthorizedAccessException => SavedGameStatus.AuthenticationError,
+            _ => SavedGameStatus.InternalError,
+        };
+    }
+}
