@@ -1,8 +1,9 @@
+using Kelvara.Persistence;
 using Kelvara.Ui;
 
 namespace Kelvara.Online;
 
-/// <summary>Builds the achievements, analytics and app services. The boot scene adds them, and they survive every scene.</summary>
+/// <summary>Builds the achievements, analytics, cloud saves and app services. The boot scene adds them, and they survive every scene.</summary>
 public static class PlatformServices
 {
     /// <param name="keepsAchievements">False signs nobody in: nothing is unlocked, and the start does not wait for the login.</param>
@@ -22,6 +23,7 @@ public static class PlatformServices
                 initAnalyticProxies = [new ConsentAnalyticsProxy()],
             },
             new AnalyticsEventListener(),
+            CloudSaveManager.ForCloudFolder(World.Current, ServiceSettings.Current),
             new NotificationManager(),
             new PushNotificationManager(),
         };

@@ -32,9 +32,15 @@ public sealed class SaveLoadSystem : Component
     /// <summary>The player declined to sign in.</summary>
     public event Action? OnGuestSessionStarted;
 
+    /// <summary>Another document has taken the place of the one that screens may be showing.</summary>
+    public event Action? OnDocumentReplaced;
+
     public static string BaseSaveName => DefaultSaveName;
     public string SaveName => saveName;
     public bool IsGuestSession { get; private set; }
+
+    /// <summary>The slot is already the new account's, but the loaded document is still that of the slot before.</summary>
+    public bool IsAwaitingCloudCopy => gameData != null && gameData.SaveName != saveName;
 
     /// <summary>The casual run in progress as it stands now. It reaches the document by <c>SaveGame(true)</c>;
     /// null until a document has been loaded or made.</summary>
@@ -43,7 +49,7 @@ public sealed class SaveLoadSystem : Component
     Preferences Preferences => World.Preferences;
 
     /// <summary>A run writes into the document: no other one may take its place before the main menu.</summary>
-    static bool IsInRun => IsRanked || (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameState != GameState.None);
+    public static bool IsInRun => IsRanked || (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameState != GameState.None);
 
     static bool IsRanked => CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameMode == GameMode.Rank;
 
@@ -137,18 +143,23 @@ public sealed class SaveLoadSystem : Component
     }
 
     /// <summary>Takes a whole document from elsewhere, such as the cloud. During a run it waits.</summary>
-    public void LoadGameFromJson(string? json)
+    /// <param name="done">Told whether the document was taken. Without it, a text that cannot be read throws.</param>
+    public void LoadGameFromJson(string? json, Action<bool>? done = null) => Replace(() => TakeJson(json), done);
+
+    bool TakeJson(string? json)
     {
-        if (IsHeld(() => LoadGameFromJson(json))) return;
         if (string.IsNullOrEmpty(json))
         {
             Log.Error("[SaveLoadSystem] Cannot load game from null or empty JSON.");
-            return;
+            return false;
         }
 
+        bool isUpdateRequired = gameData?.GeneralData.IsUpdateRequired == true;    // found out at this start, and in no document
         Take(new JsonSerializer().Deserialize<GameData>(json) ?? throw new JsonException("The document is empty."));
+        gameData!.GeneralData.IsUpdateRequired = isUpdateRequired;
         Write();
         UpdateBindingData();
+        return true;
     }
 
     /// <summary>Makes a loaded or merged document whole again.</summary>
@@ -191,14 +202,18 @@ public sealed class SaveLoadSystem : Component
     // ---- accounts ----
 
     /// <summary>Moves to the slot of the signed-in account. Guests take their progress with them into a new account. During a run it waits.</summary>
-    public void BindToAccount(string accountId, bool accountHasCloudSave)
+    /// <param name="done">Told whether it has worked.</param>
+    public void BindToAccount(string accountId, bool accountHasCloudSave, Action<bool>? done = null) =>
+        Replace(() => MoveToAccount(accountId, accountHasCloudSave), done);
+
+    bool MoveToAccount(string accountId, bool accountHasCloudSave)
     {
-        if (string.IsNullOrEmpty(accountId) || IsHeld(() => BindToAccount(accountId, accountHasCloudSave))) return;
+        if (string.IsNullOrEmpty(accountId)) return false;
         string slot = PerAccountSaveName(accountId);
         if (slot == saveName)
         {
             SetRecentAccount(accountId);
-            return;
+            return true;
         }
 
         bool isGuest = saveName == DefaultSaveName;
@@ -218,6 +233,7 @@ public sealed class SaveLoadSystem : Component
         }
         else if (accountHasCloudSave)
         {
+            if (IsSaveExist()) GetCurrentGameData();    // so that there is a document to go back to
             accountBefore = Preferences.GetString(RecentAccountIdKey);
             saveName = slot;    // the document in memory still belongs to the old slot, and is saved there
             Log.Info($"[SaveLoadSystem] New account slot '{slot}'; cloud save is authoritative and will populate it.");
@@ -230,13 +246,14 @@ public sealed class SaveLoadSystem : Component
         }
 
         SetRecentAccount(accountId);
+        return true;
     }
 
     /// <summary>The cloud copy of a new account could not be taken: back to the slot whose document is loaded.</summary>
     public void CancelBinding()
     {
-        if (gameData == null || gameData.SaveName == saveName) return;
-        saveName = gameData.SaveName;
+        if (!IsAwaitingCloudCopy) return;
+        saveName = gameData!.SaveName;
         SetRecentAccount(accountBefore);
     }
 
@@ -249,9 +266,11 @@ public sealed class SaveLoadSystem : Component
     }
 
     /// <summary>The player declined to sign in. During a run it waits.</summary>
-    public void SwitchToGuestSave()
+    /// <param name="done">Told whether it has worked.</param>
+    public void SwitchToGuestSave(Action<bool>? done = null) => Replace(MoveToGuest, done);
+
+    bool MoveToGuest()
     {
-        if (IsHeld(SwitchToGuestSave)) return;
         IsGuestSession = true;
         if (saveName != DefaultSaveName)
         {
@@ -263,6 +282,7 @@ public sealed class SaveLoadSystem : Component
         }
 
         OnGuestSessionStarted?.Invoke();
+        return true;
     }
 
     // ---- helpers ----
@@ -273,11 +293,28 @@ public sealed class SaveLoadSystem : Component
         data.UpgradedPermaStatData, data.RunProgressionData, data.AllTimeProgressionData,
     ];
 
-    bool IsHeld(Action change)
+    /// <summary>Makes a change that may put another document in place: at once, or after the run.</summary>
+    void Replace(Func<bool> change, Action<bool>? done)
     {
-        if (!IsInRun) return false;
-        held.Enqueue(change);
-        return true;
+        if (IsInRun)
+        {
+            held.Enqueue(() => Replace(change, done));
+            return;
+        }
+
+        var before = gameData;
+        bool isDone = false;
+        try
+        {
+            isDone = change();
+        }
+        catch (Exception e) when (done != null)
+        {
+            Log.Warning($"[SaveLoadSystem] The save stays as it is: {e.Message}");
+        }
+
+        if (gameData != before) OnDocumentReplaced?.Invoke();
+        done?.Invoke(isDone);
     }
 
     /// <summary>From now on the slot is another one. Its document is read when first asked for.</summary>

@@ -66,6 +66,13 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         base.Show(onDone);
     }
 
+    /// <summary>A cloud save that arrives while the menu is open may bring a run to continue, or take one away.</summary>
+    void RefreshButtons()
+    {
+        ChooseButtons();
+        RegisterNavigation();
+    }
+
     void ChooseButtons()
     {
         _exitBtn.Visible = false;
@@ -86,6 +93,8 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         base.ExecuteBeforeShow();
         isClickedCodex = isClickedOptions = false;
         _newsCarousel.RegisterEvent();
+        CoreGameManager.Instance.SaveLoadSystem.OnDocumentReplaced -= RefreshButtons;
+        CoreGameManager.Instance.SaveLoadSystem.OnDocumentReplaced += RefreshButtons;
         ForgetOtherScreens();
         _informationPanel.Hide();
         PlayEntrance();
@@ -128,7 +137,9 @@ public sealed class UIMainMenu : UIBehaviourInputAction
     void StopListening()
     {
         _informationPanel.OnPerformedOpenOptionsAction -= OnButtonClickOption;
-        if (CoreGameManager.hasInstance) CoreGameManager.Instance.SaveLoadSystem.OnGuestSessionStarted -= OnGuestSessionStarted;
+        if (!CoreGameManager.hasInstance) return;
+        CoreGameManager.Instance.SaveLoadSystem.OnGuestSessionStarted -= OnGuestSessionStarted;
+        CoreGameManager.Instance.SaveLoadSystem.OnDocumentReplaced -= RefreshButtons;
     }
 
     void OnGuestSessionStarted() => _informationPanel.Show();
