@@ -154,9 +154,7 @@ public sealed class SaveLoadSystem : Component
             return false;
         }
 
-        bool isUpdateRequired = gameData?.GeneralData.IsUpdateRequired == true;    // found out at this start, and in no document
         Take(new JsonSerializer().Deserialize<GameData>(json) ?? throw new JsonException("The document is empty."));
-        gameData!.GeneralData.IsUpdateRequired = isUpdateRequired;
         Write();
         UpdateBindingData();
         return true;
@@ -313,7 +311,12 @@ public sealed class SaveLoadSystem : Component
             Log.Warning($"[SaveLoadSystem] The save stays as it is: {e.Message}");
         }
 
-        if (gameData != before) OnDocumentReplaced?.Invoke();
+        if (gameData != null && gameData != before)
+        {
+            gameData.GeneralData.IsUpdateRequired = before?.GeneralData.IsUpdateRequired == true;    // found out at this start, and in no file
+            OnDocumentReplaced?.Invoke();
+        }
+
         done?.Invoke(isDone);
     }
 

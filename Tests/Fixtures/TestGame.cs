@@ -11,11 +11,15 @@ public sealed class TestGame : IDisposable
     const float Frame = 1 / 60f;
 
     readonly string folder;
+    readonly bool ownsFolder;
 
     /// <param name="like">Begins with a copy of this folder, as another start of the program would.</param>
-    public TestGame(string? like = null, string? scene = null)
+    /// <param name="inFolder">Plays in this folder and leaves it there for the next start.</param>
+    /// <param name="prepare">Changes the world before the game starts in it.</param>
+    public TestGame(string? like = null, string? scene = null, string? inFolder = null, Action<World>? prepare = null)
     {
-        folder = Directory.CreateTempSubdirectory("kelvara-game-").FullName;
+        ownsFolder = inFolder == null;
+        folder = inFolder ?? Directory.CreateTempSubdirectory("kelvara-game-").FullName;
         if (like != null) CopyFolder(like, folder);
         Singletons.Reset();
         ActionManager.Reset();
@@ -28,6 +32,7 @@ public sealed class TestGame : IDisposable
         Keys = World.Input.Add(new(DeviceLayout.Keyboard));
         Mouse = World.Input.Add(new(DeviceLayout.Mouse));
         Pad = World.Input.Add(new(DeviceLayout.XInputController));
+        prepare?.Invoke(World);
         DevScenes.Start(World, scene);
     }
 
@@ -48,6 +53,13 @@ public sealed class TestGame : IDisposable
             World.Step(Frame);
         }
     }
+
+    /// <summary>For what other threads do, which takes real time.</summary>
+    public void UntilInRealTime(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        World.Step(Frame);
+        return condition();
+    }, TimeSpan.FromSeconds(20)), $"It did not come to pass in the scene '{Scene}'.");
 
     /// <summary>Past the loading screen.</summary>
     public void Arrive(string scene)
@@ -114,7 +126,7 @@ public sealed class TestGame : IDisposable
         Singletons.Reset();
         ActionManager.Reset();
         Locales.Select(Locales.Available[0]);
-        Directory.Delete(folder, recursive: true);
+        if (ownsFolder) Directory.Delete(folder, recursive: true);
     }
 
     void Point(Element at)

@@ -63,12 +63,11 @@ public sealed class SceneManagerInit : SceneManagerBase
 
     IEnumerator<Wait> CheckForUpdate()
     {
-        var general = CoreGameManager.Instance.GeneralData;
-        general.IsUpdateRequired = false;
+        CoreGameManager.Instance.GeneralData.IsUpdateRequired = false;
         if (!World.Machine.HasNetwork) yield break;
         double until = Time.RealNow + remoteConfigTimeout;
         yield return Wait.Until(() => RemoteConfigService.IsReady || RemoteConfigService.HasFailed || Time.RealNow >= until);
-        if (RemoteConfigService.IsReady) general.IsUpdateRequired = RemoteConfigService.IsUpdateRequired();
+        if (RemoteConfigService.IsReady) CoreGameManager.Instance.GeneralData.IsUpdateRequired = RemoteConfigService.IsUpdateRequired();
     }
 
     IEnumerator<Wait> StartGameService()

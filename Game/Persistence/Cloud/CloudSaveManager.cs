@@ -260,7 +260,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         }
 
         // During a run the local document cannot take a merge, so each upload carries it along.
-        string? payload = mergeToTake == null ? json : CloudSaveJsonMerger.MergeJsonPayloads([mergeToTake, json]);
+        string? payload = mergeToTake == null ? json : CloudSaveJsonMerger.MergeJsonPayloads([json, mergeToTake]);
         if (payload == null)
         {
             done(false);

@@ -1,0 +1,219 @@
+using System.Text;
+using Kelvara.Core;
+using Kelvara.Online;
+using Kelvara.Persistence;
+using Kelvara.Ui;
+
+namespace Kelvara.Tests.Persistence;
+
+/// <summary>The whole game on two computers that share one cloud folder.</summary>
+public sealed class CloudFolderTests : IDisposable
+{
+    const string Account = "../ragna";    // it must not lead out of the cloud folder
+
+    readonly TempFolder disk = new();
+    readonly LogRecord log = Log.Record();
+
+    public CloudFolderTests() => Directory.CreateDirectory(disk["cloud"]);
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static SaveLoadSystem Saves => Core.SaveLoadSystem;
+    string[] CloudFiles => [.. Directory.GetFiles(disk["cloud"], "*", SearchOption.AllDirectories).Order()];
+
+    public void Dispose()
+    {
+        log.Dispose();
+        disk.Dispose();
+    }
+
+    /// <summary>One start of the game, from its main menu to quitting.</summary>
+    void Play(string computer, Action<TestGame>? play = null, string cloud = "cloud")
+    {
+        var settings = new ServiceSettings { CloudFolder = cloud == "" ? "" : disk[cloud], Account = Account };
+        using var game = new TestGame(inFolder: disk[computer], prepare: _ => ServiceSettings.Current = settings);
+        game.UntilInRealTime(() => CloudSaveManager.hasInstance && CloudSaveManager.Instance.HasStarted);
+        game.Until(() => Saves.IsSaveExist());
+        Core.GeneralData.IsDefaultLanguageSelected = true;
+        Core.GeneralData.IsConsentFormSubmitted = true;
+        game.Arrive(GameScenes.MainMenu);
+        play?.Invoke(game);
+        game.World.Quit();
+    }
+
+    /// <summary>Returns the price.</summary>
+    static float Buy(string character)
+    {
+        float before = Core.CurrencyData.fertilizer.Value;
+        Assert.True(GameDataCenter.CharacterConfigDatabase.GetById(character)!.TryToUnlock());
+        Saves.SaveGame(false);
+        return before - Core.CurrencyData.fertilizer.Value;
+    }
+
+    [Fact]
+    public void Two_computers_that_played_apart_end_with_everything_and_the_fertilizer_adds_up()
+    {
+        Play("desk", _ => Core.CurrencyData.AddFertilizer(new(5000)));
+        Play("laptop", _ => Assert.Equal(5000, Core.CurrencyData.fertilizer.Value));
+
+        // The laptop travels with its own copy of the folder. Its tool brings its file home afterwards.
+        string deskFile = CloudFiles.Single(file => file.Contains(ComputerId("desk")));
+        string laptopFile = CloudFiles.Single(file => file != deskFile);
+        string Away(string file) => file.Replace(disk["cloud"], disk["away"]);
+        Directory.CreateDirectory(Path.GetDirectoryName(Away(deskFile))!);
+        foreach (string file in CloudFiles) File.Copy(file, Away(file));
+        float spent = 0;
+        Play("desk", _ => spent += Buy("PC002"));
+        Play("laptop", cloud: "away", play: _ =>
+        {
+            Core.CurrencyData.AddFertilizer(new(700));
+            spent += Buy("PC005");
+        });
+        File.Copy(Away(laptopFile), laptopFile, overwrite: true);
+
+        var players = new HashSet<string>();
+        foreach (string computer in new[] { "third", "desk", "laptop" })
+        {
+            Play(computer, _ =>
+            {
+                Assert.Superset(new HashSet<string> { "PC002", "PC005" }, Core.UnlockedContentData.CharacterIds);
+                Assert.Equal(5700 - spent, Core.CurrencyData.fertilizer.Value);
+                players.Add(Saves.GetCurrentGameData().PlayerUid);
+            });
+        }
+
+        Assert.True(spent > 0);
+        Assert.Single(players);
+        Assert.Equal(3, CloudFiles.Length);
+        Assert.False(Directory.Exists(disk["ragna"]));
+        Assert.Empty(log.Warnings.Concat(log.Errors));
+    }
+
+    string ComputerId(string computer) => new Preferences(Path.Combine(disk[computer], "preferences.json")).GetString("CLOUD_COMPUTER_ID");
+
+    [Fact]
+    public void A_run_begun_on_one_computer_is_continued_on_the_other()
+    {
+        string before = "";
+        static string Describe() => $"{Core.CurrentFloor} {Core.PlayerData.CurrentNorseCoin} {Core.PlayerData.CurrentExp} {Core.AbilityManager.CurrentWeaponData!.Id}";
+        static bool IsOnMap() => UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true }
+            && Core.RunProgressionData is { IsCompletedChamber: true, IsCompleted: false } && !SceneLoader.Instance.IsLoading;
+
+        Play("desk", game =>
+        {
+            game.Until(() => GameServiceManager.Instance.AreAchievementsReady);
+            SceneLoader.Instance.LoadScene("QuickRun");
+            var player = new ScriptedPlayer(game.Keys) { FightSeconds = 8 };
+            game.Until(atMost: 90, condition: () =>
+            {
+                player.Act();
+                return IsOnMap();
+            });
+            before = Describe();
+        });
+        Play("laptop", game =>
+        {
+            game.DoubleClick(game.Find("menu.continue"));
+            game.Until(IsOnMap);
+            Assert.Equal(before, Describe());
+        });
+    }
+
+    [Theory]
+    [InlineData(GameState.None)]
+    [InlineData(GameState.Playing)]
+    public void What_another_computer_writes_meanwhile_is_not_undone_by_later_uploads(GameState state)
+    {
+        Play("desk", game =>
+        {
+            int Uploads() => log.Entries.Count(entry => entry.Message.Contains("Successfully saved game data to cloud"));
+            void SaveAndWait()
+            {
+                int uploads = Uploads();
+                Saves.SaveGame(false);
+                game.UntilInRealTime(() => Uploads() > uploads);
+            }
+
+            SaveAndWait();
+            var running = Saves.GetCurrentGameData();
+            Core.CurrentGameState = state;
+            ChangeAsOtherComputer(save => save.AllTimeProgressionData.KilledBossIds.Add("MUSP_BOSS_001"));
+            running.AllTimeProgressionData.TotalWins = 3;
+            Saves.SaveGame(false);    // two at once: the second must not overtake the merge of the first
+            SaveAndWait();
+            SaveAndWait();
+            ChangeAsOtherComputer(save => Assert.Equal((3, 1), (save.AllTimeProgressionData.TotalWins, save.AllTimeProgressionData.KilledBossIds.Count)));
+            if (state == GameState.Playing) Assert.Same(running, Saves.GetCurrentGameData());
+
+            Core.CurrentGameState = GameState.None;
+            game.UntilInRealTime(() => Core.AllTimeProgressionData is { TotalWins: 3, KilledBossIds.Count: 1 });
+        });
+    }
+
+    void ChangeAsOtherComputer(Action<GameData> change)
+    {
+        var serializer = new JsonSerializer();
+        var other = new FolderSavedGames(disk["cloud"], Account, computerId: "other");
+        var status = SavedGameStatus.InternalError;
+        other.Open(CloudSaveManager.CLOUD_SAVE_KEY, resolve: (stored, _) => stored, done: (_, game) =>
+        {
+            var save = serializer.Deserialize<GameData>(Encoding.UTF8.GetString(game!.Data))!;
+            change(save);
+            other.Commit(game with { Data = Encoding.UTF8.GetBytes(serializer.Serialize(save)) }, (result, _) => status = result);
+        });
+        other.Dispatch(patience: TimeSpan.FromSeconds(10));
+        Assert.Equal(SavedGameStatus.Success, status);
+    }
+
+    [Theory]
+    [InlineData("half written")]
+    [InlineData("changed")]
+    [InlineData("newer build")]
+    [InlineData("missing folder")]
+    [InlineData("not writable")]
+    public void A_cloud_that_cannot_be_used_changes_neither_side(string fault)
+    {
+        Play("desk", _ => Core.AllTimeProgressionData.TotalWins = 7);
+        Play("laptop", cloud: "", play: _ => Core.AllTimeProgressionData.TotalWins = 2);
+        Assert.Empty(log.Warnings.Concat(log.Errors));    // playing without a cloud folder is no fault
+
+        string file = CloudFiles.Single();
+        string text = File.ReadAllText(file);
+        if (fault == "half written") SafeFile.Write(file, text[..(text.Length / 2)]);
+        if (fault == "changed") SafeFile.Write(file, text.Replace("TotalWins", "TotalWinz"));
+        if (fault == "newer build") SafeFile.Write(file, text.Replace($"\"Build\": \"{GameData.ProgramVersion}\"", "\"Build\": \"999.0.0\""));
+        if (fault == "not writable")    // by a file in the place of the account's folder: permissions do not stop every user
+        {
+            Directory.Move(Path.GetDirectoryName(file)!, disk["cloud/kept"]);
+            SafeFile.Write(Path.GetDirectoryName(file)!, "");
+        }
+
+        var cloudBefore = CloudFiles.Select(File.ReadAllText).ToList();
+        Play("laptop", cloud: fault == "missing folder" ? "unplugged" : "cloud", play: _ =>
+        {
+            Assert.Equal((2, SaveLoadSystem.DefaultSaveName), (Core.AllTimeProgressionData.TotalWins, Saves.SaveName));
+            Saves.SaveGame(false);
+        });
+        Assert.Equal(cloudBefore, CloudFiles.Select(File.ReadAllText));
+        Assert.False(Directory.Exists(disk["unplugged"]));
+        Assert.Contains(log.Warnings, warning => warning.StartsWith("[FolderSavedGames]"));
+        Assert.Empty(log.Errors);
+    }
+
+    [Fact]
+    public void File_work_that_hangs_holds_up_no_frame_and_ends_in_a_timeout()
+    {
+        using var drive = new ManualResetEventSlim();
+        var jobs = new BackgroundJobs(timeLimit: TimeSpan.FromMilliseconds(300));
+        var faults = new List<Exception>();
+        jobs.Start(() => drive.Wait(TimeSpan.FromSeconds(20)), done: _ => Assert.Fail("It cannot be done."), faults.Add);
+        jobs.Start(() => true, done: _ => Assert.Fail("It must wait for its turn."), faults.Add);
+
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            jobs.Dispatch(patience: TimeSpan.Zero);
+            return faults.Count == 2;
+        }, TimeSpan.FromSeconds(10)));
+        Assert.All(faults, fault => Assert.IsType<TimeoutException>(fault));
+        drive.Set();
+    }
+}
