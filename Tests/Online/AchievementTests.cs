@@ -113,7 +113,7 @@ public sealed class AchievementTests : Arena
                 EndFight(isLast: true, isHurt: !isEnough);
                 break;
             case "level":    // a level counts when the next one is gained
-                for (int i = 0; i < 30 && PlayerData.CurrentLevel <= mark; i++) PlayerData.IncreaseExp(PlayerData.GetMaxExp() - PlayerData.CurrentExp);
+                ReachLevel(mark + 1);
                 break;
             case "boss":
                 Hit(Spawn(what, new(9, 0, 0)), isEnough ? 1e8f : 1);
@@ -137,6 +137,11 @@ public sealed class AchievementTests : Arena
                 PlayerData.AddStatModifier(new(Enum.Parse<CharacterStatType>(kind), StatModifierType.FLAT, isEnough ? 1 : mark), calWithMod: false);
                 break;
         }
+    }
+
+    void ReachLevel(int level)
+    {
+        for (int i = 0; i < level && PlayerData.CurrentLevel < level; i++) PlayerData.IncreaseExp(PlayerData.GetMaxExp() - PlayerData.CurrentExp);
     }
 
     void EndFight(bool isLast, bool isHurt = true)
