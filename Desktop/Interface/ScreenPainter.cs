@@ -20,11 +20,7 @@ sealed class ScreenPainter(InterfaceBatch batch, TextRenderer text) : Painter
         }
     } = 1;
 
-    public Vector2 Measure(string s, in TextStyle style, float maxWidth)
-    {
-        var block = text.Layout(s, style, Scale, float.IsInfinity(maxWidth) ? maxWidth : MathF.Ceiling(maxWidth * Scale) + 1);
-        return new Vector2(block.Width, block.Height) / Scale;
-    }
+    public Vector2 Measure(string s, in TextStyle style, float maxWidth) => text.Measure(s, style, Scale, maxWidth);
 
     public override void Quad(Sprite s, in Corner a, in Corner b, in Corner c, in Corner d, uint color)
     {

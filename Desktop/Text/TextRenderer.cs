@@ -54,8 +54,16 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
     }
 
     /// <summary>The pixels at which to wrap a text that is so many units wide. Type sizes are rounded to quarter pixels;
-    /// the width follows that rounding, so that lines break where they did when the text was measured.</summary>
-    public static float WrapWidth(float units, in TextStyle style, float scale) => units * MathF.Round(style.Size * scale * 4) / 4 / style.Size + 0.5f;
+    /// the width follows that rounding, so that a size that was rounded up costs no extra line.</summary>
+    public static float WrapWidth(float units, in TextStyle style, float scale) =>
+        MathF.Max(units * scale, units * MathF.Round(style.Size * scale * 4) / 4 / style.Size) + 0.5f;
+
+    /// <summary>The room that a text takes, in canvas units, with its lines broken as they will be drawn.</summary>
+    public Vector2 Measure(string text, in TextStyle style, float scale, float maxWidth)
+    {
+        var block = Layout(text, style, scale, WrapWidth(maxWidth, style, scale));
+        return new Vector2(block.Width, block.Height) / scale;
+    }
 
     /// <summary>The scale is in pixels for each unit of the style.</summary>
     public TextBlock Layout(string text, in TextStyle style, float scale, float maxWidth = float.PositiveInfinity, TextAlign align = TextAlign.Left)

@@ -156,11 +156,8 @@ sealed partial class ScreenReader : Painter, IDisposable
 
     sealed class FontMeasure(ScreenReader reader) : TextMeasure
     {
-        public override Vector2 Measure(string text, in TextStyle style, float maxWidth)
-        {
-            var block = reader.renderer.Layout(text, style, 1, maxWidth);
-            return new(block.Width, block.Height);
-        }
+        public override Vector2 Measure(string text, in TextStyle style, float maxWidth) =>
+            reader.renderer.Measure(text, style, UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas.PixelsPerUnit : 1, maxWidth);
     }
 
     /// <summary>A text's id, or a place for a value.</summary>

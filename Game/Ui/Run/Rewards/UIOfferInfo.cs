@@ -20,7 +20,7 @@ public sealed class UIOfferInfo : Element
     public UIOfferInfo(bool isNarrow = false)
     {
         this.isNarrow = isNarrow;
-        Layout = new LineLayout(Axis.Vertical, spacing: 6) { Stretch = true, Spread = Spread.Start };
+        Layout = new LineLayout(Axis.Vertical, spacing: isNarrow ? 10 : 6) { Stretch = true, Spread = Spread.Start };
         baseDamageRow = Row(6, Icon("g_sword", 24, Style.Flame), Label("general.weaponDamage", Style.Body with { Color = Style.Good }).Grow(), baseDamageText);
         baseDamageText.Color = Style.Good;
         damageInfo = new Element(new LineLayout(Axis.Vertical, spacing: 2) { Padding = new(8, 0, 10, 0), Stretch = true }, baseDamageRow, amplificationText);

@@ -266,6 +266,7 @@ public class UISlotButtonGodsTrail : UISlotButton
         _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex;      // in front of it
         _displayImage.FillMode = FillMode.Disc;
         _amountObject.Pin(BottomRight, -9, -3);      // beside the face, also on a small one
+        _amountObject.Object.SiblingIndex = Area.Object.SiblingIndex - 1;      // over the selection frame
         Area.Sprite = "disc";
     }
 
