@@ -111,7 +111,7 @@ public sealed class WholeRunTests : IDisposable
             for (int i = 0; i < Breaks && ScriptedRun.Core.CurrentFloor < ScriptedRun.Core.MaxFloor - 2; i++)
             {
                 run.PlayUntil(() => false, seconds: random.Range(0f, 35f));
-                if (ScriptedRun.Core.CurrentGameController is { IsInGameplay: true }) ScriptedPlayer.Bless(10);    // a gain for the run, as many kills give it
+                if (Moment()?.EndsWith("fight", StringComparison.Ordinal) == true) ScriptedPlayer.Bless(10);    // a gain for the run, as many kills give it
                 Assert.True(run.LeaveToMainMenu());
                 string copy = Path.Combine(folder, $"{i}");
                 Copy(original, copy);
