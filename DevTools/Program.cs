@@ -14,6 +14,7 @@ static class Program
           --photos CODE FOLDER       photographs the menu, the loadout, a fight and every screen in this language
           --benchmark                measures the start, the late fights of a Hard run, the engine and the screens
           --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture; --shot takes pictures
+          --server-benchmark         measures leaderboard fetches with a million runs in the month
           --curves                   prints how time, enemies and rewards grow from floor to floor
           --balance WEAPONS SEEDS FLOORS
                                      prints how the first floors play with each weapon
@@ -35,6 +36,9 @@ static class Program
                 return LanguagePhotos.Take(code, folder) ? 0 : 1;
             case ["--view", var weapon, var god, .. var options]:
                 return Launcher.Run(options, Help, parsed => ViewReport.Run(parsed, weapon, god));
+            case ["--server-benchmark"]:
+                ServerBenchmark.Run().GetAwaiter().GetResult();
+                return 0;
             case ["--curves"]:
                 Terminal.Print(DesignCurve.Describe());
                 return 0;

@@ -1,6 +1,6 @@
 namespace Kelvara.Persistence;
 
-/// <summary>The keys of save files, stored texts and signed requests. Settings of a build, never logged.
+/// <summary>The keys of save files and stored texts. Settings of a build, never logged.
 /// A file keys.private.json beside keys.json replaces single ones and stays out of the repository.</summary>
 public sealed class CryptoKeys
 {
@@ -15,9 +15,6 @@ public sealed class CryptoKeys
     /// <summary>16 characters.</summary>
     public string TextVector { get; private set; } = "";
 
-    /// <summary>64 hexadecimal digits that the web service knows as well. Without it no request is signed.</summary>
-    public string? RequestSigningKey { get; private set; }
-
     public static CryptoKeys Current { get => current ??= Load(ContentFolder.Path); set => current = value; }
 
     /// <summary>Throws when a key that saves need is missing: a game that went on would set the player's saves aside.</summary>
@@ -31,7 +28,6 @@ public sealed class CryptoKeys
         Check(nameof(SaveKey), keys.SaveKey, 25);
         Check(nameof(TextKey), keys.TextKey, 16);
         Check(nameof(TextVector), keys.TextVector, 16);
-        if (keys.RequestSigningKey != null) Check(nameof(RequestSigningKey), keys.RequestSigningKey, 64);
         return keys;
     }
 
@@ -41,7 +37,6 @@ public sealed class CryptoKeys
         SaveKey = stored.GetValueOrDefault("saveKey", SaveKey);
         TextKey = stored.GetValueOrDefault("textKey", TextKey);
         TextVector = stored.GetValueOrDefault("textVector", TextVector);
-        RequestSigningKey = stored.GetValueOrDefault("requestSigningKey", RequestSigningKey!);
     }
 
     static void Check(string name, string key, int length)

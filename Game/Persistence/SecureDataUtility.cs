@@ -7,8 +7,6 @@ namespace Kelvara.Persistence;
 /// <summary>Encrypts texts that wait on this device, and signs requests to the web service.</summary>
 public static class SecureDataUtility
 {
-    static bool saidNoKey;
-
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     // The same for every message: texts stored long ago must still open.
@@ -31,16 +29,9 @@ public static class SecureDataUtility
         return Encoding.UTF8.GetString(aes.DecryptCbc(cipherText, IV));
     }
 
-    /// <summary>The headers for exactly this body; null when this build has no signing key, so that no request is sent.</summary>
-    public static (string Timestamp, string Signature)? SignApiRequest(string jsonPayload)
+    /// <summary>The headers for exactly this body.</summary>
+    public static (string Timestamp, string Signature) SignApiRequest(string jsonPayload, string key)
     {
-        if (CryptoKeys.Current.RequestSigningKey is not { } key)
-        {
-            if (!saidNoKey) Log.Warning("[SecureDataUtility] There is no key to sign requests with: none are sent.");
-            saidNoKey = true;
-            return null;
-        }
-
         string timestamp = Clock.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
         byte[] tag = HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes($"{timestamp}.{jsonPayload}"));
         return (timestamp, Convert.ToBase64String(tag));

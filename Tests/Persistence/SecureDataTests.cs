@@ -8,11 +8,7 @@ public sealed class SecureDataTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("kelvara-keys").FullName;
 
-    public void Dispose()
-    {
-        CryptoKeys.Current = CryptoKeys.Load(ContentFolder.Path);
-        Directory.Delete(folder, recursive: true);
-    }
+    public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Theory]
     [InlineData("")]
@@ -28,20 +24,10 @@ public sealed class SecureDataTests : IDisposable
     }
 
     [Fact]
-    public void Requests_are_signed_only_with_a_key_of_this_build()
+    public void A_signature_covers_the_time_and_the_body()
     {
-        using (var log = Log.Record())
-        {
-            Assert.Null(SecureDataUtility.SignApiRequest("{}"));
-            Assert.Null(SecureDataUtility.SignApiRequest("{}"));
-            Assert.True(log.Entries.Count <= 1);
-        }
-
         string key = new('a', 64);
-        File.Copy(Path.Combine(ContentFolder.Path, "keys.json"), Path.Combine(folder, "keys.json"));
-        SafeFile.Write(Path.Combine(folder, "keys.private.json"), $$"""{ "requestSigningKey": "{{key}}" }""");
-        CryptoKeys.Current = CryptoKeys.Load(folder);
-        var (time, signature) = SecureDataUtility.SignApiRequest("{}")!.Value;
+        var (time, signature) = SecureDataUtility.SignApiRequest("{}", key);
         Assert.Equal(Convert.ToBase64String(HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(time + ".{}"))), signature);
         Assert.InRange(long.Parse(time), 1_700_000_000, 9_999_999_999);
     }

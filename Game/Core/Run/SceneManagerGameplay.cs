@@ -467,11 +467,11 @@ public class SceneManagerGameplay : SceneManagerBase
         else Core.SaveLoadSystem.SaveGame(true);
 
         // ORDER: a ranked run raises the records that the progress screen shows.
-        if (Core.CurrentGameMode == GameMode.Rank) RankingSender.SendRankingData();
+        if (Core.CurrentGameMode == GameMode.Rank && RankingSender.hasInstance) RankingSender.Instance.SendRankingData();
         progress?.Bind(Core.UnlockedContentData);
         if (progress != null) progress.Show();
         else result?.Show();
-        if (Core.CurrentGameMode != GameMode.Rank) GameSessionSender.SendGameSession();
+        if (Core.CurrentGameMode != GameMode.Rank && GameSessionSender.hasInstance) GameSessionSender.Instance.SendGameSession();
         onReady?.Invoke();
     }
 

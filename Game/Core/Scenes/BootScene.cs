@@ -21,7 +21,8 @@ public static class BootScene
         scene.Add(UICanvasManager.Build(ScreenTable.Registry).Object);
         var loader = new SceneLoader { handleTimeoutSceneName = Fallback };
         scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader), new SaveProblemNotices() });
-        scene.Add(new SceneObject("Services") { new LeaderboardFetcher(), new BugGameSessionSender(), new RedeemManager(), new DailyRewardManager() });
+        scene.Add(new SceneObject("Services") { new DailyRewardManager() });
+        scene.Add(WebServices.Build());
         scene.Add(PlatformServices.Build(keepsAchievements: next == GameScenes.MainMenu));    // developer scenes earn none
         scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController(), new PostVolume { Weight = 1 }, new BloomToggler(), new ShaderGlobalTime() });
         scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });

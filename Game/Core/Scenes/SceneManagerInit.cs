@@ -36,6 +36,7 @@ public sealed class SceneManagerInit : SceneManagerBase
         LoadSave();
         World.Find<PushNotificationManager>()?.Register();
         yield return Wait.Until(() => LeaderboardFetcher.hasInstance);
+        PlayerNameUpdater.Instance.ReSendingName();
         LeaderboardFetcher.Instance.FetchLeaderboard();
         yield return Wait.For(CheckForUpdate());
         yield return Wait.For(StartGameService());

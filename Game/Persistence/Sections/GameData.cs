@@ -29,5 +29,7 @@ public sealed class GameData(string saveName)
     /// <summary>The file held a run that could not be read.</summary>
     [NotStored] public bool HasLostRun;
 
+    public bool HasOwnName() => !string.IsNullOrEmpty(PlayerName) && PlayerName != DefaultPlayerName;
+
     public string? GetNationalFlag() => string.IsNullOrEmpty(NationalFlag) ? null : NationalFlag;
 }

@@ -223,18 +223,16 @@ public sealed class MainMenuTests
         }
     }
 
-    sealed class Generous : RedeemManager
-    {
-        public override void Redeem(string code, Action? onSuccess, Action<string>? onFailure) => onSuccess?.Invoke();
-    }
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_pasted_gift_code_stays_to_be_corrected_until_it_is_accepted(bool isAccepted)
     {
         using var ui = new TestUi();
-        ui.World.Add(new SceneObject("Services") { isAccepted ? new Generous() : new RedeemManager() });
+        var server = new ScriptedHttp(ui.World);
+        ui.World.Http = server;
+        ServiceSettings.Current = new() { ApiUrl = "https://api.example", RequestSigningKey = "key" };
+        ui.World.Add(WebServices.Build());
         ui.World.Machine.Clipboard = "CHILI";
         var options = ui.Get<UIOptionMenu>(UIKey.OptionMenu);
         options.Show();
@@ -250,6 +248,8 @@ public sealed class MainMenuTests
         Press("general.clear");
         Press("general.paste");
         Press("menu.redeem");
+        server.Answer(isAccepted ? """{ "status": "success", "data": { "rewardType": "Fertilizer", "amount": 5 } }""" : """{ "status": "error" }""");
+        ui.Run(0.5f);
         Assert.Equal((isAccepted, !isAccepted), (Says("general.msg_succeesRedeem"), Says("general.msg_failedToRedeem")));
         Assert.Equal((isAccepted, !isAccepted), (Says("general.paste"), Says("general.clear")));
         Assert.Equal(!isAccepted, ui.Selected == options.MenuRedeem.First);

@@ -82,7 +82,7 @@ public sealed class UIMenuRedeem : UICancelScreen
         }
 
         Block(true);
-        if (RedeemManager.hasInstance) RedeemManager.Instance.Redeem(_codeInputField.Value, Succeed, _ => Fail());
+        if (RedeemManager.hasInstance) RedeemManager.Instance.Redeem(_codeInputField.Value, _ => Succeed(), _ => Fail());
         else Fail();
     }
 

@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
@@ -119,7 +120,7 @@ public sealed class UIMenuOptions : UICancelScreen
     const float CopyFeedbackSeconds = 3;
 
     readonly Picture _copyUidIcon = Icon("g_copy", 36, Style.Gold);
-    readonly MenuButton exit;
+    readonly MenuButton giftCode, exit;
     Routine? _copyUidFeedbackRoutine;
 
     public event Action? OnClickAudio;
@@ -134,11 +135,15 @@ public sealed class UIMenuOptions : UICancelScreen
         Add(new KnotPanel("menu.options", Column(14,
             audio,
             new MenuButton("menu.settings", "g_gear", () => OnClickSettings?.Invoke()),
-            new MenuButton("menu.giftCode", "g_chest", () => OnClickRedeem?.Invoke()),
+            giftCode = new MenuButton("menu.giftCode", "g_chest", () => OnClickRedeem?.Invoke()),
             new MenuButton("menu.copyUid", _copyUidIcon, () => OnClickCopyUid?.Invoke()),
             new MenuButton("menu.back", "g_arrow_left", BackActionProcess),
             exit = new MenuButton("menu.exit", "g_cross", AskToLeave))).Size(560, 670).Pin(Centre));
     }
+
+    /// <summary>A ranked run is never saved, and counts only once it has ended.</summary>
+    static bool IsInRankedRun =>
+        CoreGameManager.Instance is { CurrentGameMode: GameMode.Rank, GameplaySceneManager.GameplayStage: not GameplayStage.END_RUN };
 
     /// <summary>A tick for a while.</summary>
     public void ShowCopyUidFeedback()
@@ -157,6 +162,7 @@ public sealed class UIMenuOptions : UICancelScreen
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
+        giftCode.Visible = ServiceSettings.Current.HasApi;
         exit.Visible = !World.Machine.IsMobile;
         ResetCopyFeedback();
     }
@@ -170,7 +176,7 @@ public sealed class UIMenuOptions : UICancelScreen
             return;
         }
 
-        popup.SetMessage("menu.exit", "menu.exit_question");
+        popup.SetMessage("menu.exit", IsInRankedRun ? "ranked.exit_question" : "menu.exit_question");
         popup.SetActiveButton(cancel: true, confirm: true);
         popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
         popup.OnClickConfirm -= World.Quit;    // a second click asks no second time

@@ -1,0 +1,94 @@
+using System.Text.Json;
+using Kelvara.Core;
+
+namespace Kelvara.Online;
+
+public sealed class RedeemRequest
+{
+    public string? playerUid;
+    public string? code;
+}
+
+public sealed class RedeemResponse
+{
+    public string? status;
+    public string? message;
+    public string? timestamp;
+    public RedeemData? data;
+}
+
+public sealed class RedeemData
+{
+    public string? rewardType;
+    public int amount;
+}
+
+/// <summary>Sends a gift code to the server and credits what it grants.</summary>
+public sealed class RedeemManager : MonoSingleton<RedeemManager>
+{
+    public const string ENDPOINT = "redeemCodeFunction";
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+
+    /// <summary>Calls exactly one of the two.</summary>
+    public void Redeem(string? code, Action<RedeemData>? onSuccess, Action<string>? onFailure)
+    {
+        if (string.IsNullOrWhiteSpace(code))
+        {
+            onFailure?.Invoke("Please enter a code.");
+            return;
+        }
+
+        var request = new RedeemRequest { playerUid = Core.SaveLoadSystem.GetCurrentGameData().PlayerUid, code = code.Trim() };
+        APIController.Instance.SendRequest(ENDPOINT, "POST", request, reply => HandleReply(reply, onSuccess, onFailure));
+    }
+
+    void HandleReply(string? reply, Action<RedeemData>? onSuccess, Action<string>? onFailure)
+    {
+        if (string.IsNullOrEmpty(reply))
+        {
+            onFailure?.Invoke("Connection error. Please try again.");
+            return;
+        }
+
+        RedeemResponse? response;
+        try
+        {
+            response = OnlineJson.Read<RedeemResponse>(reply);
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"[Redeem] parse error: {e.Message}");
+            onFailure?.Invoke("Unexpected error.");
+            return;
+        }
+
+        if (response is not { status: "success", data: { } reward })
+        {
+            onFailure?.Invoke(response?.message ?? "Redeem failed.");
+            return;
+        }
+
+        ApplyReward(reward);
+        onSuccess?.Invoke(reward);
+    }
+
+    public void ApplyReward(RedeemData reward)
+    {
+        if (reward.rewardType != "Fertilizer")
+        {
+            Log.Warning($"[Redeem] Unknown rewardType: {APIController.Shorten(reward.rewardType ?? "")}");
+            return;
+        }
+
+        if (reward.amount < 1)
+        {
+            Log.Warning($"[Redeem] An amount of {reward.amount} is not credited.");
+            return;
+        }
+
+        Core.CurrencyData.AddFertilizer(new(reward.amount));
+        Core.AllTimeProgressionData.TotalFertilizerReceived += new Items.Fertilizer(reward.amount);
+        Core.SaveLoadSystem.SaveGame(false);
+    }
+}
