@@ -52,7 +52,8 @@ sealed class TextMarkup
         byte index = 0;
         for (int i = 0; i < text.Length; i++)
         {
-            bool startsTag = text[i] == '<' && i + 1 < text.Length && (char.IsAsciiLetter(text[i + 1]) || text[i + 1] == '/');
+            if (text[i] == IconMark) continue;      // only a sprite tag may put one here
+            bool startsTag = !style.IsPlain && text[i] == '<' && i + 1 < text.Length && (char.IsAsciiLetter(text[i + 1]) || text[i + 1] == '/');
             int close = startsTag ? text.IndexOf('>', i) : -1;
             if (close < 0)
             {

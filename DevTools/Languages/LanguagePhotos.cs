@@ -12,7 +12,7 @@ static class LanguagePhotos
     public static bool Take(string language, string folder)
     {
         Directory.CreateDirectory(folder);
-        string[] screens = [.. ScreenPreview.All.Select(static (preview, i) => $"{i + 1:00}-{preview.Key}")];
+        string[] screens = [.. ScreenPreview.All.Select(static (preview, i) => $"{i + 1:00}-{preview.Title}")];
         string?[] beforeRun = ["first-question", "consent", "menu", null, "loadout-character", "loadout-weapon", "loadout-god"];
         bool isFine = Play(language, folder, "MainMenu", keys: "5:enter 9:enter 13:enter 21:c 25:c", beforeRun);
         isFine &= Play(language, folder, "CharacterSelection", keys: "", ["loadout-summary"]);

@@ -5,12 +5,16 @@ using Kelvara.Ui;
 namespace Kelvara.DevTools;
 
 /// <summary>One screen with something in it, as a run of the growth room shows it. The name is a text's id.</summary>
-public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
+/// <param name="Key">None for a screen that belongs to a scene.</param>
+public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
 {
     /// <summary>Until each has opened and said what it has to say.</summary>
     public const float Seconds = 3;
 
     const int MapFloor = 7;
+
+    /// <summary>Names it in file names and test reports.</summary>
+    public string Title => Key?.ToString() ?? Name;
 
     public static IReadOnlyList<ScreenPreview> All { get; } =
     [
@@ -102,6 +106,11 @@ public sealed record ScreenPreview(string Name, UIKey Key, Action Open)
             popup.ShowDontShowAgainToggle(3);
             popup.Show();
         }),
+        new("general.noData", Key: null, static () => RankingPreview.Open(rows: 0)),
+        new("ranked.yourBest", Key: null, static () => RankingPreview.Open(rows: 2)),
+        new("ranked.title", Key: null, static () => RankingPreview.Open(rows: 50)),
+        new("ranked.nameForm_title", Key: null, RankingPreview.OpenNameForm),
+        new("ranked.chooseFlag", Key: null, RankingPreview.OpenFlagPicker),
         For<UISceneLoading>("general.loading", UIKey.SceneLoading, static loading =>
         {
             loading.SetLoadingType(UISceneLoading.LoadingType.Main);

@@ -15,6 +15,8 @@ public readonly record struct TextStyle(float Size, Color Color, FontRole? Role 
     public string? Font { get; init; }
     /// <summary>Where the inline signs of the text are looked up first.</summary>
     public SpriteAsset? Sprites { get; init; }
+    /// <summary>Shows tags as the characters they are. For whatever a player typed or a server sent.</summary>
+    public bool IsPlain { get; init; }
 }
 
 public enum TextAlign { Left, Centre, Right }

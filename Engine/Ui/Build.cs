@@ -60,5 +60,12 @@ public static class Build
     public static T With<T>(this T e, params ReadOnlySpan<Element> children) where T : Element { e.Add(children); return e; }
     public static T Hidden<T>(this T e) where T : Element { e.Visible = false; return e; }
     public static Text Aligned(this Text t, TextAlign align) { t.Align = align; return t; }
+    /// <summary>Tags are shown as they are written, not read.</summary>
+    public static Text Plain(this Text t)
+    {
+        t.Style = t.Style with { IsPlain = true };
+        return t;
+    }
+
     public static Text Wrapped(this Text t, float width = 0) { t.Wraps = true; return width > 0 ? t.Width(width) : t; }
 }

@@ -28,6 +28,7 @@ sealed class Leaderboards(Database database)
             .Select(row => (row.GetInt64(0), row.GetInt32(1)))
             .FirstOrDefault();
         var ladders = total == 0 ? new Ladders(Total: 0, Utc.Now, [], [], [], []) : GetLadders(board, total);
+        var top = new[] { EndlessTime, Kills, Gold, Damage }.ToDictionary(score => score, Top);
         return new
         {
             monthId = month,
@@ -44,10 +45,10 @@ sealed class Leaderboards(Database database)
                 ladders.DamageReceived,
                 updatedAt = new { _seconds = ladders.BuiltAt.ToUnixTimeSeconds(), _nanoseconds = 0 },
             },
-            topEndlessTime = Top(EndlessTime),
-            topKills = Top(Kills),
-            topGold = Top(Gold),
-            topDamageReceived = Top(Damage),
+            topEndlessTime = top[EndlessTime],
+            topKills = top[Kills],
+            topGold = top[Gold],
+            topDamageReceived = top[Damage],
             myBest = new { endlessTime = Best(EndlessTime), kills = Best(Kills), gold = Best(Gold), damageReceived = Best(Damage) },
             dataGeneratedAt = Utc.NowText,
         };
@@ -57,6 +58,7 @@ sealed class Leaderboards(Database database)
             .Query($"{SelectRows} WHERE board = $1 AND {score} > 0 ORDER BY {score} DESC, runs.id LIMIT {TopListLength}", board)
             .Select((row, index) => ReadRow(row, month, playerUid) with { Rank = index + 1 })];
 
+        // Outside the top list the rank stays 0, and the game estimates it from the ladder.
         RunReport? Best(string score) => connection
             .Query($"""
                 {SelectRows} WHERE runs.id = (
@@ -64,6 +66,7 @@ sealed class Leaderboards(Database database)
                     ORDER BY {score} DESC, id LIMIT 1)
                 """, board, playerUid)
             .Select(row => ReadRow(row, month, playerUid))
+            .Select(best => top[score].Find(listed => listed.Id == best.Id) ?? best)
             .FirstOrDefault();
     }
 
@@ -74,7 +77,6 @@ sealed class Leaderboards(Database database)
         {
             Id = row.GetString(0),
             MonthId = month,
-            Rank = 0,
             // Whoever knows a whole id can act as that player.
             PlayerUid = uid == askingUid ? uid : uid[^ShownUidLength..],
             PlayerName = row.GetString(2),

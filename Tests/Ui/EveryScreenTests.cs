@@ -23,7 +23,7 @@ public class EveryScreenTests
         {
             using var ui = StartLateRun(width, height);
             Open(ui, preview);
-            reader.ReadInEachLanguage(ui.World, ui.Canvas, $"{preview.Key}");
+            reader.ReadInEachLanguage(ui.World, ui.Canvas, $"{preview.Title}");
         }
         reader.AssertNoFaults();
     }
@@ -125,14 +125,14 @@ public class EveryScreenTests
             using var ui = StartLateRun(1280, 720);
             Open(ui, preview);
             Proofreader.Switch(ui.World, madeUp.Locale);
-            left.AddRange(ui.Canvas.Object.GetInChildren<Text>(includeInactive: false).Where(IsEnglish).Select(text => $"{preview.Key}: {text.Value}"));
+            left.AddRange(ui.Canvas.Object.GetInChildren<Text>(includeInactive: false).Where(IsEnglish).Select(text => $"{preview.Title}: {text.Value}"));
             Locales.Select(Locales.Available[0]);
         }
         Assert.True(left.Count == 0, string.Join('\n', left.Distinct()));
 
-        // Tags, numbers, Roman numerals and the player's id are the same in every language.
+        // Tags, numbers, Roman numerals and the names and ids of players are the same in every language.
         static bool IsEnglish(Text text) =>
-            IsSeen(text) && !PseudoLanguage.IsIn(text.Value) && Regex.IsMatch(Regex.Replace(text.Value, "<[^>]*>|[0-9a-f-]{30,}", ""), "[A-Za-z][aeiou]|[AEIOUaeiou][a-z]");
+            IsSeen(text) && !text.Style.IsPlain && !PseudoLanguage.IsIn(text.Value) && Regex.IsMatch(Regex.Replace(text.Value, "<[^>]*>|[0-9a-f-]{30,}", ""), "[A-Za-z][aeiou]|[AEIOUaeiou][a-z]");
 
         static bool IsSeen(Element? element) => element == null || (element is { Alpha: > 0, Rendered: true } && IsSeen(element.Parent));
     }
@@ -205,7 +205,7 @@ public class EveryScreenTests
 
     [Fact]
     public void No_screen_is_left_out() =>
-        Assert.Empty(ScreenTable.Registry.GetAllEntries().Select(e => e.Key).Except(ScreenPreview.All.Select(s => s.Key)));
+        Assert.Empty(ScreenTable.Registry.GetAllEntries().Select(e => e.Key).Except(ScreenPreview.All.Select(s => s.Key).OfType<UIKey>()));
 
     [Fact]
     public void What_cannot_be_read_is_noticed()

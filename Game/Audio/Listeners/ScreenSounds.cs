@@ -20,6 +20,8 @@ public static class ScreenSounds
         [typeof(UIMenuAudio)] = static () => new UIOptionAudioSoundEventListener(),
         [typeof(UIMenuRedeem)] = static () => new UIMenuRedeemSoundEventListener(),
         [typeof(UIRanking)] = static () => new UIRankingSoundEventListener(),
+        [typeof(UIPlayerNameInput)] = static () => new UIPageSoundEventListener(),
+        [typeof(UINationFlagSelector)] = static () => new UIPageSoundEventListener(),
         [typeof(UIPauseMenu)] = static () => new UIPauseMenuSoundEventListener(),
         [typeof(UIStatPanel)] = static () => new UIStatPanelSoundEventListener(),
         [typeof(UISlotButton)] = static () => new UISlotButtonSoundEventListener(),

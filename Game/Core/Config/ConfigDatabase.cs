@@ -18,6 +18,9 @@ public abstract class ConfigDatabase<T>(IEnumerable<T> configs, string noun) whe
         return null;
     }
 
+    /// <summary>Null, without a word, for an id that nothing has: a leaderboard row may come from a newer version of the game.</summary>
+    public T? FindById(string? id) => configs.FirstOrDefault(config => config.Id == id);
+
     /// <summary>Null, with a line in the log, for an id that nothing has: ids also come from saves and from the net.</summary>
     public virtual T? GetById(string id)
     {

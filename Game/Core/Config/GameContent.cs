@@ -31,6 +31,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("prophets", typeof(ProphetConfigSO)),
         ("permastats", typeof(PermaStatItemSO)),
         ("fonts", typeof(FontDataSO)),
+        ("flags", typeof(NationFlagDatabaseSO)),
         ("codex", typeof(CodexContentSO)),
         ("statuseffects", typeof(BaseStatusEffectSO)),
         ("buffs", typeof(BuffEffectSO)),

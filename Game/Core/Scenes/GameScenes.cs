@@ -9,7 +9,7 @@ public static class GameScenes
     static readonly Dictionary<string, Action<Scene>> scenes = new()
     {
         [MainMenu] = MenuScenes.BuildMainMenu,
-        ["Ranking"] = MenuScenes.BuildRanking,
+        [RankingScene.Name] = RankingScene.Build,
         [LoadoutScene.Name] = LoadoutScene.Build,
         ["BlackRoom"] = MenuScenes.BuildBlackRoom,
         [RunScene.Name] = RunScene.Build,

@@ -37,14 +37,6 @@ public static class MenuScenes
         scene.Add(new SceneObject("MainMenu") { new SceneManagerMainMenu { _cleanupConfig = ScreenTable.LeavingMainMenu } });
     }
 
-    public static void BuildRanking(Scene scene)
-    {
-        scene.Add(ChamberView.Build(overlook));
-        scene.Add(new SceneObject("Embers") { new ParticleEffect("embers") });
-        scene.Add(new SceneObject("Camera") { new GameCamera(), new SwayingCamera(new(0, 3, -11), pitch: 4, yaw: 0) });
-        scene.Add(new SceneObject("Ranking") { new SceneManagerRanking() });
-    }
-
     public static void BuildBlackRoom(Scene scene) => scene.Add(new SceneObject("BlackRoom") { new SceneManagerBlackRoom() });
 
     static void AddEnemy(Scene scene, string model, float x, float z, float turn, float scale = 1) =>

@@ -6,14 +6,17 @@ namespace Kelvara.Core;
 /// <summary>The way into a ranked run.</summary>
 public sealed class SceneManagerRanking : SceneManagerBase
 {
-    const float _rankingFieldOfView = 70, _defaultFieldOfView = 60;
+    const float _defaultFieldOfView = 60;
 
     UIRanking _uiRanking = null!;    // set when the scene is created
 
     public string _nextSceneName { get; init; } = "CharacterSelection";
     public string _backSceneName { get; init; } = "MainMenu";
+    public float _rankingFieldOfView { get; init; } = 70;
+    /// <summary>Where the first, second and third of the leaderboard stand.</summary>
+    public required IReadOnlyList<SceneObject> PodiumPlaces { get; init; }
 
-    protected override void OnSceneCreated() => _uiRanking = AddScreen(new UIRanking());
+    protected override void OnSceneCreated() => _uiRanking = AddScreen(new UIRanking(PodiumPlaces));
 
     protected override void OnEnable()
     {

@@ -19,7 +19,7 @@ public static class Widgets
     }
 
     public static InputField Input(float width, string hintKey, int maxLength = 32) =>
-        new GameInputField(Value(Style.Strong), Label(hintKey, Style.Strong with { Color = Style.Stone, Outline = 0 })) { MaxLength = maxLength }.Size(width, 56);
+        new GameInputField(Value(Style.Strong).Plain(), Label(hintKey, Style.Strong with { Color = Style.Stone, Outline = 0 })) { MaxLength = maxLength }.Size(width, 56);
 
     /// <summary>The button acts when it was held for so long, by pointer, key or pad.</summary>
     public static T HoldFor<T>(this T button, float seconds, Action done) where T : Selectable

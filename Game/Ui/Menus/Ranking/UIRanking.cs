@@ -1,17 +1,154 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
-/// <summary>Tells the rules of ranked runs and leads to the loadout.</summary>
+/// <summary>The leaderboard, and the way into a ranked run. It explains the mode once, and asks for a name and a flag.</summary>
 public sealed class UIRanking : UICancelScreen
 {
+    readonly Text localOnlyText = Label("ranked.localOnly", Style.Small);
+    readonly Text lockedText = Label("ranked.locked", Style.Caption).Aligned(TextAlign.Centre);
+    UIConfirmationPopup? infoPopup;
+    Routine? firstShow;
+
     public event Action? OnContinueButtonClicked;
 
-    public UIRanking()
+    /// <param name="podiumPlaces">Where the first, second and third stand in the scene.</param>
+    public UIRanking(IReadOnlyList<SceneObject> podiumPlaces)
     {
-        var next = new TextButton("menu.continue", () => OnContinueButtonClicked?.Invoke(), gold: true);
-        First = next;
-        Add(new Backdrop(0.3f), new KnotPanel("general.rankedInfo_header", Widgets.Scroll(Label("general.info_ranked", Style.Large).Wrapped(760), centresShort: true).Grow())
-            .Size(900, 480).Pin(Centre, 0, 40), new TextButton("menu.back", BackActionProcess).Pin(BottomLeft, 60, 36), next.Pin(BottomRight, 60, 36));
+        var timestamp = Value(Style.Small);
+        var podium = new Top3Ranking(podiumPlaces);
+        Categories = new(timestamp);
+        LeaderBoard = new(Categories, podium);
+        TopScore = new(Categories);
+        PlayerNameInput = new(Categories);
+
+        var continueButton = new TextButton("menu.continue", OnButtonClickContinue, action: "Confirm", gold: true);
+        var infoButton = new TextButton("ranked.info", ShowRankedInfoUI);
+        var changeNameButton = new TextButton("ranked.changeName", PlayerNameInput.Show);
+        var backButton = new TextButton("menu.back", BackActionProcess, action: "Cancel");
+        First = continueButton;
+        foreach (var button in (TextButton[])[backButton, infoButton, changeNameButton, continueButton]) button.UpSelectable = Categories.Tabs[0].Area;
+
+        // The podium's plates must stay under the stands, so both are placed from the middle of the window.
+        Add(podium.Size(0, 0).Pin(Centre, -478, -250),
+            new KnotPanel(null, LeaderBoard.Grow(), TopScore, Row(16, localOnlyText, timestamp)).Size(920, 916).Pin(Centre, 460, 46),
+            Column(0, Label("ranked.title", Style.Title), new Picture("divider", 512, 40), new OnlineUserUI()).Pin(Centre, -478, 430),
+            lockedText.Width(860).Pin(Centre, -478, -396),
+            new ScreenFrame(backButton.Pin(BottomLeft, 60, 30), Row(24, infoButton, changeNameButton, continueButton).Pin(BottomRight, 40, 30)),
+            PlayerNameInput.Stretch());
+        PlayerNameInput.StartHidden();
+    }
+
+    public UIRankCategory Categories { get; }
+    public UILeaderBoard LeaderBoard { get; }
+    public UITopScore TopScore { get; }
+    public UIPlayerNameInput PlayerNameInput { get; }
+
+    static CoreGameManager Core => CoreGameManager.Instance;
+    static DifficultyConfig Difficulty => Core.GameConfig.GetDifficultyConfig(DifficultyLevel.Ranking);
+
+    public bool RequiresPlayerIdentitySetup()
+    {
+        var save = Core.SaveLoadSystem.GetCurrentGameData();
+        return !save.HasOwnName() || NationFlagDatabaseSO.IsDefaultFlag(save.NationalFlag);
+    }
+
+    public override void RegisterNavigation()
+    {
+        base.RegisterNavigation();
+        PlayerNameInput.RegisterNavigation();
+        ForgetNavigation(PlayerNameInput.CacheNavigation.Keys);
+    }
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        localOnlyText.Visible = !ServiceSettings.Current.HasApi;
+        bool isKnownUnlocked = Core.UnlockedContentData.DifficultyIds.Contains(Difficulty.Id);
+        lockedText.Visible = !isKnownUnlocked && Difficulty.UnlockCondition?.IsCanUnlock() == false;
+    }
+
+    protected override void ExecuteAfterShowIsFinished()
+    {
+        base.ExecuteAfterShowIsFinished();
+        firstShow = Run(FirstShow());
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        firstShow?.Stop();
+        if (PlayerNameInput.FlagSelector.IsShowing) PlayerNameInput.FlagSelector.Hide();
+        if (PlayerNameInput.IsShowing) PlayerNameInput.Hide();
+        if (infoPopup.IsAlive()) infoPopup.OnClickConfirm -= RememberInfoWasRead;
+    }
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input == null) return;
+        _input.OnConfirmActionUI += ConfirmProcess;
+        _input.OnVerticalScrollingActionUI += LeaderBoard.PerformedVerticalScrollingActionProcess;
+    }
+
+    protected override void DisableUIAction()
+    {
+        if (_input != null)
+        {
+            _input.OnConfirmActionUI -= ConfirmProcess;
+            _input.OnVerticalScrollingActionUI -= LeaderBoard.PerformedVerticalScrollingActionProcess;
+        }
+
+        LeaderBoard.StopScrolling();    // the release reaches another screen
+        base.DisableUIAction();
+    }
+
+    IEnumerator<Wait> FirstShow()
+    {
+        if (!Core.GeneralData.IsShownRankedInfo)
+        {
+            bool isOpened = false;
+            ShowInfo(onOpened: () => isOpened = true);
+            yield return Wait.Until(() => isOpened && infoPopup.Alive() is not { IsShowing: true });
+        }
+
+        if (RequiresPlayerIdentitySetup() && !PlayerNameInput.IsShowing) PlayerNameInput.Show();
+    }
+
+    public void ShowRankedInfoUI() => ShowInfo(onOpened: null);
+
+    void ShowInfo(Action? onOpened) => UICanvasManager.Instance.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, popup =>
+    {
+        if (popup != null && IsShowing)
+        {
+            infoPopup = popup;
+            popup.SetMessage("general.rankedInfo_header", "general.info_ranked");
+            popup.SetActiveButton(cancel: false, confirm: true);
+            popup.SetPanelHeight(UIConfirmationPopup.Size.Large);
+            popup.Show();
+            popup.OnClickConfirm -= RememberInfoWasRead;
+            popup.OnClickConfirm += RememberInfoWasRead;
+        }
+        onOpened?.Invoke();
+    });
+
+    static void RememberInfoWasRead()
+    {
+        Core.GeneralData.IsShownRankedInfo = true;
+        Core.SaveLoadSystem.SaveGame(false);
+    }
+
+    void ConfirmProcess(InputContext context)
+    {
+        if (context.IsPerformed) OnButtonClickContinue();
+    }
+
+    void OnButtonClickContinue()
+    {
+        if (!Difficulty.TryToUnlock()) ShowRankedInfoUI();
+        else if (RequiresPlayerIdentitySetup()) PlayerNameInput.Show();
+        else OnContinueButtonClicked?.Invoke();
     }
 }

@@ -1,0 +1,33 @@
+using Kelvara.Core;
+using Kelvara.Online;
+
+namespace Kelvara.Ui;
+
+/// <summary>How the parts of a leaderboard row are written.</summary>
+static class RankTexts
+{
+    const int MaxNameLength = 24, UidSuffixLength = 12;
+
+    /// <summary>The list cuts fractions off, and the podium rounds them.</summary>
+    public static string Score(RankingData row, RankType category, bool isRounded = false)
+    {
+        if (category == RankType.EndlessTime) return GameConfigSO.GetTimeFormat(row.endlessTime);
+        double score = category == RankType.Kill ? (double)row.enemiesKill : row.Score(category);
+        return (isRounded ? Math.Round(score, MidpointRounding.AwayFromZero) : Math.Truncate(score)).ToString("N0", Locales.Selected.Culture);
+    }
+
+    /// <summary>A server can send anything: this keeps it to one short line. Show it in a plain text.</summary>
+    public static string Name(string? name) => string.Concat((name ?? "").Take(MaxNameLength).Where(IsPrintable));
+
+    public static string UidSuffix(string? uid) => Name(uid is { Length: > UidSuffixLength } ? uid[^UidSuffixLength..] : uid);
+
+    public static string PlatformWord(string? platform)
+    {
+        if (ContainsAny("android", "ios", "iphone")) return "mobile";
+        return ContainsAny("ps4", "ps5", "xbox", "switch", "tvos") ? "controller" : "pc";
+
+        bool ContainsAny(params string[] words) => words.Any(word => platform?.Contains(word, StringComparison.OrdinalIgnoreCase) == true);
+    }
+
+    static bool IsPrintable(char c) => c == ' ' || !(char.IsControl(c) || char.IsWhiteSpace(c) || char.IsSurrogate(c));
+}

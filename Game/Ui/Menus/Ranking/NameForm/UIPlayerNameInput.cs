@@ -1,0 +1,220 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Online;
+using Kelvara.Persistence;
+
+namespace Kelvara.Ui;
+
+/// <summary>The form for the name and the flag that the leaderboard shows.</summary>
+public sealed class UIPlayerNameInput : UICancelScreen
+{
+    /// <summary>The maximum itself is too long: names have 4 to 15 characters.</summary>
+    public const int MinPlayerNameLength = 4, MaxPlayerNameLength = 16;
+    public static readonly TimeSpan RENAME_COOLDOWN_DURATION = TimeSpan.FromDays(15);
+    const float TextWidth = 760;
+
+    readonly UIRankCategory? uIRankCategory;
+    readonly InputField nameInputField = Widgets.Input(520, "ranked.enterName", maxLength: 20).Height(68);
+    readonly Picture currentFlagImage = new Picture().Size(64, 64);
+    readonly Text namingRulesText = Value(Style.Body).Wrapped(TextWidth).Aligned(TextAlign.Centre);
+    readonly Text cooldownText = Value(Style.Strong).Aligned(TextAlign.Centre);
+    readonly TextButton submitButton, backButton;
+    readonly FramedButton selectFlagButton;
+    readonly MobileKeyboardHandler keyboardHandler;
+    readonly InputValidator _inputValidator;
+    string? _pendingFlagName;
+    Routine? renameCooldownRoutine;
+    bool renameCooldownActive;
+
+    public UIPlayerNameInput(UIRankCategory? tabs)
+    {
+        uIRankCategory = tabs;
+        _inputValidator = BuildValidator(isFlagChosen: () => !NationFlagDatabaseSO.IsDefaultFlag(_pendingFlagName));
+        backButton = new("menu.back", BackActionProcess, action: "Cancel");
+        submitButton = new TextButton("general.confirm", Submit, gold: true).With(cooldownText.Stretch(20, 0, 20, 6));
+        cooldownText.Floats = true;
+        selectFlagButton = new FramedButton(Art.ButtonDark, OpenFlagPicker).Size(140, 92)
+            .With(Row(8, currentFlagImage, Icon("g_arrow_down", 28, Style.Gold)).Pin(Centre, 0, 2));
+        var letterPad = new UILetterPad(nameInputField);
+        var panel = new KnotPanel("ranked.nameForm_title",
+            Row(20, selectFlagButton, nameInputField).Height(112),
+            letterPad,
+            namingRulesText,
+            Label("ranked.renameInterval", Style.Flavour).Wrapped(TextWidth).Aligned(TextAlign.Centre),
+            Row(30, backButton, submitButton).Height(96));
+        keyboardHandler = Object.Add(new MobileKeyboardHandler(nameInputField, panel));
+        Add(new Backdrop(), panel.Width(860).Pin(Centre), FlagSelector.Stretch());
+        FlagSelector.StartHidden();
+        First = nameInputField;
+
+        nameInputField.OnValueChanged += _ => UpdateRenameAvailability();
+        nameInputField.OnEndEdit += _ => OnEndEditText();
+        letterPad.OnChanged += UpdateRenameAvailability;
+        FlagSelector.OnFlagConfirmed += ChooseFlag;
+    }
+
+    public UINationFlagSelector FlagSelector { get; } = new();
+
+    static GameData Save => CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData();
+
+    /// <summary>The rules for a name, in the order in which they are reported.</summary>
+    public static InputValidator BuildValidator(Func<bool> isFlagChosen) => new InputValidator()
+        .AddInputFilterAddOn(new CharacterRepetitionInputFilterAddOn())
+        .AddInputFilterAddOn(new LeetSpeakInputFilterAddOn())
+        .AddInputValidatorAddOn(new NationFlagInputValidatorAddOn(isFlagChosen))
+        .AddInputValidatorAddOn(new AllowedCharactersInputValidatorAddOn())
+        .AddInputValidatorAddOn(new WhiteSpaceInputValidatorAddOn())
+        .AddInputValidatorAddOn(new MinMaxCharacterInputValidatorAddOn(MinPlayerNameLength, MaxPlayerNameLength))
+        .AddInputValidatorAddOn(new BadWordInputValidatorAddOn());
+
+    /// <summary>The id of the text that explains a failed rule.</summary>
+    public static string MessageOf(IInputValidatorAddOn? failedRule) => failedRule switch
+    {
+        AllowedCharactersInputValidatorAddOn => "general.msg_notAllowCharacter",
+        BadWordInputValidatorAddOn => "general.msg_inappropriateWords",
+        NationFlagInputValidatorAddOn => "general.msg_selectFlag",
+        MinMaxCharacterInputValidatorAddOn => "general.msg_wrongNameLength",
+        WhiteSpaceInputValidatorAddOn => "general.msg_whiteSpace",
+        _ => "general.msg_invalidName",
+    };
+
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        nameInputField.Value = Save.HasOwnName() ? Save.PlayerName : "";
+        _pendingFlagName = Save.GetNationalFlag();
+        currentFlagImage.Sprite = FlagSelector.GetSpriteByIsoCode(_pendingFlagName);
+        ShowNamingRules();
+        renameCooldownRoutine?.Stop();
+        renameCooldownRoutine = Run(CountDown());
+    }
+
+    protected override void ExecuteAfterShowIsFinished()
+    {
+        base.ExecuteAfterShowIsFinished();
+        keyboardHandler.SetShowing(true);
+        keyboardHandler.ResetPanel();
+    }
+
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        nameInputField.EndEdit(keep: false);
+        renameCooldownRoutine?.Stop();
+        keyboardHandler.SetShowing(false);
+    }
+
+    protected override void SelectedLocaleChangedProcess(Locale locale) => ShowNamingRules();
+
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        if (_input != null) _input.OnConfirmActionUI += ConfirmProcess;
+    }
+
+    protected override void DisableUIAction()
+    {
+        if (_input != null) _input.OnConfirmActionUI -= ConfirmProcess;
+        base.DisableUIAction();
+    }
+
+    void ShowNamingRules()
+    {
+        string rules = LocalizeManager.Get("general.namingRule");
+        bool needsFlag = NationFlagDatabaseSO.IsDefaultFlag(_pendingFlagName);
+        namingRulesText.Value = needsFlag ? $"{LocalizeManager.Get("general.namingRule_flag")}\n{rules}" : rules;
+    }
+
+    /// <summary>After Enter. Whoever left the field by another way has chosen where to go.</summary>
+    void OnEndEditText()
+    {
+        if (Canvas?.Events is { } events && events.Selected == nameInputField) events.Select(submitButton.Interactable ? submitButton : backButton);
+    }
+
+    // ---- the flag ----
+
+    void OpenFlagPicker()
+    {
+        FlagSelector.PreSelectFlag(_pendingFlagName);
+        FlagSelector.Show();
+    }
+
+    void ChooseFlag(string isoCode, Sprite sprite)
+    {
+        _pendingFlagName = isoCode;
+        currentFlagImage.Sprite = sprite;
+        ShowNamingRules();
+    }
+
+    // ---- the cooldown ----
+
+    IEnumerator<Wait> CountDown()
+    {
+        for (UpdateRenameAvailability(); renameCooldownActive; UpdateRenameAvailability()) yield return Wait.RealSeconds(1);
+    }
+
+    void UpdateRenameAvailability()
+    {
+        var remaining = RemainingCooldown();
+        renameCooldownActive = remaining > TimeSpan.Zero;
+        submitButton.Interactable = !renameCooldownActive && nameInputField.Value != Save.PlayerName;
+        // The countdown takes the label's place, in a face whose digits are easy to read.
+        submitButton.Key = renameCooldownActive ? "" : "general.confirm";
+        cooldownText.Value = renameCooldownActive ? FormatCooldown(remaining) : "";
+    }
+
+    /// <summary>None until a real flag is saved, and none when the clock stands before the last change.</summary>
+    TimeSpan RemainingCooldown()
+    {
+        long changed = Save.LastNameChangeUtcTicks, now = Time.UtcNow.Ticks;
+        if (NationFlagDatabaseSO.IsDefaultFlag(Save.NationalFlag) || changed <= 0 || now < changed) return TimeSpan.Zero;
+        return RENAME_COOLDOWN_DURATION - TimeSpan.FromTicks(now - changed);
+    }
+
+    static string FormatCooldown(TimeSpan remaining)
+    {
+        var time = TimeSpan.FromSeconds(Math.Ceiling(remaining.TotalSeconds));
+        return LocalizeManager.Get("ranked.renameCooldown")
+            .Replace("<days>", $"{time.Days}")
+            .Replace("<hours>", $"{time.Hours:D2}")
+            .Replace("<minutes>", $"{time.Minutes:D2}")
+            .Replace("<seconds>", $"{time.Seconds:D2}");
+    }
+
+    // ---- submitting ----
+
+    void ConfirmProcess(InputContext context)
+    {
+        if (context.IsPerformed && !nameInputField.IsEditing) Submit();
+    }
+
+    void Submit()
+    {
+        if (!submitButton.Interactable) return;
+        string name = nameInputField.Value;
+        if (!_inputValidator.IsValidateInput(name, out var failedRule))
+        {
+            UICanvasManager.Instance.UIPopupMessage.Pop(LocalizeManager.Get(MessageOf(failedRule)), UIPopupMessage.MessageType.Error);
+            return;
+        }
+
+        if (!CoreGameManager.hasInstance) Log.Error("[UIPlayerNameInput] CoreGameManager or SaveLoadSystem not found.");
+        else if (name != Save.PlayerName) Rename(name, _pendingFlagName ?? Save.NationalFlag);
+        Hide();
+    }
+
+    void Rename(string name, string? flag)
+    {
+        PlayerNameUpdater.Instance.SendPlayerName(name, flag);
+        Save.PlayerName = name;
+        Save.NationalFlag = flag;
+        Save.LastNameChangeUtcTicks = Time.UtcNow.Ticks;
+        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+
+        var fetcher = LeaderboardFetcher.Instance;
+        fetcher.UpdateLeaderboardPlayerNameChanged(name);
+        fetcher.UpdateLeaderboardPlayerNationFlagChanged(flag);
+        fetcher.SaveLeaderboardDataResponseSession(GameDataCenter.localLeaderboardResponse);
+        uIRankCategory?.OnSelectCategory?.Invoke(uIRankCategory.ActiveCategory);
+    }
+}
