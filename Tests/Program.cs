@@ -8,6 +8,7 @@ static class Program
         switch (args)
         {
             case ["write-preferences", var path]: WritePreferences(path); break;
+            case ["stay-online", var folder]: RankedGame.StayOnline(folder); break;
             case ["fight", var path]: SafeFile.Write(path, EngineBenchmark.Fight()); break;
         }
     }

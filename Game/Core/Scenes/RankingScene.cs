@@ -33,7 +33,7 @@ static class RankingScene
     {
         var stage = new SceneObject("Stage") { ChamberView.Build(hall), new SceneObject("Embers") { new ParticleEffect("embers") } };
         var light = stage.Add(new SceneObject("Light") { LocalPosition = new(PodiumX + 1.5f, 4, -3.5f) });
-        light.Add(new PointLight { Color = new(1, 0.85f, 0.65f), Radius = 11, Intensity = 2.2f });
+        light.Add(new PointLight { Color = new(1, 0.85f, 0.65f), Radius = 11, Intensity = 1.2f });
 
         var camera = stage.Add(new SceneObject("Camera") { LocalPosition = new(0, 2.4f, -13), LocalRotation = Maths.Euler(3.5f, 0, 0) });
         camera.Add(new GameCamera { FieldOfView = View });

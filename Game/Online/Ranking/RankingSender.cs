@@ -60,6 +60,8 @@ public sealed class RankingSender : MonoSingleton<RankingSender>
         record.isSent = true;
         // A newer run may be waiting by now.
         if (LoadRankingSession()?.matchId == record.matchId) SaveRankingSession(record);
+        var status = record.status == nameof(EndResult.Alive) ? ProgressionStatus.Complete : ProgressionStatus.Fail;
+        GameAnalytics.Current.SendProgressionEvent(status, DifficultyConfig.ParseIdToLevel(record.difficulty ?? "").ToString(), record.floor);
         onSuccess?.Invoke();
     }
 

@@ -32,7 +32,8 @@ public sealed class UIRanking : UICancelScreen
         foreach (var button in (TextButton[])[backButton, infoButton, changeNameButton, continueButton]) button.UpSelectable = Categories.Tabs[0].Area;
 
         // The podium's plates must stay under the stands, so both are placed from the middle of the window.
-        Add(podium.Size(0, 0).Pin(Centre, -478, -250),
+        Add(new Picture("vignette") { Color = Style.Ink.Fade(0.6f) }.Stretch(),
+            podium.Size(0, 0).Pin(Centre, -478, -250),
             new KnotPanel(null, LeaderBoard.Grow(), TopScore, Row(16, localOnlyText, timestamp)).Size(920, 916).Pin(Centre, 460, 46),
             Column(0, Label("ranked.title", Style.Title), new Picture("divider", 512, 40), new OnlineUserUI()).Pin(Centre, -478, 430),
             lockedText.Width(860).Pin(Centre, -478, -396),

@@ -11,11 +11,11 @@ public sealed class UIPlayerNameInput : UICancelScreen
     /// <summary>The maximum itself is too long: names have 4 to 15 characters.</summary>
     public const int MinPlayerNameLength = 4, MaxPlayerNameLength = 16;
     public static readonly TimeSpan RENAME_COOLDOWN_DURATION = TimeSpan.FromDays(15);
-    const float TextWidth = 760;
+    const float TextWidth = 760, FieldWidth = 540;
 
     readonly UIRankCategory? uIRankCategory;
-    readonly InputField nameInputField = Widgets.Input(520, "ranked.enterName", maxLength: 20).Height(68);
-    readonly Picture currentFlagImage = new Picture().Size(64, 64);
+    readonly InputField nameInputField = Widgets.Input(FieldWidth, "ranked.enterName", maxLength: 20).Height(68);
+    readonly Picture currentFlagImage = new Picture().Size(60, 60);
     readonly Text namingRulesText = Value(Style.Body).Wrapped(TextWidth).Aligned(TextAlign.Centre);
     readonly Text cooldownText = Value(Style.Strong).Aligned(TextAlign.Centre);
     readonly TextButton submitButton, backButton;
@@ -33,11 +33,11 @@ public sealed class UIPlayerNameInput : UICancelScreen
         backButton = new("menu.back", BackActionProcess, action: "Cancel");
         submitButton = new TextButton("general.confirm", Submit, gold: true).With(cooldownText.Stretch(20, 0, 20, 6));
         cooldownText.Floats = true;
-        selectFlagButton = new FramedButton(Art.ButtonDark, OpenFlagPicker).Size(140, 92)
-            .With(Row(8, currentFlagImage, Icon("g_arrow_down", 28, Style.Gold)).Pin(Centre, 0, 2));
+        var flagRow = Row(14, currentFlagImage, Label("ranked.chooseFlag", Style.Button), Gap(), Icon("g_arrow_down", 28, Style.Gold));
+        selectFlagButton = new FramedButton(Art.ButtonDark, OpenFlagPicker).Size(FieldWidth, 88).With(flagRow.Stretch(18, 0, 22, 4));
         var letterPad = new UILetterPad(nameInputField);
         var panel = new KnotPanel("ranked.nameForm_title",
-            Row(20, selectFlagButton, nameInputField).Height(112),
+            Column(16, selectFlagButton, nameInputField),
             letterPad,
             namingRulesText,
             Label("ranked.renameInterval", Style.Flavour).Wrapped(TextWidth).Aligned(TextAlign.Centre),
@@ -49,6 +49,8 @@ public sealed class UIPlayerNameInput : UICancelScreen
 
         nameInputField.OnValueChanged += _ => UpdateRenameAvailability();
         nameInputField.OnEndEdit += _ => OnEndEditText();
+        nameInputField.OnCancelEdit += BackActionProcess;
+        nameInputField.EditsWhenSelected = true;
         letterPad.OnChanged += UpdateRenameAvailability;
         FlagSelector.OnFlagConfirmed += ChooseFlag;
     }
@@ -92,6 +94,7 @@ public sealed class UIPlayerNameInput : UICancelScreen
     protected override void ExecuteAfterShowIsFinished()
     {
         base.ExecuteAfterShowIsFinished();
+        if (Canvas?.Events is { } events && events.Scope == this && !events.IsInScope(events.Selected)) events.Select(nameInputField);
         keyboardHandler.SetShowing(true);
         keyboardHandler.ResetPanel();
     }
@@ -175,17 +178,17 @@ public sealed class UIPlayerNameInput : UICancelScreen
     {
         var time = TimeSpan.FromSeconds(Math.Ceiling(remaining.TotalSeconds));
         return LocalizeManager.Get("ranked.renameCooldown")
-            .Replace("<days>", $"{time.Days}")
-            .Replace("<hours>", $"{time.Hours:D2}")
-            .Replace("<minutes>", $"{time.Minutes:D2}")
-            .Replace("<seconds>", $"{time.Seconds:D2}");
+            .Fill("days", time.Days)
+            .Fill("hours", time.Hours, format: "00")
+            .Fill("minutes", time.Minutes, format: "00")
+            .Fill("seconds", time.Seconds, format: "00");
     }
 
     // ---- submitting ----
 
     void ConfirmProcess(InputContext context)
     {
-        if (context.IsPerformed && !nameInputField.IsEditing) Submit();
+        if (context.IsPerformed) Submit();    // while the field is edited, only a gamepad gets here
     }
 
     void Submit()

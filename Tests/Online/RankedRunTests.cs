@@ -1,0 +1,147 @@
+using System.Diagnostics;
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using Kelvara.Online;
+using Kelvara.Ui;
+using static Kelvara.Tests.RankedGame;
+
+namespace Kelvara.Tests;
+
+/// <summary>The whole game, played through its screens, against the real server on loopback or without any.</summary>
+public sealed class RankedRunTests : IDisposable
+{
+    readonly string root = Directory.CreateTempSubdirectory("kelvara-players-").FullName;
+
+    string Astrid => Path.Combine(root, "astrid");
+    string Bjorn => Path.Combine(root, "bjorn");
+
+    public void Dispose() => Directory.Delete(root, recursive: true);
+
+    [Fact]
+    public void Two_players_see_each_other_rename_redeem_and_are_counted()
+    {
+        using var server = new TestServer();
+        using var log = Log.Record();
+        SafeFile.Write(Path.Combine(server.Folder, "codes.json"), """{ "CHILI": 100 }""");
+        string astridKills = $"{PlayFirstRun(server, Astrid, "Astrid", flag: "no", kills: 10)}";
+        string bjornKills = $"{PlayFirstRun(server, Bjorn, "Бьёрн", flag: "ua", kills: 2)}";
+
+        using (var game = StartFrom(Bjorn))
+        {
+            Assert.Equal([("Astrid", astridKills), ("Бьёрн", bjornKills)], game.KillRows());
+            Assert.Equal([false, true], game.Board.LeaderBoard.ShownRows.Select(row => row.IsHighlighted));
+            Assert.Equal("2", game.Board.TopScore.BestRow.RankText);
+
+            Save.LastNameChangeUtcTicks -= UIPlayerNameInput.RENAME_COOLDOWN_DURATION.Ticks;
+            game.Press("ranked.changeName");
+            game.EnterName("Bjorn the Red");
+            game.WaitFor(() => !game.World.Preferences.Has(PlayerNameUpdater.PendingNameKey));
+            game.Close(Bjorn);
+        }
+
+        using var bjornsGame = Process.Start("dotnet", [typeof(RankedRunTests).Assembly.Location, "stay-online", Bjorn]);
+        try
+        {
+            using var game = StartFrom(Astrid);
+            Assert.Equal([("Astrid", astridKills), ("Bjorn the Red", bjornKills)], game.KillRows());
+            Assert.Equal(["no", "ua"], GameDataCenter.leaderboardData!.topKills.Select(row => row.nationalFlag));
+
+            float before = Save.CurrencyData.fertilizer.Value;
+            Assert.True(Redeem(game, " chili "));
+            Assert.False(Redeem(game, "CHILI"));
+            Assert.Equal(before + 100, Save.CurrencyData.fertilizer.Value);
+
+            game.WaitFor(() => game.World.FindAll<Text>().Any(text => text.Value == "Online: 2"));
+            bjornsGame.Kill();
+            game.WaitFor(static () => OnlineUserTracker.CurrentOnlineCount == 1);
+        }
+        finally
+        {
+            bjornsGame.Kill();
+        }
+
+        Assert.Empty(log.Errors);
+        Assert.DoesNotContain(log.Entries, entry => entry.Message.Contains(server.Settings.RequestSigningKey));
+        Assert.DoesNotContain(log.Entries, entry => entry.Message.Contains(server.Settings.PresenceKey));
+    }
+
+    [Fact]
+    public void A_run_that_ends_while_the_server_is_down_shows_at_once_survives_a_restart_and_arrives_later()
+    {
+        using var server = new TestServer();
+        server.Kill();
+        int kills;
+        using (var game = StartNew(server))
+        {
+            Register(game, "Astrid", "no");
+            kills = game.PlayRankedRun(atLeastKills: 2);
+            Assert.Equal(kills, Assert.Single(GameDataCenter.leaderboardData!.topKills).enemiesKill);
+            game.Close(Astrid);
+        }
+
+        using var again = StartFrom(Astrid);
+        Assert.Equal([("Astrid", $"{kills}")], again.KillRows());
+
+        server.StartAgain();
+        LeaderboardFetcher.Instance.FetchLeaderboard();
+        again.WaitFor(static () => RankingSender.Instance.LoadRankingSession()!.isSent);
+        LeaderboardFetcher.Instance.FetchLeaderboard();
+        again.WaitFor(static () => !LeaderboardFetcher.Instance.isLoading && OnlineUserTracker.CurrentOnlineCount == 1);
+        Assert.Equal(1, GameDataCenter.leaderboardData!.totalRecords);
+        Assert.Equal([("Astrid", $"{kills}")], again.KillRows());
+    }
+
+    [Fact]
+    public void Without_a_server_the_run_sets_records_and_stays_on_a_local_board()
+    {
+        using var log = Log.Record();
+        int kills;
+        using (var game = StartNew(server: null))
+        {
+            var network = new ScriptedHttp(game.World);
+            game.World.Http = network;
+            Register(game, "Astrid", "no");
+            kills = game.PlayRankedRun(atLeastKills: 2);
+            // Pages of unlocked content may come before the record.
+            Bounded.Until(() => game.World.FindAll<Text>().Any(text => text.Value == LocalizeManager.Get("ranked.killCount_title")),
+                () => game.Tap("space"), atMost: 40);
+            game.Close(Astrid);
+            Assert.Empty(network.Calls);
+        }
+
+        using var again = StartFrom(Astrid);
+        Assert.Equal([("Astrid", $"{kills}")], again.KillRows());
+        Assert.Contains(again.World.FindAll<Text>(), text => text.Key == "ranked.localOnly");
+        Assert.False(again.World.Find<OnlineUserUI>()!.Rendered);
+        Assert.Empty(log.Errors);
+    }
+
+    static void Register(TestGame game, string name, string flag)
+    {
+        game.Press("general.confirm");    // the rules
+        game.EnterName(name, flag);
+        Assert.Equal((name, flag), (Save.PlayerName, Save.NationalFlag));
+    }
+
+    static int PlayFirstRun(TestServer server, string folder, string name, string flag, int kills)
+    {
+        using var game = StartNew(server);
+        Register(game, name, flag);
+        kills = game.PlayRankedRun(kills);
+        game.WaitFor(static () => RankingSender.Instance.LoadRankingSession()!.isSent);
+
+        var sent = RankingSender.Instance.LoadRankingSession()!;
+        Assert.Equal(("Ranking", "Dead", "PC001", "W001", 1), (sent.difficulty, sent.status, sent.character, sent.weapon, sent.floor));
+        Assert.True(sent is { time: > 0, damageResult: > 0, endlessTime: 0, chambers: [{ floor: 1 }], godTrail: not "None" });
+        game.Close(folder);
+        return kills;
+    }
+
+    static bool Redeem(TestGame game, string code)
+    {
+        bool? isAccepted = null;
+        RedeemManager.Instance.Redeem(code, _ => isAccepted = true, _ => isAccepted = false);
+        game.WaitFor(() => isAccepted != null);
+        return isAccepted!.Value;
+    }
+}
