@@ -97,7 +97,7 @@ public static class RankedGame
         }
 
         /// <summary>From the ranking screen through the loadout into a fight, which is given up after some kills. Returns the kills.</summary>
-        public int PlayRankedRun(int atLeastKills)
+        public int PlayRankedRun(int atLeastKills, Action? whilePaused = null)
         {
             var core = CoreGameManager.Instance;
             game.Press("menu.continue");
@@ -115,6 +115,7 @@ public static class RankedGame
             player.Rest();
 
             game.Tap("escape");
+            whilePaused?.Invoke();
             game.Press("general.giveUp");
             game.Press("general.confirm");
             game.Until(() => RankingSender.Instance.LoadRankingSession()?.matchId == core.RunProgressionData!.Id);

@@ -101,7 +101,17 @@ public sealed class RankedRunTests : IDisposable
             var network = new ScriptedHttp(game.World);
             game.World.Http = network;
             Register(game, "Astrid", "no");
-            kills = game.PlayRankedRun(atLeastKills: 2);
+            kills = game.PlayRankedRun(atLeastKills: 2, whilePaused: () =>
+            {
+                game.Press("general.options");
+                game.Run(0.5);
+                Assert.DoesNotContain(game.World.FindAll<Text>(), text => text.Key == "menu.giftCode");
+                game.Press("menu.exit");
+                Assert.Contains(game.World.FindAll<Text>(), text => text.Value == LocalizeManager.Get("ranked.exit_question"));
+                game.Press("general.cancel");
+                game.Tap("escape");
+                game.Run(0.5);
+            });
             // Pages of unlocked content may come before the record.
             Bounded.Until(() => game.World.FindAll<Text>().Any(text => text.Value == LocalizeManager.Get("ranked.killCount_title")),
                 () => game.Tap("space"), atMost: 40);

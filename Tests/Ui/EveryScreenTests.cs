@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
+using Kelvara.Online;
 using Kelvara.Ui;
 using static Kelvara.Engine.Ui.Pin;
 
@@ -154,6 +155,7 @@ public class EveryScreenTests
         game.Tap("enter");
         Read("menu");
 
+        ServiceSettings.Current = new() { ApiUrl = "https://api.example" };    // gift codes need a server
         Open("menu.options");
         foreach (string page in (string[])["menu.audio", "menu.settings", "menu.giftCode"])
         {
@@ -161,6 +163,7 @@ public class EveryScreenTests
             Read(page);
             game.Tap("escape");
         }
+        ServiceSettings.Current = new();
 
         game.Tap("escape");
         game.Run(1);

@@ -86,6 +86,7 @@ public sealed class MainMenuTests
     public void A_gift_code_can_be_typed_at_once_and_one_escape_leaves_its_page()
     {
         using var game = StartAsKnownPlayer();
+        ServiceSettings.Current = new() { ApiUrl = "https://api.example" };    // gift codes need a server
         game.Tap("w", "enter");
         game.Run(0.5);
         ((Button)game.Find("menu.giftCode")).OnSubmit();

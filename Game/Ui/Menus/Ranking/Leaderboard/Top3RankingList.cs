@@ -50,7 +50,7 @@ public sealed class Top3RankingList : Element
     {
         var model = new SceneObject(name);
         var view = model.Add(new ModelView(name, "showroom"));
-        var controller = model.Add(new CharacterModelController { SkinnedMeshRenderer = view, modelRankShowingMaterial = static shown => shown.Rim = 1.25f });
+        var controller = CharacterModelController.AddTo(view);
         if (view.Model is { Height: > 0 } shape) model.LocalScale = new(ModelHeight / shape.Height);
         modelPos.Add(model);
         controller.ChangeMeshMaterialForModelRankShowing();
