@@ -11,17 +11,22 @@ def person():
     return humanoid(leg=.46, hip=.15, torso=.56, shoulder=.33, arm=.46, head=.5, motion=clips.player)
 
 
+def woman():
+    """As tall as person(), with narrower shoulders."""
+    return humanoid(leg=.46, hip=.115, torso=.56, shoulder=.245, arm=.46, head=.5, motion=clips.player)
+
+
 def on_head(x, y, z):
     return HEAD + V((x, y, z))
 
 
-def legs(m, boots=('hide', 'leather'), cuff=('pelt', 'fur'), trousers=('hide', 'wood')):
+def legs(m, boots=('hide', 'leather'), cuff=('pelt', 'fur'), trousers=('hide', 'wood'), thick=1.0):
     hip, knee, ankle = (m.rig.head(b) for b in ('thigh', 'shin', 'foot'))
-    limb(m, hip, knee, .135, .12, trousers, ['thigh', 'shin'])
-    limb(m, knee + V((0, 0, .02)), ankle, .115, .12, boots, 'shin')
-    m.both(lathe([(.1, 0), (.165, .02), (.175, .065), (.13, .1)], 10), cuff, 'shin', knee + V((0, 0, -.05)))
+    limb(m, hip, knee, .135 * thick, .12 * thick, trousers, ['thigh', 'shin'])
+    limb(m, knee + V((0, 0, .02)), ankle, .115 * thick, .12 * thick, boots, 'shin')
+    m.both(lathe([(.1, 0), (.165, .02), (.175, .065), (.13, .1)], 10), cuff, 'shin', knee + V((0, 0, -.05)), scale=thick)
     m.both(tube([(0, .1, .075), (0, .03, .085), (0, -.1, .08), (0, -.2, .065), (0, -.25, .05)],
-                [.06, .115, .125, .105, .05], 10, flat=.78), boots, 'foot', (ankle.x, ankle.y, 0))
+                [.06, .115, .125, .105, .05], 10, flat=.78), boots, 'foot', (ankle.x, ankle.y, 0), scale=thick)
 
 
 def torso(m, cloth, stout=1.0, skirt=None, panels=None):
@@ -42,12 +47,52 @@ def torso(m, cloth, stout=1.0, skirt=None, panels=None):
           (0, -.275 * stout, .605), (90, 0, 0), gloss=.8)
 
 
-def robe(m, cloth, trim=('brass', 'gold'), hem=.08, wide=.36):
+def bodice(m, cloth, belt=GOLD, brooches=True):
+    """A woman's upper body: a narrow waist, and two oval brooches with a string of beads between them."""
+    profile = [(0, .48), (.2, .5), (.185, .6), (.16, .68), (.185, .76), (.22, .85), (.215, .93), (.15, 1), (.07, 1.03)]
+    points, faces = lathe(profile, 14)
+    for p in points:
+        p.y *= .8 + (.26 * max(0, 1 - abs(p.z - .85) * 8) if p.y < 0 else 0)
+    m.add((points, faces), shades(cloth), ['hips', 'spine', 'chest'])
+    m.add(tube([(0, -.01, .98), (0, -.02, 1.1)], .07, 8), SKIN[0], 'chest')
+    m.add(band(.165, .635, .7, .025), belt, 'hips', scale=(1, .84, 1), gloss=.5)
+    if brooches:
+        m.both(ball(.036, 8, 5), bone='chest', at=(.115, -.17, .925), rot=(-24, 0, 20), scale=(1, .6, 1.35), **GILT)
+        for i in range(-2, 3):
+            m.add(ball(.02, 6, 4), 'rune' if i % 2 == 0 else 'white', 'chest', (i * .038, -.238 + .007 * i * i, .845 + .011 * i * i))
+
+
+def skirt(m, cloth, trim, hem=.3, wide=.3):
+    """A pleated skirt from a woman's waist down to `hem`."""
+    def pleats(a, t):
+        return 1 + .07 * t * cos(8 * a)
+    heights = [.66, .56, (.56 + hem) / 2, hem + .05]
+    m.add(tube([(0, 0, z) for z in heights], [.17, .225, (.225 + wide) / 2, wide], 16, pleats, flat=.9), shades(cloth), 'hips')
+    m.add(tube([(0, 0, hem + .06), (0, 0, hem)], [wide + .005, wide + .02], 16, lambda a, t: pleats(a, 1), flat=.9), trim, 'hips')
+
+
+def robe(m, cloth, trim=('brass', 'gold'), hem=.04, wide=.36):
     """A long skirt to the ground that hides the legs."""
-    m.add(lathe([(.2, .62), (.27, .56), (wide * .88, hem + .2), (wide, hem + .03), (wide - .03, hem), (.1, hem + .1)],
+    m.add(lathe([(.2, .62), (.29, .56), (wide * .92, hem + .24), (wide, hem + .03), (wide - .03, hem), (.1, hem + .1)],
                 16),
           shades(cloth), 'hips', scale=(1, .9, 1))
     m.add(band(wide - .015, hem, hem + .06, .03, 16), trim, 'hips', scale=(1, .9, 1), gloss=.6)
+
+
+def stitched_runes(m, names, height, size, bone='hips', color='rune', apart=.15):
+    """A row of runes that lies on the front of the cloth, however it is curved."""
+    for i, name in enumerate(names):
+        middle = (i - (len(names) - 1) / 2) * apart
+        for x0, z0, x1, z1 in RUNES[name]:
+            ends = V((middle + x0 * size, -1, height + z0 * size)), V((middle + x1 * size, -1, height + z1 * size))
+            inlay(m, [ends[0].lerp(ends[1], part) for part in (0, .05, .5, .95, 1)], .011, color, bone, glow=.7)
+
+
+def stole(m, color=('ash', 'snow')):
+    """A roll of fur behind the neck and over the shoulders. It is open in front, where it would look like a beard."""
+    path = curve([(-.25, -.08, .95), (-.25, .04, 1), (-.14, .17, 1.02), (0, .21, 1.02), (.14, .17, 1.02), (.25, .04, 1),
+                  (.25, -.08, .95)], 3)
+    m.add(tube(path, [.02] + [.085 if i % 2 else .07 for i in range(len(path) - 2)] + [.02], 7), color, 'chest')
 
 
 def mantle(m, low=('pelt', 'fur'), high=('fur', 'bone'), stout=1.0):
@@ -82,6 +127,16 @@ def hand(m, skin, size=1.0):
     m.both(tube([palm + V(p) * size for p in thumb], [.045 * size, .042 * size, .032 * size], 6), skin, 'hand')
 
 
+def slim_arms(m, sleeve, bracer=('hide', 'leather')):
+    shoulder, elbow, wrist = (m.rig.head(b) for b in ('arm', 'fore', 'hand'))
+    along = (wrist - elbow).normalized()
+    limb(m, shoulder, elbow, .08, .06, sleeve, ['arm', 'fore'], 8, 3, .008)
+    limb(m, elbow, wrist, .058, .048, SKIN, 'fore', 8, 2)
+    m.both(tube([elbow + along * .07, wrist - along * .02], [.078, .062], 8), bracer, 'fore')
+    m.both(tube([wrist - along * .035, wrist - along * .005], .07, 8), bone='fore', **GILT)
+    hand(m, SKIN, .7)
+
+
 def shoulder_plate(m, color=('iron', 'steel'), trim=('brass', 'gold'), both=False, size=1.0):
     place = dict(bone='arm' if both else 'arm.L', at=m.rig.head('arm') + V((.035, 0, .04)), rot=(0, 38, 0),
                  scale=size)
@@ -99,6 +154,47 @@ def face_of(m, brows='rust', skin=SKIN, eyes='ink', stern=1.0, nose=1.0):
     m.both(ball(.022, 7, 5), eyes, 'head', on_head(.086, -.237, .04), scale=(1, .6, 1.2))
     m.both(tube([(.03, 0, -.012 * stern), (.085, -.01, .004), (.15, .045, -.004)], [.018, .022, .01], 6), brows, 'head',
            on_head(0, -.24, .075))
+
+
+def mouth(m, color='hide', smile=1.0, wide=.06, thick=.012, height=-.125):
+    """A line on the face; a negative smile turns its corners down."""
+    inlay(m, [on_head(x * wide, -1, height + .02 * smile * x * x) for x in (-1, -.5, 0, .5, 1)], thick, color, 'head')
+
+
+def womans_face(m, brows, eyes, lips='c8506a', stern=0.0, smile=1.0, skin='skin'):
+    """A pointed chin, large eyes with lashes, a small nose and a mouth."""
+    def blush(p):
+        return mix(light(skin, .12), 'f08a80', .55 - (p - V((.15 if p.x > 0 else -.15, -.18, -.08))).length * 6)
+    skull = [(0, -.245), (.07, -.232), (.14, -.19), (.2, -.12), (.232, -.05), (.243, .03), (.232, .11), (.19, .18), (.11, .23), (0, .25)]
+    m.add(lathe(skull, 18, .5), blush, 'head', HEAD, scale=(1, .95, 1), glow=.08)
+    mouth(m, lips, smile, wide=.052, thick=.014, height=-.13)
+    inlay(m, [on_head(x, -1, z) for x, z in ((.045, .088 - .02 * stern), (.085, .104), (.125, .106 + .008 * stern), (.16, .088 + .016 * stern))],
+          .011, brows, 'head', both=True)
+    m.add(ball(.02, 7, 5), mix(skin, 'tan', .35), 'head', on_head(0, -.222, -.058), scale=(1, 1, 1.1), glow=.08)
+    facing = dict(bone='head', rot=(0, 0, 22))
+    m.both(ball(.05, 10, 6), 'white', at=on_head(.096, -.2, .008), scale=(1.08, .4, .95), glow=.15, **facing)
+    m.both(ball(.034, 9, 5), (light(eyes, .25), dark(eyes, .3)), at=on_head(.092, -.214, .008), scale=(1, .4, 1.2), **facing)
+    m.both(ball(.018, 7, 4), 'ink', at=on_head(.093, -.223, .01), scale=(1, .4, 1.2), **facing)
+    m.add(ball(.009, 5, 3), 'white', 'head', on_head(-.104, -.228, .026), glow=.6)
+    m.add(ball(.009, 5, 3), 'white', 'head', on_head(.082, -.235, .026), glow=.6)
+    lash = [(.042, -.226, .018 - .006 * stern), (.07, -.226, .048 - .008 * stern), (.115, -.21, .053), (.15, -.188, .034), (.178, -.176, .05)]
+    m.both(tube(lash, [.004, .01, .013, .012, 0], 5), 'ink', 'head', HEAD)
+
+
+def parted_hair(m, color, long=.5, braids=False):
+    """Parted in the middle, with locks or braids in front of the shoulders."""
+    m.add(ball(.268, 12, 7), color, 'head', on_head(0, .06, .045), scale=(1, .95, 1))
+    fringe = curve([(0, -.13, .245), (.09, -.185, .195), (.19, -.14, .115), (.245, -.06, -.02), (.24, -.03, -.14)], 2)
+    m.both(tube(fringe, taper(fringe, .04, .066, .06, .04), 7), color, 'head', HEAD)
+    if long:
+        fall = curve([on_head(0, .12, .1), on_head(0, .2, -.1), on_head(0, .27, -long * .7), on_head(0, .3, -long)], 3)
+        m.add(tube(fall, taper(fall, .14, .26, .24, .06), 10, flat=.55), color, 'head')
+    lock = curve([(.23, -.03, -.08), (.235, -.09, -.22), (.21, -.17, -.36), (.2, -.2, -.54)], 4 if braids else 2)
+    if braids:
+        m.both(tube(lock, [.052 if i % 2 else .036 for i in range(len(lock) - 1)] + [.005], 7), color, 'head', HEAD)
+        m.both(ball(.042, 7, 4), bone='head', at=HEAD + lock[-3], **GILT)
+    else:
+        m.both(tube(lock, taper(lock, .05, .06, .045, 0), 7), color, 'head', HEAD)
 
 
 def beard(m, color=('rust', 'ginger'), long=1.0, braids=True, moustache=True):
@@ -120,8 +216,11 @@ def beard(m, color=('rust', 'ginger'), long=1.0, braids=True, moustache=True):
 
 def hair(m, color, long=.25, fringe=True):
     """Falls down the neck; with a fringe it also frames the face."""
-    fall = curve([on_head(0, .12, .1), on_head(0, .25, -.05), on_head(0, .25, -long)], 3)
-    m.add(tube(fall, taper(fall, .12, .2, .05), 10), color, 'head')
+    for turn in (-76, -38, 0, 38, 76):
+        out = V((sin(radians(turn)), cos(radians(turn)), 0))
+        low = long * (1.15 - abs(turn) / 220)
+        lock = curve([HEAD + out * far + V((0, 0, z)) for far, z in ((.14, .13), (.205, 0), (.225, -low * .55), (.28, -low))], 2)
+        m.add(tube(lock, taper(lock, .07, .1, .085, 0), 6), color, 'head')
     if fringe:
         m.add(ball(.27, 12, 7), color, 'head', on_head(0, .055, .05), scale=(1, .95, 1))
         side = curve([(.13, -.2, .17), (.235, -.12, .05), (.25, -.08, -.12), (.22, -.1, -.26)], 2)
@@ -155,6 +254,15 @@ def hood(m, color, point=((0, .2, .34), (0, .42, .3)), wide=.3, trim=None):
     rim = curve([(-.22, -.2, -.2), (-.285, -.19, .05), (-.17, -.2, .26), (0, -.2, .31), (.17, -.2, .26),
                  (.285, -.19, .05), (.22, -.2, -.2)], 3)
     m.add(tube(rim, .045, 7), trim or color, 'head', HEAD)
+
+
+def open_hood(m, color, trim, point=((0, .26, .3), (0, .46, .2))):
+    """A hood that sits far back, so that face and hair catch the light."""
+    path = curve([on_head(0, -.03, .02), on_head(0, .1, .06), *(on_head(*p) for p in point)], 4)
+    m.add(tube(path, taper(path, .31, .31, .21, 0), 14), shades(color), 'head')
+    rim = curve([(-.2, -.04, -.24), (-.31, -.05, 0), (-.21, -.1, .25), (0, -.15, .33), (.21, -.1, .25), (.31, -.05, 0),
+                 (.2, -.04, -.24)], 3)
+    m.add(tube(rim, .034, 6), trim, 'head', HEAD)
 
 
 def pelt_hood(m, color, ears, snout=.2, eyes='gold'):

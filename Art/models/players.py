@@ -2,6 +2,7 @@
 from people import *
 
 player = model(person, size=1.3)            # 2 m to the crown
+heroine = model(woman, size=1.3)
 BEAR = ('4a362b', '7a5840')
 
 
@@ -23,51 +24,50 @@ def pc001(m):
     m.both(tube(horn, taper(horn, .085, .086, .075, .05, .003), 9),
            lambda p: mix('hide', 'bone', (abs(p.x) + p.z * .9 - .4) * 4.2), 'head', HEAD)
     m.both(tube([(.225, 0, .16), (.27, 0, .163)], [.104, .102], 9), bone='head', at=HEAD, **GILT)
-    cape(m, 'teal')
+    cape(m, 'teal', trim='gold')
 
 
-@player
+@heroine
 def pc002(m):
     """The hawk-eyed huntress: pointed hood, tall white feathers, quiver."""
-    legs(m, cuff=('ash', 'snow'))
-    torso(m, 'teal', .9)
-    arms(m, shades('snow'), thick=.88)
-    face_of(m, 'wood', stern=.2, nose=.75)
-    hair(m, ('gold', 'f7d98a'), .2)
-    hood(m, 'teal', ((0, .24, .3), (0, .5, .2), (0, .66, -.02)), trim='gold')
+    legs(m, cuff=('ash', 'snow'), trousers=('navy', 'blue'), thick=.72)
+    bodice(m, 'teal', ('hide', 'leather'))
+    skirt(m, 'teal', GOLD, hem=.38, wide=.28)
+    slim_arms(m, ('ice', 'snow'))
+    womans_face(m, 'wood', 'blue', stern=.7, smile=.7)
+    parted_hair(m, ('e0a030', 'f7d98a'), long=0, braids=True)
+    open_hood(m, 'teal', 'snow', ((0, .26, .3), (0, .5, .2), (0, .66, -.02)))
     for i, (x, long) in enumerate(((.2, .8), (.27, .66), (.32, .5))):
         m.add(slab([(0, 0), (.07, .14), (.09, long * .6), (.01, long), (-.07, long * .6), (-.055, .14)], .025, .006),
-              lambda p: mix('snow', 'blue', (p.z - long * .7) * 6), 'head', on_head(x, .04 + .05 * i, .12),
+              lambda p: mix('snow', 'blue', (p.z - long * .7) * 6), 'head', on_head(x + .04, -.02 + .05 * i, .14),
               (-22 - 14 * i, 16 + 10 * i, 0))
-    mantle(m, ('ash', 'snow'), ('snow', 'white'), .85)
+    stole(m)
     m.add(tube([(-.2, .36, .55), (.14, .3, 1.12)], [.085, .1], 9), ('hide', 'leather'), 'chest')
     for i in range(5):
         m.add(box(.035, .07, .2, .01), ('snow', 'ice'), 'chest', (.1 + .035 * (i % 3), .27 + .05 * (i // 3), 1.22),
               (10, 30, i * 30))
-    cape(m, 'snow', long=.7, wide=.24, lining='ice')
+    cape(m, 'snow', long=.7, wide=.23, back=.2, lining='ice', trim='teal')
 
 
-@player
+@heroine
 def pc003(m):
     """The seeress: antlers, a violet robe and runes that glow."""
-    legs(m)
-    torso(m, 'violet', .92, 'none')
-    robe(m, 'violet')
-    arms(m, shades('violet'), thick=.9)
-    face_of(m, 'ash', eyes='violet', stern=0, nose=.7)
-    hair(m, ('ash', 'snow'), .55)
-    m.add(band(.262, .1, .16, .03), bone='head', at=HEAD, **GILT)
-    m.add(lathe([(0, -.06), (.045, 0), (0, .06)], 6), 'rune', 'head', on_head(0, -.3, .14), glow=1)
+    skirt(m, 'violet', GOLD, hem=.13, wide=.35)
+    stitched_runes(m, ('ansuz', 'raido', 'fehu'), height=.25, size=.62, apart=.13)
+    legs(m, ('dark violet', 'violet'), shades('violet'), shades('violet'), thick=.66)
+    bodice(m, 'violet')
+    slim_arms(m, shades('violet'), ('ash', 'snow'))
+    womans_face(m, 'ash', 'violet', lips='a8508a', stern=-.3, smile=.5)
+    parted_hair(m, ('b0a8d0', 'snow'), long=.6)
+    m.add(band(.262, .165, .2, .025), bone='head', at=HEAD, **GILT)
+    m.add(lathe([(0, -.06), (.04, 0), (0, .06)], 6), 'rune', 'head', on_head(0, -.29, .18), glow=1)
     beam = curve([(.12, .02, .2), (.24, .04, .38), (.42, .02, .52), (.46, -.04, .78)], 3)
     m.both(tube(beam, taper(beam, .05, .045, .035, .005), 7), ('fur', 'bone'), 'head', HEAD)
     for i, tip in ((3, (.2, -.1, .64)), (5, (.56, -.1, .56)), (7, (.34, -.06, .78))):
         m.both(tube([beam[i], (beam[i] + V(tip)) / 2 + V((.01, 0, 0)), tip], [.035, .028, .003], 6), ('fur', 'bone'),
                'head',
                HEAD)
-    for i, name in enumerate(('ansuz', 'raido', 'algiz')):
-        rune(m, name, (-.17 + i * .17, -.35 - .01 * (i == 1), .2), .75, bone='hips', tilt=10)
-    mantle(m, ('dark violet', 'violet'), ('ash', 'snow'), .85)
-    cape(m, 'violet', lining='dark violet')
+    cape(m, 'violet', wide=.24, back=.2, lining='dark violet', trim='gold')
 
 
 @player
@@ -87,19 +87,20 @@ def pc004(m):
         m.add(spike((x, -.41 + abs(x) * .3, .9), (x, -.45 + abs(x) * .3, .75), .035), 'bone', 'chest')
 
 
-@player
+@heroine
 def pc005(m):
     """The raven dancer: a beaked hood and a cloak of black feathers."""
     feather = (dark('navy', .6), dark('blue', .35))
-    legs(m, cuff=('iron', 'steel'), trousers=('ink', 'basalt'), boots=('ink', 'slate'))
-    torso(m, dark('navy', .3), .88, skirt=('ink', 'slate'))
-    arms(m, ('ink', 'navy'), thick=.85, bracer=('ink', 'slate'))
-    face_of(m, 'ink', stern=1, nose=.7)
-    m.add(tube(curve([(-.2, -.16, -.1), (0, -.27, -.13), (.2, -.16, -.1)], 3), .07, 7), ('navy', 'blue'), 'head', HEAD)
-    hood(m, dark('navy', .35), ((0, .2, .28), (0, .34, .1)), trim=dark('navy', .3))
-    beak = curve([(0, -.16, .3), (0, -.34, .32), (0, -.52, .24), (0, -.6, .1)], 3)
-    m.add(tube(beak, taper(beak, .13, .11, .065, 0), 8, flat=.8), ('brass', 'gold'), 'head', HEAD, gloss=.7)
-    m.both(ball(.045, 8, 5), 'rune', 'head', on_head(.15, -.24, .27), glow=.9)
+    legs(m, cuff=('iron', 'steel'), trousers=('ink', 'basalt'), boots=('ink', 'slate'), thick=.72)
+    bodice(m, 'blue', STEEL)
+    skirt(m, 'navy', ('iron', 'steel'), hem=.36, wide=.29)
+    slim_arms(m, ('navy', 'blue'), ('ink', 'slate'))
+    womans_face(m, 'ink', 'teal', lips='7a3a78', stern=1, smile=.8)
+    parted_hair(m, ('ink', 'slate'), long=0)
+    open_hood(m, dark('blue', .4), dark('navy', .3), ((0, .24, .28), (0, .38, .1)))
+    beak = curve([(0, -.08, .35), (0, -.24, .39), (0, -.4, .37), (0, -.5, .27)], 3)
+    m.add(tube(beak, taper(beak, .11, .09, .055, 0), 8, flat=.8), ('brass', 'gold'), 'head', HEAD, gloss=.7)
+    m.both(ball(.045, 8, 5), 'rune', 'head', on_head(.15, -.14, .33), glow=.9)
     for i in range(5):
         m.add(slab([(0, 0), (.06, .1), (.05, .28), (0, .36), (-.05, .28), (-.06, .1)], .025, .006), feather, 'head',
               on_head(-.16 + .08 * i, .08, .26), (-58, (i - 2) * 16, 0))
@@ -107,7 +108,7 @@ def pc005(m):
                                                  (.62, 7, .5, .41))):
         for i in range(count):
             a = pi * (i + .5) / count
-            x, y = cos(a) * out, sin(a) * out * .95
+            x, y = cos(a) * out * .85, sin(a) * out * .8
             m.add(slab([(-.05, 0), (.05, 0), (.085, -long * .55), (0, -long), (-.085, -long * .55)], .025, .008),
                   feather if (i + row) % 3 else (dark('navy', .5), 'blue'), ['cape'] if row < 2 else ['cape', 'cape2'],
                   (x, y + .02, z), (18, 0, degrees(a) + 90))
@@ -239,30 +240,31 @@ def pc015(m):
     cape(m, 'snow', long=.55, wide=.26, lining='ash', ragged=.12)
 
 
-@player
+@heroine
 def pc016(m):
     """The serpent's daughter: a cobra's hood of teal scales and a long whip of hair."""
     scale = ('dark teal', 'teal')
-    legs(m, ('dark violet', 'violet'), ('brass', 'gold'), ('dark teal', 'teal'))
-    torso(m, 'teal', .88, skirt=('dark violet', 'violet'))
-    arms(m, SKIN, thick=.85, bracer=scale)
-    face_of(m, 'ink', eyes='teal', stern=.6, nose=.65)
-    hair(m, ('ink', dark('violet', .5)), .3)
+    legs(m, ('dark violet', 'violet'), ('brass', 'gold'), ('dark teal', 'teal'), thick=.72)
+    bodice(m, 'teal')
+    skirt(m, 'violet', scale, hem=.37, wide=.28)
+    slim_arms(m, SKIN, scale)
+    womans_face(m, 'ink', '3fb060', lips='8a3a8a', stern=1, smile=1.3)
+    parted_hair(m, (dark('violet', .7), dark('violet', .25)), long=0)
     fan = [(-.12, -.34), (-.36, -.18), (-.48, .08), (-.42, .32), (-.22, .46), (0, .5), (.22, .46), (.42, .32),
            (.48, .08),
            (.36, -.18), (.12, -.34)]
     m.add(slab(fan, .09, .03), lambda p: mix('dark teal', 'teal', .5 + .5 * cos(p.z * 34)), 'head',
           on_head(0, .16, .04),
           (-8, 0, 0), gloss=.4)
-    m.both(ball(.1, 10, 6), ('brass', 'gold'), 'head', on_head(.32, .1, .16), scale=(.9, .35, 1.2), gloss=.6)
-    m.both(ball(.055, 8, 5), 'violet', 'head', on_head(.32, .07, .16), scale=(.9, .35, 1.2))
+    m.both(ball(.1, 10, 6), ('brass', 'gold'), 'head', on_head(.36, .1, .16), scale=(.9, .35, 1.2), gloss=.6)
+    m.both(ball(.055, 8, 5), 'violet', 'head', on_head(.36, .07, .16), scale=(.9, .35, 1.2))
     snake = curve([(0, .1, .46), (0, -.06, .54), (0, -.22, .5), (0, -.36, .42)], 3)
     m.add(tube(snake, taper(snake, .12, .11, .125, .05), 9, flat=.75), scale, 'head', HEAD, gloss=.5)
     m.both(ball(.026, 6, 4), 'gold', 'head', on_head(.075, -.27, .53), glow=.6)
-    m.add(band(.255, .13, .18, .03), bone='head', at=HEAD, **GILT)
+    m.add(band(.262, .165, .2, .025), bone='head', at=HEAD, **GILT)
     plait(m, [on_head(0, .24, -.05), on_head(0, .34, -.4), on_head(.05, .44, -.72), on_head(.2, .58, -1.02),
               on_head(.36, .8, -1.1)], ('ink', 'violet'), .075)
-    cape(m, 'violet', long=.6, wide=.22)
+    cape(m, 'violet', long=.6, wide=.22, back=.19, trim='gold')
 
 
 @player

@@ -75,7 +75,7 @@ def shaft(m, height, broken=False):
         m.add(band(.54, height - .34, height - .22, .06, 8), GOLD, rot=(0, 0, 22.5), gloss=.8)
     for i, name in enumerate(('ansuz', 'gebo', 'raido', 'fehu')):
         a = radians(i * 90)
-        rune(m, name, (sin(a) * .515, -cos(a) * .515, 1.25), min(3.6, (height - 1.3) * 2.4), i * 90, wide=.016)
+        rune(m, name, (sin(a) * .515, -cos(a) * .515, 1.25), min(2.4, (height - 1.3) * 2.4), i * 90, wide=.016)
 
 
 @model(smooth=20)

@@ -3,7 +3,7 @@ import numpy as np
 from PIL import Image, ImageDraw
 from scipy import ndimage
 
-from colors import rgb
+from colors import mix, rgb
 
 
 def load(path):
@@ -60,7 +60,7 @@ def cutout(photo, size):
 
 def few_colors(picture, count=256):
     """A palette makes full pictures a third of the size."""
-    return picture.convert('RGB').quantize(count, method=Image.MEDIANCUT, dither=Image.Dither.FLOYDSTEINBERG)
+    return picture.convert('RGB').quantize(count, method=Image.LIBIMAGEQUANT)
 
 
 def stage(width, height, inner, outer, low=.62, sparks=70, floor=True):
@@ -98,11 +98,17 @@ def portrait(photo, inner, outer, size=192):
                                  head)).resize((size, size), Image.LANCZOS))
 
 
-def poster(photo, inner, outer, size=(480, 760)):
-    """A whole figure, or a large weapon, on its stage."""
-    figure = edged(vivid(load(photo), 1.2, 1.2, .82), 4)
+def poster(photo, inner, outer, size=(480, 760), halo=False):
+    """A whole figure, or a large weapon, on its stage. A god stands before a ring of light."""
+    figure = vivid(load(photo), 1.2, 1.2, .82)
     high, wide = figure.shape[:2]
-    return few_colors(image(over(stage(wide, high, inner, outer), figure)).resize(size, Image.LANCZOS))
+    ground = stage(wide, high, inner, outer)
+    if halo:
+        y, x = np.mgrid[0:high, 0:wide]
+        far = np.hypot(x - wide * .5, y - high * .34) / wide
+        ring = np.exp(-((far - .43) / .008) ** 2) * .75 + np.exp(-((far - .43) / .05) ** 2) * .25 + (far < .43) * .14
+        ground = over(ground, flat(far.shape, mix(inner, 'white', .6), np.clip(ring, 0, 1)))
+    return few_colors(image(over(ground, edged(figure, wide / 150))).resize(size, Image.LANCZOS))
 
 
 def levels(picture, count=7):
@@ -118,8 +124,8 @@ def levels(picture, count=7):
         yield level, out
 
 
-def comic(photo, glow, dark, size=None):
-    """A printed page: a sunburst for a sky, rich tones, dots in the shadows."""
+def comic(photo, glow, dark, size=None, speed_lines=False):
+    """A printed page: a sunburst for a sky, rich tones, a glow round the fire, dots in the shadows."""
     scene = load(photo)
     high, wide = scene.shape[:2]
     y, x = np.mgrid[0:high, 0:wide]
@@ -128,6 +134,15 @@ def comic(photo, glow, dark, size=None):
     sky = (np.array(rgb(dark)) * (1 - near)
            + np.array(rgb(glow)) * near) * (1 - .16 * (np.sin(turn * 26) > 0)[..., None])
     page = over(np.dstack([sky, np.ones((high, wide))]), vivid(scene, 1.25, 1.15, .85))[..., :3]
+    hot = np.clip((scene[..., 0] - .85) * 6, 0, 1) * np.clip((.45 - scene[..., 2]) * 4, 0, 1) * scene[..., 3]
+    bloom = ndimage.gaussian_filter(hot, wide / 70)[..., None] * np.array(rgb('lava')) * .75
+    page = 1 - (1 - page) * (1 - bloom)
+    if speed_lines:
+        rays = np.random.default_rng(3).uniform(0, 1, 361)
+        place = (turn / np.pi + 1) * 180
+        thick = np.clip(far - .3 - .3 * rays[place.astype(int)], 0, 1) * 2.2 * (rays[::-1][place.astype(int)] > .55)
+        line = np.clip((thick - abs(place % 1 - .5)) * 8, 0, 1)[..., None] * .5
+        page = page * (1 - line) + np.array(rgb('bone')) * line
     raster = 7.0
     u, v = (x + y) / 1.414 / raster, (x - y) / 1.414 / raster
     dot = np.hypot(u - np.round(u), v - np.round(v))

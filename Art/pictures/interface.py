@@ -1,5 +1,7 @@
 """Frames, plates, bars and the other flat pieces that screens are built of. White ones are tinted by the screens."""
 import numpy as np
+from PIL import Image
+from scipy import ndimage
 
 from colors import TIERS, hexa
 from svg import circle, fade, group, halo, knot, path, plait, polygon, rect, render
@@ -52,22 +54,22 @@ def edge_glow():
                   halo('g', (.68, 'ffffff', 0), (.85, 'ffffff', .3), (1, 'ffffff', .9), radius=.68))
 
 
-def hurt(cuts, deep, seed):
-    """Splinters that stab in from all four edges, longest in the corners."""
-    draw, out = np.random.default_rng(seed), []
-    for i in range(cuts):
-        side, at = i % 4, (i // 4 + draw.uniform(.15, .85)) / (cuts / 4)
-        long = deep * draw.uniform(.5, 1) * (.45 + 1.1 * abs(at - .5) * 2)
-        wide, lean = draw.uniform(9, 24), draw.uniform(-.3, .3) + (.5 - at) * .9
-        x, y = ((at * 512, 0), (at * 512, 288), (0, at * 288), (512, at * 288))[side]
-        (ix, iy), (tx, ty) = ((0, 1), (0, -1), (1, 0), (-1, 0))[side], ((1, 0), (1, 0), (0, 1), (0, 1))[side]
-        tip = x + ix * long + tx * lean * long, y + iy * long + ty * lean * long
-        out.append(polygon([(x - tx * wide, y - ty * wide), tip, (x + tx * wide, y + ty * wide)]))
-    return render(512, 288, rect(0, 0, 512, 288, fill='#g') + path(''.join(out), 'ffffff', more='opacity=".8"'),
-                  halo('g', (.72, 'ffffff', 0), (1, 'ffffff', .8), radius=.7))
+def hurt(depth, seed, wide=512, high=288):
+    """A soft wash that bleeds in from the edges like wet paint, deepest in the corners. `depth` is a share of the picture."""
+    dice = np.random.default_rng(seed)
+
+    def clouds(size):
+        noise = ndimage.gaussian_filter(dice.normal(size=(high, wide)), size)
+        return noise / noise.std()
+    y, x = np.mgrid[-1:1:high * 1j, -1:1:wide * 1j]
+    outward = (abs(x) ** 4 + abs(y) ** 4) ** .25
+    wash = (outward - 1 + depth) / depth + clouds(26) * .11 + clouds(7) * .035
+    alpha = np.clip(wash / 1.3, 0, 1) ** 1.7
+    white = np.full((high, wide), 255, 'uint8')
+    return Image.fromarray(np.dstack([white, white, white, (alpha * 255).astype('uint8')]), 'RGBA')
 
 
-for name, look in dict(hurt_1=(28, 30, 1), hurt_2=(28, 30, 2), hurt_heavy=(48, 58, 3)).items():
+for name, look in dict(hurt_1=(.26, 1), hurt_2=(.26, 2), hurt_heavy=(.46, 3)).items():
     PIECES[name] = lambda look=look: hurt(*look)
 
 

@@ -42,7 +42,7 @@ def portrait(folder, name, kind):
     if kind == 'runner':
         yield f'interface/{name}', finish.cutout(photo, 96)
         return
-    colors = STAGES[name]
+    colors, size = STAGES[name], (480, 760) if kind == 'weapon' else (600, 950)
     if kind == 'weapon':
         icon = finish.icon(photo, .86)
         yield f'weapons/Icon_{name}_Show', icon
@@ -50,12 +50,11 @@ def portrait(folder, name, kind):
             yield f'weapons/Icon_{name}_{level}', picture
     else:
         yield f'people/Icon_{name}', finish.portrait(photo, *colors)
-    yield f'people/UI_image_{name}', finish.poster(f'{folder}/{name}_whole.png', *colors)
+    yield f'people/UI_image_{name}', finish.poster(f'{folder}/{name}_whole.png', *colors, size, halo=name.startswith('G'))
 
 
-def scene(folder, name, glow, dark):
-    size = (1600, 900) if name == 'menu_background' else (480, 271) if name.startswith('chamber') else (1200, 608)
-    yield f'scenes/{name}', finish.comic(f'{folder}/{name}.png', glow, dark, size)
+def scene(folder, name, glow, dark, wide, high, *effects):
+    yield f'scenes/{name}', finish.comic(f'{folder}/{name}.png', glow, dark, (int(wide), int(high)), 'speed_lines' in effects)
 
 
 # script: the names that stand for one of its photographs, and what becomes of each

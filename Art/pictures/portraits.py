@@ -6,21 +6,22 @@ sys.path.insert(0, str(Path(__file__).parent))
 from studio import V, cast, place, posed, shoot, studio     # noqa: E402
 
 POSES = dict(       # clip and moment of the large picture; what else: its turn to the side
-    PC001=('Pose01', .2, -20), PC002=('Pose02', .2, 24), PC003=('Pose03', .2, -18), PC004=('Pose02', .2, -14),
-    PC005=('Pose03', .2, 30), PC006=('Dance', .12, -8), PC007=('Pose02', .6, 20), PC011=('Pose03', .2, -26),
+    PC001=('Pose01', .2, -20), PC002=('Pose02', .2, 24), PC003=('Pose01', .2, -14), PC004=('Pose02', .2, -14),
+    PC005=('Pose03', .2, 24), PC006=('Dance', .12, -8), PC007=('Pose02', .6, 20), PC011=('Pose03', .2, -26),
     PC013=('Pose02', .2, 16), PC015=('Pose01', .2, 26), PC016=('Pose02', .2, -28), PC018=('Pose03', .2, 18),
-    **{f'G0{i}': ('Idle', .1, turn) for i, turn in enumerate((-14, -18, -16, -18, -14, -14, -16, -10), 1)})
+    **{f'G0{i}': ('Idle', .1, turn) for i, turn in enumerate((-6, -10, -8, -8, -10, -14, -6, -6), 1)})
 WEAPONS = dict(     # how it is turned, and how much thicker than in the hand, so that long things read when small
     W001=((0, 32, 0), 1), W002=((0, 36, 0), 2), W003=((0, 0, 0), 1), W004=((0, 0, 14), 1), W008=((0, 24, 0), 1.3),
     W011=((0, 32, 20), 1.5), W015=((0, 0, -22), 1))
 
+FLOOR = .93         # how far down a large picture the feet are
 RUN = [f'UI_loadbar_{frame}' for frame in range(8)]
 
 
 def head(path, name):
     studio(512, ink=4)
     turn = 24 if POSES[name][2] > 0 else -24
-    figure = posed(name.lower(), 'Idle', 0, head=(-4, 0, 0))
+    figure = posed(name.lower(), pose=dict(head=(-4, 0, 0), chest=(0, 0, 0), hips=(0, 0, 0)))
     things = [place(figure, (0, 0, turn))]
     low = .86 * figure.size
     tall = min(1.9 * figure.size, max(p.z for p, w in zip(figure.points, figure.weights) if 'head' in w))
@@ -28,14 +29,17 @@ def head(path, name):
 
 
 def whole(path, name):
+    """The figure fills the picture and stands on its painted floor. A god fills more of it than a hero."""
     clip, moment, turn = POSES[name]
-    studio(600, 950, 24, ink=4)
+    studio(900, 1425, 16, ink=5)
     figure = posed(name.lower(), clip, moment)
     things = [place(figure, (0, 0, turn))]
     tall = max(p.z for p in figure.points)
     across = [(things[0].matrix_world @ p).x for p in figure.points]
     left, right = min(across), max(across)
-    shoot(path, things, ((left + right) / 2, 0, tall * .47), max(tall * 1.16, (right - left) * 1.72), 4)
+    is_god = name.startswith('G')
+    span = max(tall * 1.13, (right - left) * (1.61 if is_god else 1.66))
+    shoot(path, things, ((left + right) / 2, 0, span * (FLOOR - .5)), span, 4)
 
 
 def weapon(path, name, large=False):

@@ -4,14 +4,12 @@ from math import radians
 from pathlib import Path
 
 import bpy
-import numpy as np
 from mathutils import Euler, Matrix, Vector as V
 
 HERE = Path(__file__).parent
 sys.path[:0] = [str(HERE), str(HERE / 'relics'), str(HERE.parent / 'models')]
 from bench import RELICS, Relic, rgb        # noqa: E402
 from kit import make                        # noqa: E402
-from kit.mdl import GAME, skin              # noqa: E402
 
 LIGHTS = (      # colour, strength, direction in degrees, softness
     ((1, .93, .8), 3.1, (48, 0, -38), 12), ((.45, .7, 1), 2.2, (62, 0, 150), 20),       # key, cool rim
@@ -60,22 +58,17 @@ def place(model, turn=(0, 0, 0), at=(0, 0, 0)):
     return thing
 
 
-def posed(name, clip='Idle', moment=0.0, **turns):
-    """A figure of the cast at a moment of one of its clips; turns are added to its bones."""
+def posed(name, clip='Idle', moment=0.0, pose=None, aim=None):
+    """A figure of the cast at a moment of one of its clips. `pose` replaces the turns of some bones, and `aim` points
+    some in a direction (see Rig.aimed). Its `grip` says where the right hand holds a shaft."""
     figure = make(name)
-    pose = {**figure.clips[clip].pose(moment)} if figure.rig else {}
-    for bone, turn in turns.items():
-        bone = bone.replace('_', '.')
-        pose[bone] = tuple(a + b for a, b in zip(pose.get(bone, (0, 0, 0)), turn))
     if figure.rig:
-        rows = skin(figure, pose)
-        bones = {b: Matrix(GAME.T @ np.vstack([r / [1, 1, 1, figure.size], [0, 0, 0, 1]]) @ GAME)
-                 for b, r in zip(figure.rig.bones, rows)}
-        figure.points = [sum((bones[b] @ p * part for b, part in weights.items()), V((0, 0, 0)))
-                         for p, weights in zip(figure.points, figure.weights)]
-        if 'prop.R' in bones:           # where the right hand holds a shaft, and which way it points
-            palm, end = (bones['prop.R'] @ f('prop.R') for f in (figure.rig.head, figure.rig.tail))
-            figure.hold = Matrix.Translation(palm) @ (end - palm).to_track_quat('Z', 'Y').to_matrix().to_4x4()
+        stance = figure.rig.aimed({**figure.clips[clip].pose(moment), **(pose or {})}, **(aim or {}))
+        figure.hold(stance)
+        if 'prop.R' in figure.rig.bones:
+            hand = figure.rig.moved(stance)['prop.R']
+            palm, end = hand @ figure.rig.head('prop.R'), hand @ figure.rig.tail('prop.R')
+            figure.grip = Matrix.Translation(palm * figure.size) @ (end - palm).to_track_quat('Z', 'Y').to_matrix().to_4x4()
     figure.points = [p * figure.size for p in figure.points]
     return figure
 
@@ -141,6 +134,18 @@ def shoot(path, things=(), middle=None, span=None, pitch=12, lens=None, part=.93
     else:
         camera.type, camera.ortho_scale = 'ORTHO', span
         holder.location = V(middle) + turn @ V((0, 0, 12))
+    scene.render.filepath = str(path)
+    bpy.ops.render.render(write_still=True)
+
+
+def shoot_from(path, eye, target, lens, roll=0):
+    """Photographs with a free camera; `roll` tilts the horizon, in degrees."""
+    scene = bpy.context.scene
+    scene.camera = bpy.data.objects.new('camera', bpy.data.cameras.new('camera'))
+    scene.collection.objects.link(scene.camera)
+    scene.camera.data.lens = lens
+    turn = (V(target) - V(eye)).to_track_quat('-Z', 'Y').to_matrix().to_4x4() @ Matrix.Rotation(radians(roll), 4, 'Z')
+    scene.camera.matrix_world = Matrix.Translation(eye) @ turn
     scene.render.filepath = str(path)
     bpy.ops.render.render(write_still=True)
 

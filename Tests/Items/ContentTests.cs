@@ -57,12 +57,13 @@ public class ContentTests
     }
 
     [Fact]
-    public void Every_item_and_upgrade_has_its_icon()
+    public void Every_item_upgrade_and_prophet_has_its_picture()
     {
         var pictures = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "pictures"), "*", SearchOption.AllDirectories)
             .Select(file => Path.GetFileNameWithoutExtension(file)).ToHashSet();
         Assert.Empty(assets.All<ItemConfigSO>().SelectMany<ItemConfigSO, string?>(item => [item.SlotDisplayImage, item.SlotBackground]).Except(pictures));
         Assert.Empty(assets.All<PermaStatItemSO>().Select(upgrade => "Icon_" + upgrade.Id).Except(pictures));
+        Assert.Empty(assets.All<ProphetConfigSO>().Select(prophet => prophet.Picture).Except(pictures));
     }
 
     [Fact]

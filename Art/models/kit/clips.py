@@ -58,7 +58,7 @@ WIND_UP = {'chest': (-12, 0, -34), 'spine': (-8, 0, -14), 'head': (8, 0, 34), 'a
 BLOW = {'chest': (26, 0, 32), 'spine': (16, 0, 12), 'head': (-18, 0, -26), 'arm.R': (-48, -12, 12),
         'fore.R': (-8, 0, 0), 'prop.R': (28, 0, 0), 'arm.L': (40, 10, 0), 'fore.L': (-30, 0, 0),
         'thigh.L': (-42, 0, 0), 'shin.L': (42, 0, 0), 'thigh.R': (26, 0, 0), 'shin.R': (14, 0, 0),
-        'at:hips': (0, -.14, -.08), 'cape': (40, 0, 0), 'cape2': (25, 0, 0)}
+        'at:hips': (0, -.14, -.08), 'cape': (4, 0, 0), 'cape2': (25, 0, 0)}
 REEL = {'chest': (-24, 0, 14), 'spine': (-12, 0, 0), 'head': (-16, 0, 0), **pair('arm', -30, -20),
         **pair('fore', -50), 'at:hips': (0, .1, -.02), 'thigh.R': (20, 0, 0), 'thigh.L': (-12, 0, 0)}
 RAISED = {**pair('arm', -150, 10), **pair('fore', -25), 'chest': (-14, 0, 0), 'head': (-8, 0, 0),
@@ -91,8 +91,8 @@ def gait(swing, bounce, lean, arms):
         out['hips'], out['spine'] = (0, 4 * s, -7 * s), (lean * .5, 0, 0)
         out['chest'], out['head'] = (lean, -3 * s, 14 * s), (-lean * .7, 0, -7 * s)
         out['at:hips'] = (0, 0, bounce * abs(c) - bounce * .4)
-        out['cape'] = (lean * 1.2 + 6 + 4 * cos(4 * pi * t), 0, 5 * s)
-        out['cape2'] = (8 + 8 * sin(4 * pi * t), 0, 4 * c)
+        out['cape'] = (lean * -.2 + 4 + 5 * cos(4 * pi * t), 0, 7 * s)
+        out['cape2'] = (6 + lean + 14 * sin(4 * pi * t), 8 * s, 10 * c)
         return out
     return pose
 
@@ -160,7 +160,7 @@ def player(hip):
     """A player's character: its weapon floats beside it, so the empty hand only leads the blow."""
     dash = {'chest': (24, 0, 0), 'spine': (20, 0, 0), 'hips': (14, 0, 0), 'head': (-40, 0, 0), **pair('arm', 62, 8),
             **pair('fore', -14), 'thigh.L': (-62, 0, 0), 'shin.L': (56, 0, 0), 'thigh.R': (42, 0, 0),
-            'shin.R': (34, 0, 0), 'at:hips': (0, -.05, -.06), 'cape': (62, 0, 0), 'cape2': (18, 0, 0)}
+            'shin.R': (34, 0, 0), 'at:hips': (0, -.05, -.06), 'cape': (4, 0, 0), 'cape2': (34, 0, 0)}
 
     def held(stance, sway):
         """A stance for the podium: breathes, and `sway` moves it along."""

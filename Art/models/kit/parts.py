@@ -5,7 +5,7 @@ from math import atan2, cos, degrees, pi, sin, sqrt
 from mathutils import Vector as V
 from mathutils.bvhtree import BVHTree
 
-from .palette import dark, mix
+from .palette import dark, mix, rgb
 from .shapes import ball, box, curve, lathe, sheet, slab, spike, taper, tube
 
 FIRE = ('ffb030', 'ff5a12', 'c01c0e')       # the root, middle and tip of a flame
@@ -184,13 +184,28 @@ def studs(m, count, radius, at, color, bone=None, size=.04, flat=1.0, **look):
         m.add(ball(size, 6, 4), color, bone, V(at) + V((cos(a) * radius, sin(a) * radius * flat, 0)), **look)
 
 
-def cape(m, color, top=1.02, long=.84, wide=.27, back=.235, flare=.17, ragged=.045, lining=None, scale=1.0):
-    """A cloth on the bones cape and cape2."""
+def cape(m, color, top=1.02, long=.84, wide=.27, back=.235, flare=.17, ragged=.045, lining=None, trim=None):
+    """A cloth on the bones cape and cape2. It wraps round the shoulders and falls in folds that deepen towards the hem."""
+    rows = (0, .1, .26, .46, .68, .88, .91, 1)
+
     def at(u, t):
-        w = wide + flare * t
-        hem = ragged if round((u + 1) * 3.5) % 2 and t > .99 else 0
-        return (u * w * scale, (back + .16 * t - .13 * u * u * (1 - .3 * t) + .022 * cos(u * 9) * t) * scale,
-                top - long * t + hem)
-    shade = (dark(color), color)
-    m.add(sheet(8, 9, at), shade if lining is None else lambda p: mix(lining, color, (top - p.z) / long * 3),
-          ['cape', 'cape2'])
+        t = rows[round(t * (len(rows) - 1))]
+        around, fold = u * (1.25 - .15 * t), cos(u * 3 * pi)
+        spread = 1 + .2 * fold * t ** .7
+        shoulder = min(1, .62 + t * 3.8)
+        x = sin(around) * (wide + flare * t * .8) * spread * shoulder
+        y = .04 + .03 * t + cos(around) * (back + .01 + .12 * t) * spread * shoulder
+        return x, y, top + .03 - long * t * (1 - .14 * u * u) - ragged * fold * t ** 4
+
+    def shade(p):
+        down = (top - p.z) / long
+        return mix(lining or dark(color, .25), color, .35 + down * 2)
+    columns, start = 13, len(m.points)
+    m.add(sheet(columns, len(rows), at), shade, ['cape', 'cape2'])
+    for i in range(start, len(m.points)):
+        row, column = divmod((i - start) % (columns * len(rows)), columns)
+        if trim and row >= len(rows) - 2:
+            m.colors[i] = rgb(trim)
+        is_in_fold = column % 4 == 0
+        if is_in_fold:
+            m.colors[i] = dark(m.colors[i], .42 * min(1, rows[row] * 3))

@@ -1,6 +1,6 @@
 """Skeletons. A character faces -y; its left side is +x. Each rig brings the clips that all its characters share."""
 from dataclasses import dataclass, field
-from math import radians
+from math import degrees, radians
 
 from mathutils import Euler, Matrix, Vector as V
 
@@ -19,6 +19,21 @@ class Rig:
     def tail(self, bone):
         return V(self.bones[bone][1] if bone in self.bones else self.bones[bone + '.L'][1])
 
+    def aimed(self, pose, **directions):
+        """The pose with some bones pointing in given directions, as in arm_R=(0, -1, 0) for straight ahead. A fourth
+        number twists the bone by so many degrees."""
+        pose = dict(pose)
+        for name, (head, tail, parent) in self.bones.items():
+            wanted = directions.get(name.replace('.', '_'))
+            if wanted is None:
+                continue
+            way = V(wanted[:3]).normalized()
+            turn = (V(tail) - V(head)).rotation_difference(way).to_matrix()
+            if len(wanted) > 3:
+                turn = Matrix.Rotation(radians(wanted[3]), 3, way) @ turn
+            local = self.moved(pose)[parent].to_3x3().inverted() @ turn
+            pose[name] = tuple(degrees(a) for a in local.to_euler())
+        return pose
 
     def moved(self, pose):
         """Where each bone's points go in a pose: see clips.py for how poses are written."""

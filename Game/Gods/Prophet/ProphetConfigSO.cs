@@ -9,6 +9,8 @@ public interface IConditionAble { bool Condition(); }
 /// <summary>A prophet: a story in four parts, and the rewards of which a visit deals three sets.</summary>
 public sealed record ProphetConfigSO : Asset, IConditionAble
 {
+    /// <summary>Shown above the speech.</summary>
+    public string Picture { get; init; } = "";
     public string Story { get; init; } = "";
     public IReadOnlyList<string> Paragraph { get; init; } = [];
     public bool IsAvailable { get; init; }

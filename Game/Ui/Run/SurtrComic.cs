@@ -14,10 +14,10 @@ public sealed class SurtrComic : UIBehaviourInputAction
     /// <summary>Where the view begins and ends in each picture, and how close it is.</summary>
     static readonly (string Picture, Vector2 From, Vector2 To, float Near, float Far)[] shots =
     [
-        ("comic_01", new(0, 60), new(0, -30), 1.35f, 1.02f),
-        ("comic_02", new(-90, -40), new(90, 20), 1.12f, 1.3f),
-        ("comic_03", new(60, -45), new(-70, -25), 1.12f, 1.02f),
-        ("comic_04", new(0, -110), new(0, 20), 1.45f, 1.02f),
+        ("comic_01", new(0, -50), new(0, 0), 1.14f, 1.0f),
+        ("comic_02", new(50, 0), new(-40, -20), 1.0f, 1.08f),
+        ("comic_03", new(70, -20), new(-50, 0), 1.06f, 1.0f),
+        ("comic_04", new(60, 0), new(0, 0), 1.12f, 1.0f),
     ];
 
     readonly SurtrGameController surtrGameController;
@@ -47,7 +47,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
         skipButton = skip.Object.Require<UIButton>();
         First = skip;
         Add(rawImage = new Element { Clips = true }.Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch()).With(pictures),
-            foreground = new Element().Stretch().With(new Picture("vignette") { Color = new(0, 0, 0, 0.8f) }.Stretch(),
+            foreground = new Element().Stretch().With(new Picture("vignette") { Color = Color.Hex(0x500814).Fade(0.5f) }.Stretch(),
                 new Picture(Art.White) { Color = Style.Ink }.Across(Top, Bar), new Picture(Art.White) { Color = Style.Ink }.Across(Bottom, Bar)),
             handleFrame = new Element().Stretch().With(new Picture(Art.White) { Color = Style.Gold }.Across(Top, 5, Bar), new Picture(Art.White) { Color = Style.Gold }.Across(Bottom, 5, Bar)),
             skip.Pin(BottomRight, 60, Bar + 36));

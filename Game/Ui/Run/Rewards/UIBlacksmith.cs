@@ -6,7 +6,7 @@ namespace Kelvara.Ui;
 /// <summary>The blacksmith, who sells augments for the player's weapon below their price. The chamber's controller closes the screen.</summary>
 public sealed class UIBlacksmith : UISaleScreen
 {
-    public const float CardWidth = 328, CardHeight = 700;
+    public const float CardWidth = 328, CardHeight = 636;
 
     const int Cards = 3, LeastDiscount = 5, MostDiscount = 39;
 
@@ -15,13 +15,15 @@ public sealed class UIBlacksmith : UISaleScreen
 
     public UIBlacksmith() : this(Make(Cards, static () => new UISaleItem(isTall: true))) { }
 
-    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, CardWidth, CardHeight, 14, PlaceEach(cards)).Pin(Top, 0, 146))
+    UIBlacksmith(UISaleItem[] cards) : base("general.blacksmith", cards, Grid(Cards, CardWidth, CardHeight, 14, PlaceEach(cards)).Pin(Top, 0, 232))
     {
-        // The smithy itself is seen behind the screen; what lights up is its sign.
-        var sign = new Picture("Icon_chamber_blacksmith", 72, 72) { Alpha = 0 };
-        blacksmithController = sign.Object.Add(new UITransitionController { Duration = 0.3f });
-        TitleRow.Add(sign);
-        sign.Object.SiblingIndex = 0;
+        var smith = new Picture("host_smith", 1012, 206) { Alpha = 0 };
+        smith.Add(new Picture("glow", 860, 200) { Color = Style.Ink }.Pin(Centre));
+        smith.Add(new Picture(Art.CardHot) { Color = Style.Gold }.Stretch(-6, -6, -6, -6));
+        blacksmithController = smith.Object.Add(new UITransitionController { Duration = 0.3f });
+        Body.Add(smith.Pin(Top, 0, 10));
+        smith.Object.SiblingIndex = 0;    // behind the title
+        Title.Pin(Top, 0, 48);
         Body.Add(soldoutImage.Pin(Centre));
     }
 

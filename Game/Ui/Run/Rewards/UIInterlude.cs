@@ -15,8 +15,7 @@ public abstract class UIInterlude : UIBehaviourInputAction
     protected UIInterlude(string titleKey, bool hasInventory = true, bool hasStats = true)
     {
         var divider = new Picture("divider", 512, 40);
-        TitleRow = Row(16, Label(titleKey, Style.Title));
-        var title = Title = Column(0, TitleRow, divider);
+        var title = Title = Column(0, Label(titleKey, Style.Title), divider);
         _titleFeedback = title.Object.Add(new FeedbackPlayer(
             new MoveStep(share => title.Alpha = share) { Seconds = 0.15f },
             new MoveStep(share => divider.Scale = new(share, 1), Ease.OutCubic) { Seconds = 0.25f })
@@ -39,9 +38,6 @@ public abstract class UIInterlude : UIBehaviourInputAction
 
     /// <summary>The title with the ornament below it.</summary>
     protected Element Title { get; }
-
-    /// <summary>The line of the title, for a sign beside it.</summary>
-    protected Element TitleRow { get; }
 
     /// <summary>Explanations appear here, above all panels.</summary>
     protected Element Popups { get; } = new Element().Stretch();

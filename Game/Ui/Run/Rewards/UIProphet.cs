@@ -13,6 +13,7 @@ public sealed class UIProphet : UIInterlude
     static readonly Color hidden = Style.CardFace;    // letters still to come, on the card
 
     readonly UITransitionController _prophetController;
+    readonly Picture figure = new Picture { Alpha = 0 }.Size(960, 304);
     readonly Text _labelText = Value(Style.Heading), speech = Value(Style.Large).Wrapped(980).Aligned(TextAlign.Centre);
     readonly TextWritingEffect _dialogue;
     readonly UISlotProphet[] _slotProphets = Make(MAX_RANDOM_PROPHET_REWARD, static () => new UISlotProphet());
@@ -27,7 +28,7 @@ public sealed class UIProphet : UIInterlude
 
     public UIProphet() : base("general.prophet", hasInventory: false, hasStats: false)
     {
-        var figure = new Picture("chamber_prophet", 540, 304) { Alpha = 0 }.With(new Picture(Art.CardHot) { Color = Style.Gold }.Stretch(-6, -6, -6, -6));
+        figure.Add(new Picture(Art.CardHot) { Color = Style.Gold }.Stretch(-6, -6, -6, -6));
         _prophetController = figure.Object.Add(new UITransitionController { Duration = 0.3f });
         _dialogue = speech.Object.Add(new TextWritingEffect(speech) { WritingDurationPerCharacter = 0.025f, TextCharacterColor = Style.Flame, TextHiddenCharacterColor = hidden });
         _claimRewardButton = new TextButton("general.claim", Claim, gold: true).Hidden();
@@ -72,6 +73,7 @@ public sealed class UIProphet : UIInterlude
         SetDefaultEventSystemSelectedObject();
         (RewardTable, IsAllRewardSelected, _rewardSelected, _isDialogueShow) = (new(), false, SELECT_REWARD_COUNT, false);
         _currentSlotInfo = [];
+        if (GetAndUpdateCurrentProphetConfigSo() is { Picture.Length: > 0 } prophet) figure.Sprite = Sprite.Get(prophet.Picture);
         ShowHeading();
         _showConfirmButtonFeedback.ResetToInitialValues();
         speech.Value = "";
