@@ -16,11 +16,11 @@ static class Program
           --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture; --shot takes pictures
           --server-benchmark         measures leaderboard fetches with a million runs in the month
           --curves                   prints how time, enemies and rewards grow from floor to floor
-          --balance WEAPONS SEEDS FLOORS
-                                     prints how the first floors play with each weapon
           --random-players FIRST_SEED PLAYERS MINUTES
                                      presses random keys everywhere and prints errors and dead ends
           --damaged-saves            damages each field of a save in turn and continues its run
+          --balance RUNS PROCESSES [GROUPS]
+                                     plays whole runs and prints win rates, deaths and boss times; see Guides/balance.md
           --whole-run SECONDS        plays a whole run by script, with fights of this length
         """;
 
@@ -42,8 +42,10 @@ static class Program
             case ["--curves"]:
                 Terminal.Print(DesignCurve.Describe());
                 return 0;
-            case ["--balance", var weapons, var seeds, var floors, .. var how]:
-                BalanceReport.Run(weapons.Split(','), int.Parse(seeds), int.Parse(floors), how is ["idle"]);
+            case ["--balance", var runs, var processes, .. var groups]:
+                return BalanceCommand.Run(int.Parse(runs), int.Parse(processes), groups.FirstOrDefault()) ? 0 : 1;
+            case [BalanceCommand.WorkerOption]:
+                BalanceCommand.Work();
                 return 0;
             case ["--random-players", var firstSeed, var players, var minutes]:
                 return RandomPlayReport.Run(int.Parse(firstSeed), int.Parse(players), int.Parse(minutes)) ? 0 : 1;

@@ -24,8 +24,6 @@ sealed class ScriptedPlayer(InputDevice keys)
     public bool LocksCards { get; set; }
     /// <summary>Cuts each fight that counts down to this length.</summary>
     public int? FightSeconds { get; set; }
-    /// <summary>What the player gets between two chambers.</summary>
-    public Action Shopping { get; set; } = GoShopping;
 
     static CoreGameManager Core => CoreGameManager.Instance;
 
@@ -70,7 +68,7 @@ sealed class ScriptedPlayer(InputDevice keys)
         if ((looked += World.Current.Time.RealDelta) < LookAtMap) return;
         var open = map.NodeContainers.SelectMany(row => row.NodeButtons).Where(button => button.Interactable).ToList();
         if (open.Count == 0) return;
-        Shopping();
+        GoShopping();
         (open.Find(button => button.Node?.MapType == Seeks) ?? open[0]).OnSubmit();
     }
 
@@ -85,7 +83,7 @@ sealed class ScriptedPlayer(InputDevice keys)
         Core.PlayerData.DecreaseCoin(Core.PlayerData.CurrentNorseCoin / 2);
     }
 
-    public static void AddAugment()
+    static void AddAugment()
     {
         if (!Core.AbilityManager.IsHaveMaxAugment && Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
     }

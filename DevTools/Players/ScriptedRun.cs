@@ -1,12 +1,14 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
+using Kelvara.Items;
 using Kelvara.Persistence;
 using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Who plays, and how much stronger than they should be.</summary>
-public sealed record Loadout(string Character = "PC001", string Weapon = "W001", string God = "G01", DifficultyLevel Difficulty = DifficultyLevel.Normal, float Blessing = 0);
+/// <summary>Who plays, how much stronger than they should be, and whether they own the permanent upgrades.</summary>
+public sealed record Loadout(string Character = "PC001", string Weapon = "W001", string God = "G01", DifficultyLevel Difficulty = DifficultyLevel.Normal,
+    float Blessing = 0, bool HasUpgrades = false);
 
 /// <summary>The whole game without a window, and somebody who plays runs in it.</summary>
 sealed class ScriptedRun : IDisposable
@@ -33,6 +35,7 @@ sealed class ScriptedRun : IDisposable
 
     public World World { get; }
     public ScriptedPlayer Player { get; }
+    public InputDevice Keys => keys;
     public IReadOnlyList<string> Errors => [.. log.Errors];
     public static CoreGameManager Core => CoreGameManager.Instance;
     public static RunProgression Record => Core.RunProgressionData!;
@@ -126,10 +129,20 @@ sealed class ScriptedRun : IDisposable
         protected override IEnumerator<Wait> OnSceneStart()
         {
             yield return Wait.For(base.OnSceneStart());
+            if (loadout.HasUpgrades) BuyUpgrades();
             yield return Wait.For(new QuickRun(loadout.Character, loadout.Weapon, loadout.God, loadout.Difficulty).Prepare());
             ScriptedPlayer.Bless(loadout.Blessing);
             Core.SaveLoadSystem.SaveGame(true);
             SceneLoader.Instance.LoadScene("Muspelheim");
+        }
+
+        /// <summary>All but the offer of a paid revival: a new save has no fertilizer to pay with.</summary>
+        static void BuyUpgrades()
+        {
+            foreach (var upgrade in GameDataCenter.PermaStatItemDatabase.GetAll())
+            {
+                if (upgrade.EffectLevelInfos[0] is not ActivateReviveOfferPermaEffect) Core.PermaStatData.StatList.Add(new(upgrade.Id, upgrade.MaxLevel));
+            }
         }
     }
 

@@ -1,0 +1,103 @@
+using Kelvara.Core;
+using Kelvara.Items;
+using Kelvara.Weapons;
+
+namespace Kelvara.DevTools;
+
+/// <summary>The danger signs, projectiles and traps that a player has noticed. Each is noticed late, and some are overlooked.</summary>
+sealed class Dangers(PlayerSkill skill, Rng random)
+{
+    const float SightRange = 22, BodyRadius = 0.8f, TrapSightRange = 8;
+
+    readonly List<GroundIndicator> signs = [];
+    readonly List<BaseBullet> bullets = [];
+    readonly List<Collider> traps = [];
+    Dictionary<Component, double> noticedAt = [], noticedBefore = [];
+    List<Collider> chamberTraps = [];
+    int floor;
+
+    public void Look(Vector3 position)
+    {
+        var world = World.Current;
+        var core = CoreGameManager.Instance;
+        if (floor != core.CurrentFloor)
+        {
+            floor = core.CurrentFloor;
+            chamberTraps = [.. world.FindAll<Collider>().Where(collider => collider.Get<LavaTrap>() != null || collider.Get<GroundTrap>() != null)];
+        }
+
+        (noticedAt, noticedBefore) = (noticedBefore, noticedAt);
+        noticedAt.Clear();
+        signs.Clear();
+        bullets.Clear();
+        traps.Clear();
+        foreach (var sign in world.Single<Drawables>().Indicators)
+        {
+            if (sign.Color == GroundIndicator.Danger && IsNoticed(sign)) signs.Add(sign);
+        }
+
+        foreach (var thrown in core.GameplaySceneManager!.EnemyEffectPoolingContainer?.Children ?? [])
+        {
+            if (!thrown.Active || Vector3.Distance(thrown.Position, position) > SightRange) continue;
+            if (thrown.Get<BaseBullet>() is { view: null or { Visible: true } } bullet && IsNoticed(bullet)) bullets.Add(bullet);
+        }
+
+        foreach (var trap in chamberTraps)
+        {
+            if (trap.Object.ActiveInHierarchy && Vector3.Distance(trap.ClosestPoint(position), position) < TrapSightRange && IsNoticed(trap)) traps.Add(trap);
+        }
+    }
+
+    /// <summary>0 where it is safe to be in so many seconds; 1 or more for each danger, rising towards its middle.</summary>
+    public float At(Vector3 point, float seconds)
+    {
+        float danger = 0;
+        foreach (var sign in signs) danger += Weigh(DepthIn(sign, point));
+        foreach (var trap in traps) danger += Weigh(BodyRadius - Maths.Flat(trap.ClosestPoint(point) - point).Length());
+        foreach (var bullet in bullets) danger += Weigh(DepthInPath(bullet, point, seconds));
+        return danger;
+    }
+
+    /// <summary>True when a blow is about to land on this point.</summary>
+    public bool IsAboutToHit(Vector3 point) =>
+        signs.Exists(sign => sign.Fill > 0.6f && DepthIn(sign, point) > 0) || bullets.Exists(bullet => DepthInPath(bullet, point, seconds: 0.15f) > 0);
+
+    static float Weigh(float depth) => depth > 0 ? 1 + depth * 0.25f : 0;
+
+    bool IsNoticed(Component danger)
+    {
+        double now = World.Current.Time.Now;
+        if (!noticedBefore.TryGetValue(danger, out double time))
+        {
+            time = random.Percent(skill.AttentionPercent) ? now + skill.ReactionSeconds : double.MaxValue;
+        }
+
+        noticedAt[danger] = time;
+        return time <= now;
+    }
+
+    /// <summary>How far a body at this point reaches into the sign; negative outside.</summary>
+    static float DepthIn(GroundIndicator sign, Vector3 point)
+    {
+        var local = Vector3.Transform(Maths.Flat(point - sign.Object.Position), Quaternion.Inverse(sign.Object.Rotation));
+        var scale = sign.Object.Scale;
+        float distance = local.Length(), radius = sign.Radius * scale.X;
+        return BodyRadius + sign.Shape switch
+        {
+            SignShape.Circle => radius - distance,
+            SignShape.Ring => MathF.Min(radius - distance, distance - radius * sign.Hole),
+            SignShape.Arc => MathF.Abs(MathF.Atan2(local.X, local.Z)) <= float.DegreesToRadians(sign.Angle / 2 + 10) ? radius - distance : -distance,
+            _ => MathF.Min(sign.Width * scale.X / 2 - MathF.Abs(local.X), MathF.Min(local.Z, sign.Length * scale.Z - local.Z)),
+        };
+    }
+
+    /// <summary>The same for the stretch that a projectile flies at about that time.</summary>
+    static float DepthInPath(BaseBullet bullet, Vector3 point, float seconds)
+    {
+        const float TimeMargin = 0.2f;
+        var heading = Maths.Normalize(Maths.Flat(bullet.Object.Forward));
+        var offset = Maths.Flat(point - bullet.Object.Position);
+        float along = Math.Clamp(Vector3.Dot(offset, heading), bullet.speed * MathF.Max(0, seconds - TimeMargin), bullet.speed * (seconds + TimeMargin));
+        return BodyRadius + 0.4f * bullet.Object.Scale.X - Vector3.Distance(offset, heading * along);
+    }
+}
