@@ -161,7 +161,20 @@ public class GameController : Component, IChamberController
 
     // ---- before the fight ----
 
-    public virtual void StartPreState() => Run(PreStateRoutine());
+    public virtual void StartPreState() => WhenNotEnding(() => Run(PreStateRoutine()));
+
+    /// <summary>A player can give up or die before the fight has begun. Then the step comes after a bought revival, or never.</summary>
+    void WhenNotEnding(Action step)
+    {
+        if (IsEndingFight) Run(AwaitRevival());
+        else step();
+
+        IEnumerator<Wait> AwaitRevival()
+        {
+            yield return Wait.Until(() => !IsEndingFight);
+            if (!isGameEnd) step();
+        }
+    }
 
     IEnumerator<Wait> PreStateRoutine()
     {
@@ -215,10 +228,12 @@ public class GameController : Component, IChamberController
 
     // ---- the fight ----
 
-    public virtual void StartMainState()
+    public virtual void StartMainState() => WhenNotEnding(AnnounceFight);
+
+    void AnnounceFight()
     {
         bool hasChallenge = Core.CurrentFloor != 1 && !Record.IsEndless && uiGameplay?.ActivateChallenge() == true;
-        if (hasChallenge) After(ChallengeDelay, StartFight);
+        if (hasChallenge) After(ChallengeDelay, () => WhenNotEnding(StartFight));
         else StartFight();
     }
 

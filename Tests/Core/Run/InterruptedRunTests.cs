@@ -103,6 +103,21 @@ public sealed class InterruptedRunTests : IDisposable
         Assert.Equal(EndResult.Dead, Core.PlayerData.ResultGameData.EndGameResult);
     }
 
+    [Fact]
+    public void No_fight_begins_for_a_player_who_has_given_up_before_it()
+    {
+        GoToMap();
+        Map.NodeContainers[1].NodeButtons.First(button => button.Interactable && button.Node.MapType is MapType.Normal or MapType.Horde or MapType.Contest).OnSubmit();
+        game.Until(() => !SceneLoader.Instance.IsLoading);
+        bool hasBegun = false;
+        ActionManager.OnStartChamber += () => hasBegun = true;
+
+        Core.CurrentGameController!.HandleEndGame(new() { IsFailed = true });
+        game.Until(() => Core.GameplaySceneManager!.GameplayStage == GameplayStage.END_RUN);
+        game.Run(3);
+        Assert.False(hasBegun);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
