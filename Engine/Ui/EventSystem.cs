@@ -152,7 +152,7 @@ public sealed class EventSystem(UiCanvas canvas)
     void StepWriting(Element scope, InputField field)
     {
         field.Write(Input);
-        if (!field.IsEditing) return;
+        if (!field.IsEditing || Input.Composing.Length > 0) return;
 
         if (Input.Submitted) field.EndEdit(keep: true);
         else if (Input.Edits.Contains(EditKey.Up)) Move(scope, Vector2.UnitY);

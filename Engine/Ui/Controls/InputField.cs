@@ -91,7 +91,7 @@ public class InputField : Button
     {
         foreach (char c in input.Typed) if (!char.IsControl(c) && Value.Length < MaxLength) Change(Value.Insert(at, c.ToString()), at + 1);
         // While an input method composes, the editing keys belong to it.
-        if (composing.Length == 0) foreach (var key in input.Edits) Edit(key);
+        if (composing.Length == 0 && input.Composing.Length == 0) foreach (var key in input.Edits) Edit(key);
         composing = IsEditing ? input.Composing : "";
         ShowValue();
     }
