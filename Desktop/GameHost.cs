@@ -45,6 +45,7 @@ sealed class GameHost : IDisposable
         content.GetAwaiter().GetResult();
         start(world);
         world.OnDraw += Draw;
+        if (!options.IsScripted) StartupPreload.PrepareFights();
     }
 
     public World World => world;

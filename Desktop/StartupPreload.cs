@@ -1,3 +1,6 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Kelvara.Core;
 using SkiaSharp;
 
 namespace Kelvara.Desktop;
@@ -12,4 +15,27 @@ static class StartupPreload
     public static Task<byte[]> Noise { get; } = Task.Run(Desktop.Noise.Texture);
 
     public static void Begin() => _ = skia;
+
+    /// <summary>Reads all models and compiles all code of the rules on a background thread while the player is in the menus.
+    /// Else the first use of each attack would do that in the middle of a fight.</summary>
+    public static Task PrepareFights() => Task.Factory.StartNew(static () =>
+    {
+        foreach (var assembly in (Assembly[])[typeof(GameScenes).Assembly, typeof(World).Assembly]) Compile(assembly);
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "models"), "*.mdl"))
+        {
+            Model.Find(Path.GetFileNameWithoutExtension(file));
+        }
+    }, TaskCreationOptions.LongRunning);
+
+    static void Compile(Assembly assembly)
+    {
+        const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+        foreach (var type in assembly.GetTypes().Where(type => !type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate))))
+        {
+            foreach (var method in type.GetMethods(Own).Concat<MethodBase>(type.GetConstructors(Own & ~BindingFlags.Static)))
+            {
+                if (!method.IsAbstract && !method.ContainsGenericParameters) RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            }
+        }
+    }
 }

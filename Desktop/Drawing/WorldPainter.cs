@@ -157,6 +157,9 @@ sealed class WorldPainter
         foreach (var bolt in particles.Bolts) AddLightning(queue, bolt.Points, bolt.Color, MathF.Min(1, (1 - bolt.Age / bolt.Life) * 1.6f), bolt.Width, time);
     }
 
+    /// <summary>The next of a row of numbers between -1 and 1 that look random.</summary>
+    static float Jitter(ref int seed) => MathF.Sin(seed++ % 4096 * 12.9898f) * 43758.5f % 1;
+
     // Each leap is a zigzag that changes 24 times a second, with sparks to the sides.
     static void AddLightning(RenderQueue queue, Vector3[] points, Vector3 color, float alpha, float width, float time)
     {
@@ -165,14 +168,14 @@ sealed class WorldPainter
         {
             Vector3 start = points[i], end = points[i + 1], from = start, way = end - start;
             var side = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY) + new Vector3(1e-6f));
-            var random = new Rng(step * 977 + i * 131);
+            int seed = step * 977 + i * 131;
             int pieces = Math.Max(3, (int)(way.Length() / 0.55f));
             for (int k = 1; k <= pieces; k++)
             {
                 float off = k == pieces ? 0 : 0.3f;
-                var to = start + way * (k / (float)pieces) + side * (random.Range(-1f, 1f) * off) + Vector3.UnitY * (random.Range(-0.3f, 0.7f) * off * 1.4f);
+                var to = start + way * (k / (float)pieces) + side * (Jitter(ref seed) * off) + Vector3.UnitY * ((0.2f + Jitter(ref seed) / 2) * off * 1.4f);
                 queue.Sprite(Bolt, from, width * (1.6f - 0.7f * i / points.Length), color, alpha, to - from);
-                if (k % 3 == 1) queue.Sprite(Bolt, from, width * 0.5f, color, alpha * 0.7f, side * random.Range(-0.8f, 0.8f) + way / pieces * 0.8f);
+                if (k % 3 == 1) queue.Sprite(Bolt, from, width * 0.5f, color, alpha * 0.7f, side * (Jitter(ref seed) * 0.8f) + way / pieces * 0.8f);
                 from = to;
             }
             queue.Sprite((int)ParticleKind.Glow, end, 1.1f, color, alpha * 0.6f);

@@ -17,6 +17,9 @@ static class Benchmark
         print($"{device.Renderer}, {Environment.ProcessorCount} cores, {width} x {height}");
         content.GetAwaiter().GetResult();
         MeasureStart(print, presenter, width, height);
+        var preparing = Stopwatch.StartNew();
+        StartupPreload.PrepareFights().Wait();
+        print($"Preparing the fights, which a player's game does behind the menus: {preparing.Elapsed.TotalSeconds:0.0} s");
         LateFightBenchmark.Run(device, presenter, options);
         MeasureScenes(print, device, presenter, width, height);
     }

@@ -40,7 +40,12 @@ sealed class ControlPath
     public Vector2 Read(InputSystem system)
     {
         var best = Vector2.Zero;
-        foreach (var device in system.Devices) if (Read(device) is var value && value.LengthSquared() > best.LengthSquared()) best = value;
+        for (int i = 0; i < system.Devices.Count; i++)     // PERF: a foreach over the interface would allocate
+        {
+            var value = Read(system.Devices[i]);
+            if (value.LengthSquared() > best.LengthSquared()) best = value;
+        }
+
         return best;
     }
 

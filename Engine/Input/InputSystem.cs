@@ -17,6 +17,7 @@ public sealed class InputSystem
 
     readonly World world;
     readonly List<InputDevice> devices = [];
+    Action<InputDevice>? raiseEvent;
     readonly List<InputMap> enabled = [], now = [];
     readonly List<Event> moving = [];
     List<Event> queue = [], current = [];
@@ -78,12 +79,14 @@ public sealed class InputSystem
         StopMoving();
         foreach (var e in current)
         {
-            world.Guard(e.Device, d => OnEvent?.Invoke(d));
+            world.Guard(e.Device, raiseEvent ??= RaiseEvent);
             Apply(e);
             if (e.Control is "delta" or "scroll" && e.Value != default) moving.Add(e with { Value = default });
         }
         current.Clear();
     }
+
+    void RaiseEvent(InputDevice device) => OnEvent?.Invoke(device);
 
     /// <summary>A mouse that does not move any more says nothing: its movement ends by itself.</summary>
     void StopMoving()

@@ -6,6 +6,10 @@ sealed class NavGrid
     int width, depth;
     Vector3 origin;
 
+    // PERF: what KeepLargest works with is kept, because each fallen rock asks for a rebuild.
+    readonly Stack<int> open = [];
+    int[] piece = [];
+
     /// <summary>With a closed border all round, so that a search needs no range tests.</summary>
     public byte[] Cells { get; private set; } = [];
     public int Row { get; private set; }
@@ -46,8 +50,8 @@ sealed class NavGrid
     /// <summary>Closes all ground but the largest piece that hangs together.</summary>
     public void KeepLargest()
     {
-        var piece = new int[Cells.Length];
-        var open = new Stack<int>();
+        if (piece.Length < Cells.Length) piece = new int[Cells.Length];
+        Array.Clear(piece);
         int pieces = 0, largest = 0, most = 0;
         for (int start = 0; start < Cells.Length; start++)
         {

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Buffers.Binary;
 
 namespace Kelvara.Engine;
@@ -30,27 +31,30 @@ public interface ISoundFiles
 /// <summary>How long an Ogg Vorbis file plays, without decoding it.</summary>
 public static class OggLength
 {
-    const int TailBytes = 65536;
+    const int HeadBytes = 512, TailBytes = 65536;
 
     /// <summary>Seconds; 0 when it is no such file.</summary>
     public static float Read(string path)
     {
+        byte[] buffer = ArrayPool<byte>.Shared.Rent(HeadBytes + TailBytes);
         try
         {
             using var file = File.OpenRead(path);
-            byte[] head = ReadAt(file, 0), tail = ReadAt(file, Math.Max(0, file.Length - TailBytes));
-            int identity = head.AsSpan().IndexOf("\u0001vorbis"u8), page = tail.AsSpan().LastIndexOf("OggS"u8);
+            var head = ReadAt(file, 0, buffer.AsSpan(0, HeadBytes));
+            var tail = ReadAt(file, Math.Max(0, file.Length - TailBytes), buffer.AsSpan(HeadBytes, TailBytes));
+            int identity = head.IndexOf("\u0001vorbis"u8), page = tail.LastIndexOf("OggS"u8);
             if (identity < 0 || page < 0 || page + 14 > tail.Length) return 0;
-            int rate = BinaryPrimitives.ReadInt32LittleEndian(head.AsSpan(identity + 12));
-            return rate <= 0 ? 0 : BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(page + 6)) / (float)rate;
+            int rate = BinaryPrimitives.ReadInt32LittleEndian(head[(identity + 12)..]);
+            return rate <= 0 ? 0 : BinaryPrimitives.ReadInt64LittleEndian(tail[(page + 6)..]) / (float)rate;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentOutOfRangeException) { return 0; }
+        finally { ArrayPool<byte>.Shared.Return(buffer); }
     }
 
-    static byte[] ReadAt(FileStream file, long at)
+    static Span<byte> ReadAt(FileStream file, long at, Span<byte> room)
     {
         file.Position = at;
-        byte[] bytes = new byte[Math.Min(TailBytes, file.Length - at)];
+        var bytes = room[..(int)Math.Min(room.Length, file.Length - at)];
         file.ReadExactly(bytes);
         return bytes;
     }

@@ -10,7 +10,7 @@ public sealed class SoundInstance
     const float Quietest = 0.001f;
 
     readonly SoundSystem? system;
-    readonly Dictionary<string, float> parameters = [];
+    Dictionary<string, float>? parameters;
     SoundPiece? piece;
     SceneObject? carrier;
     Vector3 place;
@@ -71,8 +71,8 @@ public sealed class SoundInstance
         if (voice != 0) system!.Mixer.Fade(voice, Event!.Volume * Volume, seconds);
     }
 
-    public void SetParameter(string name, float value) => parameters[name] = value;
-    public float GetParameter(string name) => parameters.GetValueOrDefault(name);
+    public void SetParameter(string name, float value) => (parameters ??= [])[name] = value;
+    public float GetParameter(string name) => parameters?.GetValueOrDefault(name) ?? 0;
 
     public void Place(Vector3 at) => (place, carrier, isMoved) = (at, null, true);
     public Vector3 Position => carrier.Alive()?.Position ?? place;

@@ -90,7 +90,8 @@ public abstract class BaseGodManager : Component
             God?.Ability.UpdateOnSkill(this);
         }
 
-        if (IsAutoGod && canSkill) GodTrailsManager.PlayGodSkill();
+        // A locked skill is not tried: each refusal rattles its chains.
+        if (IsAutoGod && canSkill && level > 0) GodTrailsManager.PlayGodSkill();
     }
 
     protected override void OnDisable()

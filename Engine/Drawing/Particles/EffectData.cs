@@ -31,8 +31,8 @@ public sealed class EffectData
     internal float LightRadius, LightSeconds;
 
     /// <summary>Seconds until no more particles are born.</summary>
-    public float Duration => Emitters.Count == 0 ? 0 : Emitters.Max(e => e.Delay + e.For) is < 1e6f and var d ? d : float.PositiveInfinity;
-    public float LongestLife => Emitters.Count == 0 ? 0 : Emitters.Max(e => e.Life.To);
+    public float Duration { get; private set; }
+    public float LongestLife { get; private set; }
 
     /// <summary>The effect of that name, or null.</summary>
     public static EffectData? Find(string name) => all.Value.GetValueOrDefault(name);
@@ -99,6 +99,8 @@ public sealed class EffectData
             Set(e, words[i], words[i + 1]);
         }
         Emitters.Add(e);
+        Duration = MathF.Max(Duration, e.Delay + e.For < 1e6f ? e.Delay + e.For : float.PositiveInfinity);
+        LongestLife = MathF.Max(LongestLife, e.Life.To);
     }
 
 #pragma warning disable CA1502 // one case for each word of the language

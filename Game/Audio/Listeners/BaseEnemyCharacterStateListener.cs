@@ -24,19 +24,13 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
     protected override void OnEnable()
     {
         base.OnEnable();
-        ActionManager.OnPlayerAfterTakeDamage += OnPlayerDamage;
-        ActionManager.OnEnemyAfterTakeDamage += OnEnemyDamage;
-        ActionManager.OnEnemySpawned += OnEnemySpawned;
-        ActionManager.OnKillEnemy += OnKillEnemy;
+        World.Single<EnemySoundRelay>().Add(BaseCharacter, this);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        ActionManager.OnPlayerAfterTakeDamage -= OnPlayerDamage;
-        ActionManager.OnEnemyAfterTakeDamage -= OnEnemyDamage;
-        ActionManager.OnEnemySpawned -= OnEnemySpawned;
-        ActionManager.OnKillEnemy -= OnKillEnemy;
+        World.Single<EnemySoundRelay>().Remove(BaseCharacter);
     }
 
     /// <summary>What is heard when this enemy hurts the player. Null for the usual sound.</summary>
@@ -56,14 +50,10 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
     protected virtual void OnCriticalAndIgnoreArmorHit() => PlayHere(Sounds.SFX_IGNORE_ARMOR_AND_CRITICAL_HIT);
     protected virtual void OnEnemyKilled(EnemyCharacter enemy) => PlayHere(Sounds.SFX_ENEMY_DEATH);
 
-    void OnPlayerDamage(DamageInfo hit, PlayerCharacter player)
-    {
-        if (hit.character == BaseCharacter) OnAttackedPlayer(player);
-    }
+    internal void OnPlayerDamage(PlayerCharacter player) => OnAttackedPlayer(player);
 
-    void OnEnemyDamage(DamageInfo hit, EnemyCharacter enemy)
+    internal void OnEnemyDamage(DamageInfo hit)
     {
-        if (enemy != BaseCharacter) return;
         switch (Core.AbilityManager.CurrentWeaponData?.Id)
         {
             case null: break;
@@ -80,9 +70,9 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
         else if (hit.isIgnoreArmor) OnIgnoreArmorHit();
     }
 
-    void OnEnemySpawned(EnemyCharacter enemy)
+    internal void OnEnemySpawned()
     {
-        if (enemy != BaseCharacter || GetEnemyCombatMusic() is not { } piece) return;
+        if (GetEnemyCombatMusic() is not { } piece) return;
         var music = SoundManager.GetLevelMusicManager();
         var chamber = Core.CurrentChamberController?.MapType;
         bool isBossPlaying = music.CurrentLevelMusic is LevelMusic.ENEMY_BOSS_1 or LevelMusic.ENEMY_BOSS_2 or LevelMusic.ENEMY_BOSS_3;
@@ -91,10 +81,9 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
         music.PlayMusic(piece);
     }
 
-    void OnKillEnemy(DamageInfo hit, EnemyCharacter enemy)
+    internal void OnKillEnemy()
     {
-        if (enemy != BaseCharacter) return;
-        OnEnemyKilled(enemy);
+        OnEnemyKilled(BaseCharacter);
         if (!_isEnemyCombatMusicPlaying) return;
         _isEnemyCombatMusicPlaying = false;
         if (Core.RunProgressionData is { IsEndless: true }) SoundManager.GetLevelMusicManager().ContinuePlayList();
