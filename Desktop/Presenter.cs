@@ -68,6 +68,8 @@ sealed class Presenter
             device.Gl.ClearColor(0, 0, 0, 1);
             device.Gl.Clear(Silk.NET.OpenGL.ClearBufferMask.ColorBufferBit);
         }
+        foreach (var sprite in seen.SpritesToLoad) sprites.Need(sprite);
+        seen.SpritesToLoad.Clear();
         if (seen.Camera != null) sprites.Step();      // the start waits for no picture but its own
         batch.Begin(width, height);
         if (seen.Camera is { } eye) DrawFloating(seen, eye, height);

@@ -64,16 +64,13 @@ static class LateFightBenchmark
         DrawnRun.Give(CharacterStatType.ENEMY_HEALTH, MoreEnemyHealth);
     }
 
-    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
     static Sample Measure(DrawnRun run, GlDevice device, Presenter presenter)
     {
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         double start = ProcessorClock.Milliseconds;
-        var jit=System.Runtime.JitInfo.GetCompilationTime(true); int gc=GC.CollectionCount(0); var gp=GC.GetTotalPauseDuration(); //TMP
         run.Step();
         double stepped = ProcessorClock.Milliseconds;
         run.Draw();
-        if (DrawnRun.Fight != null && ProcessorClock.Milliseconds-start>4) Terminal.Print($"Floor SPIKE t={DrawnRun.Fight.GetTime()} rules {stepped-start:0.0} all {ProcessorClock.Milliseconds-start:0.0} jit {(System.Runtime.JitInfo.GetCompilationTime(true)-jit).TotalMilliseconds:0.0} gc {GC.CollectionCount(0)-gc} {(GC.GetTotalPauseDuration()-gp).TotalMilliseconds:0.0} bytes {GC.GetAllocatedBytesForCurrentThread() - bytes}"); //TMP
         return new(
             Rules: stepped - start,
             Drawing: ProcessorClock.Milliseconds - stepped,

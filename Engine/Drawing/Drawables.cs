@@ -19,6 +19,9 @@ public sealed class Drawables
     /// <summary>Drawn over the world, one after the other.</summary>
     public List<UiCanvas> Canvases { get; } = [];
 
+    /// <summary>Large pictures that a fight will show. The renderer loads them now, so that their first frame does not stutter.</summary>
+    public HashSet<Sprite> SpritesToLoad { get; } = [];
+
     /// <summary>Particles and lightning in flight. Only a renderer steps them: without one they cost nothing.</summary>
     public ParticleSystem Particles { get; } = new();
 

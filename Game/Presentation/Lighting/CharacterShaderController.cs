@@ -4,6 +4,7 @@ namespace Kelvara.Presentation;
 public sealed class CharacterShaderController : Component
 {
     const float LightDistance = 20, Floor = 0.3f;
+    const double FlashSeconds = 0.05, ChoiceSeconds = 0.2, UpdateSeconds = 0.1;
 
     /// <summary>What was last written to the model for one of the two lamps.</summary>
     struct Written
@@ -16,8 +17,8 @@ public sealed class CharacterShaderController : Component
     readonly List<PointLight> listLights = [];
     PointLight? pointLight, supLight;
     Written main, secondary;
-    Routine? hitRoutine;
-    bool lighting;
+    double flashStart = double.NegativeInfinity, nextChoice, nextUpdate;
+    bool isFlashing;
 
     public float intensity { get; set; } = 1.6f;
     public float supIntensity { get; set; } = 2;
@@ -28,7 +29,6 @@ public sealed class CharacterShaderController : Component
     {
         if (main) pointLight = light;
         else if (!listLights.Contains(light)) listLights.Add(light);
-        StartLighting();
     }
 
     /// <summary>The main lamp stays until another one replaces it.</summary>
@@ -40,8 +40,10 @@ public sealed class CharacterShaderController : Component
     /// <summary>White for a moment; hits in quick succession flash once.</summary>
     public void HitShaderEffect()
     {
-        if (hitRoutine is { IsRunning: true } || materials.Count == 0 || !Object.ActiveInHierarchy) return;
-        hitRoutine = Run(Flash());
+        if (materials.Count == 0 || !Object.ActiveInHierarchy || Time.Now < flashStart + 2 * FlashSeconds) return;
+        flashStart = Time.Now;
+        isFlashing = true;
+        SetFloat("_Hit", 3);
     }
 
     public void CacheMaterials()
@@ -50,6 +52,7 @@ public sealed class CharacterShaderController : Component
         foreach (var model in Object.GetInChildren<CharacterModelController>()) AddMaterial(model.SkinnedMeshRenderer);
         if (materials.Count == 0) AddMaterial(Object.GetInChildren<ModelView>().FirstOrDefault() ?? material);
         material = materials.FirstOrDefault();
+        main = secondary = default;      // a new model knows none of the values
     }
 
     public void AddMaterial(ModelView? added)
@@ -70,67 +73,60 @@ public sealed class CharacterShaderController : Component
     protected override void OnEnable()
     {
         listLights.Clear();
-        hitRoutine = null;
         SetFloat("_Hit", 0);
-        lighting = false;
-        if (pointLight.IsAlive() || supLight.IsAlive()) StartLighting();
+        isFlashing = false;
+        flashStart = double.NegativeInfinity;
+        nextChoice = Time.Now + ChoiceSeconds;
+        nextUpdate = Time.Now + UpdateSeconds;
     }
 
-    protected override void OnDisable()
+    // PERF: timers in place of routines, which would allocate at each spawn and at each hit.
+    protected override void OnFrame()
     {
-        StopRoutines();
-        hitRoutine = null;
-    }
-
-    // PERF: a crowd in a chamber without such lamps asks for nothing.
-    void StartLighting()
-    {
-        if (lighting || !Object.ActiveInHierarchy) return;
-        lighting = true;
-        Run(ChooseLight());
-        Run(UpdateLights());
-    }
-
-    IEnumerator<Wait> Flash()
-    {
-        SetFloat("_Hit", 3);
-        yield return Wait.Seconds(0.05f);
-        SetFloat("_Hit", 0);
-        yield return Wait.Seconds(0.05f);
-    }
-
-    IEnumerator<Wait> ChooseLight()
-    {
-        while (true)
+        double now = Time.Now;
+        if (isFlashing && now >= flashStart + FlashSeconds)
         {
-            yield return Wait.Seconds(0.2f);
-            if (Time.Scale < 0.1f) continue;
-            foreach (var light in listLights)
-            {
-                if (light.IsAlive() && (!supLight.IsAlive() || Distance(light) < Distance(supLight))) supLight = light;
-            }
+            SetFloat("_Hit", 0);
+            isFlashing = false;
+        }
+
+        if (Time.Scale < 0.1f) return;
+        if (now >= nextChoice)
+        {
+            nextChoice = now + ChoiceSeconds;
+            ChooseLight();
+        }
+
+        if (now >= nextUpdate)
+        {
+            nextUpdate = now + UpdateSeconds;
+            UpdateLights();
         }
     }
 
-    IEnumerator<Wait> UpdateLights()
+    void ChooseLight()
     {
-        while (true)
+        foreach (var light in listLights)
         {
-            yield return Wait.Seconds(0.1f);
-            if (Time.Scale < 0.1f) continue;
-            materials.RemoveAll(static m => !m.IsAlive());
-            if (materials.Count == 0) CacheMaterials();
-            if (materials.Count == 0) continue;
+            if (light.IsAlive() && (!supLight.IsAlive() || Distance(light) < Distance(supLight))) supLight = light;
+        }
+    }
 
-            Write(pointLight, intensity, ref main, "_Light_02_Position", "_Max02", "_Light_Color_02", step: 0.05f);
-            if (supLight.IsAlive())
-            {
-                Write(supLight, supIntensity, ref secondary, "_Light_03_Position", "_Max03", "_Light_Color_03", step: 0.1f);
-            }
-            else if (secondary.Level != Floor)
-            {
-                SetFloat("_Max03", secondary.Level = Floor);
-            }
+    void UpdateLights()
+    {
+        if (!pointLight.IsAlive() && !supLight.IsAlive() && secondary.Level <= Floor) return;
+        materials.RemoveAll(static m => !m.IsAlive());
+        if (materials.Count == 0) CacheMaterials();
+        if (materials.Count == 0) return;
+
+        Write(pointLight, intensity, ref main, "_Light_02_Position", "_Max02", "_Light_Color_02", step: 0.05f);
+        if (supLight.IsAlive())
+        {
+            Write(supLight, supIntensity, ref secondary, "_Light_03_Position", "_Max03", "_Light_Color_03", step: 0.1f);
+        }
+        else if (secondary.Level != Floor)
+        {
+            SetFloat("_Max03", secondary.Level = Floor);
         }
     }
 

@@ -16,10 +16,12 @@ public sealed class UIGodSkills : Element
         for (var god = GodType.Forseti; god <= GodType.Aegir; god++) Add(BuildCutIn(god));
     }
 
+    static Sprite ArtOf(GodType god) => $"UI_image_G{(int)god:00}";
+
     /// <summary>Its name is what it is found by.</summary>
     static Element BuildCutIn(GodType god)
     {
-        var art = new Picture($"UI_image_G{(int)god:00}", 250, 396).Pin(Left);
+        var art = new Picture(ArtOf(god), 250, 396).Pin(Left);
         var frame = new Picture(Art.Card) { Alpha = 0.9f }.Size(280, 426).Pin(Left);
         // It comes to rest beside the edge, between the header and the skills.
         var cutIn = new Element().With(frame, art).Size(1, 1).Pin(Right, -415, 150).Hidden();
@@ -37,6 +39,7 @@ public sealed class UIGodSkills : Element
 
     public void RegisterEvent()
     {
+        World.Single<Drawables>().SpritesToLoad.Add(ArtOf(GodTrailsManager.GodActiveType));
         UnregisterEvent();
         ActionManager.OnUseGodTrail += PlayGodAnim;
         if (!SceneLoader.hasInstance) return;
