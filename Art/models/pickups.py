@@ -10,7 +10,7 @@ def coin(m):
         rune(m, 'fehu', (0, .022 if turn else -.022, .14), .85, turn, color='brass')
 
 
-@model(ground=False, shade=.1, smooth=5, size=1.4)
+@model(ground=False, shade=.1, smooth=5, size=1.15)
 def exp_shard(m):
     """Experience: a star, in a colour that neither ice nor any decoration has. It leans back, to be seen from above."""
     points = [(sin(pi * i / 5) * (.125 if i % 2 else .27), cos(pi * i / 5) * (.125 if i % 2 else .27)) for i in range(10)]

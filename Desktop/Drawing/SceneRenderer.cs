@@ -12,7 +12,7 @@ record struct PostLook(float Bloom, float Saturation, float Exposure, Vector4 Ga
 sealed unsafe class SceneRenderer
 {
     const int ShadowSize = 2048, BloomLevels = 5, IdleFrames = 600;
-    const float ShadowArea = 66, OutlineWidth = 0.0017f;
+    const float ShadowArea = 66, OutlineWidth = 0.002f;
 
     sealed class CachedMesh { public required GpuMesh Mesh; public long Used; }
 

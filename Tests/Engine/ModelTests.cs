@@ -21,6 +21,25 @@ public class ModelTests
     }
 
     [Theory]
+    [InlineData("spicy_dog")]
+    [InlineData("cherry_assassin")]
+    [InlineData("pc001")]
+    [InlineData("brazier")]
+    public void A_coarse_mesh_is_much_smaller_and_keeps_the_silhouette(string name)
+    {
+        var full = Model.Find(name)!.Mesh;
+        var coarse = MeshSimplifier.Simplify(full, tolerance: 0.024f);
+        Assert.InRange(coarse.Indices.Length, full.Indices.Length / 20, full.Indices.Length / 2);
+        Assert.All(coarse.Indices, index => Assert.True(index < coarse.Vertices.Length));
+        foreach (var way in (Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY, -Vector3.UnitZ])
+        {
+            Assert.Equal(Reach(full, way), Reach(coarse, way), tolerance: 0.15f);
+        }
+
+        static float Reach(MeshData mesh, Vector3 way) => mesh.Vertices.Max(vertex => Vector3.Dot(vertex.Position, way));
+    }
+
+    [Theory]
     [InlineData("pc*", "Idle Walk Run Dash Attack Hit Dead Pose01 Pose02 Pose03")]
     [InlineData("pc006", "Dance")]
     [InlineData("w00?_strike", "Attack HideState")]

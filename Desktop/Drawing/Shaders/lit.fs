@@ -42,16 +42,7 @@ float shadow(vec3 n) {
     return 0.25 * (texture(uShadow, c + vec3(-t, -t, 0)) + texture(uShadow, c + vec3(t, -t, 0)) + texture(uShadow, c + vec3(-t, t, 0)) + texture(uShadow, c + vec3(t, t, 0)));
 }
 
-// Molten rock with small plates of crust drifting on it. It runs from red to yellow by itself, so it looks hot without bloom.
-vec3 lava(vec2 p) {
-    vec2 q = p * 0.085, warp = texture(uNoise, q * 0.6 + uTime * 0.006).ra - 0.5;
-    float edge = texture(uNoise, q * 1.1 + warp * 0.22 + vec2(uTime * 0.008, 0)).b;
-    float soft = texture(uNoise, q * 0.4 - warp * 0.1 - vec2(0, uTime * 0.007)).r, fine = texture(uNoise, q * 2.0 + warp * 0.2).a;
-    float heat = (1.0 - smoothstep(0.0, 0.62, edge + (fine - 0.5) * 0.2)) * (0.45 + 0.6 * soft) + smoothstep(0.3, 0.85, soft) * 0.45;
-    vec3 c = mix(vec3(0.11, 0.010, 0.010), vec3(0.85, 0.055, 0.008), smoothstep(0.0, 0.35, heat));
-    c = mix(c, vec3(1.9, 0.30, 0.02), smoothstep(0.3, 0.8, heat));
-    return c + vec3(1.0, 0.75, 0.10) * smoothstep(0.78, 1.35, heat);
-}
+#include lava.glsl
 
 void main() {
     fade();
@@ -65,7 +56,9 @@ void main() {
     vec3 n = normalize(vNormal), view = normalize(uCamera - vWorld), albedo = vColor.rgb * vTint.rgb;
     float far = smoothstep(uFogRange.x, uFogRange.y, length(vWorld.xz - uFocus.xz));
     if (vLava > 0.5) {
-        oColor = vec4(mix(lava(vWorld.xz) * vTint.rgb, uFog * 2.0, far * 0.9), 1.0);
+        // The sea far below can fill half the picture: it must stay quieter than the fight.
+        vec3 molten = vWorld.y < -4.0 ? lava(vWorld.xz * 0.5, 0.9) * 0.55 : lava(vWorld.xz, 0.15);
+        oColor = vec4(mix(molten * vTint.rgb, uFog * 2.0, far * 0.9), 1.0);
         return;
     }
     float toSun = dot(n, uSunDir), open = toSun > 0.0 ? shadow(n) : 0.0;

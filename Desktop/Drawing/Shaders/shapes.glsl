@@ -66,9 +66,9 @@ vec2 drop(vec2 p) {
 
 // A ring of fangs that point inwards. Only enemies use it.
 vec2 maw(vec2 p) {
-    vec2 fang = slice(p, 7.0);
+    vec2 fang = slice(p, 8.0);
     float r = length(p);
-    return vec2(max(min(0.8 - r, (abs(fang.x) * 2.2 - fang.y + 0.34) * 0.41), r - 0.9), 1.0);
+    return vec2(max(min(0.82 - r, (abs(fang.x) * 1.5 - fang.y + 0.42) * 0.55), r - 0.86), 1.0);
 }
 
 vec2 emblem(int shape, vec2 p) {

@@ -1,6 +1,6 @@
 in vec2 vUv;
 in vec4 vColor;
-in vec2 vOffHero;
+in vec2 vOffHero, vGround;
 flat in int vKind;
 flat in vec4 vParam;
 out vec4 oColor;
@@ -10,6 +10,7 @@ uniform int uSoft;
 uniform vec4 uLens;                     // the part of the projection that makes depth
 
 #include shapes.glsl
+#include lava.glsl
 
 float ring(float r, float at, float w) { return 1.0 - smoothstep(0.0, w, abs(r - at)); }
 
@@ -24,8 +25,9 @@ void puff(float r, float age, float seed, bool fire) {
     vec2 up = vec2(sin(vParam.x), cos(vParam.x));      // up on the screen, though the puff is turned
     alpha = smoothstep(cut, cut + 0.10, body);
     if (fire) {
-        color *= 0.42 + 0.95 * smoothstep(cut + 0.02, cut + 0.6, body) + 0.35 * smoothstep(-0.2, 0.6, dot(vUv, up) + n - 0.5);
-        additive = 0.55;
+        color *= 0.26 + 0.72 * smoothstep(cut + 0.02, cut + 0.6, body) + 0.25 * smoothstep(-0.2, 0.6, dot(vUv, up) + n - 0.5);
+        color.g *= color.r > color.b ? 0.55 + 0.45 * smoothstep(cut, cut + 0.5, body) : 1.0;      // redder at its rim
+        additive = 0.12;
     } else {
         color *= 0.62 + 0.60 * smoothstep(-0.35, 0.55, dot(vUv, up) * 0.7 + (n - 0.5));
         additive = 0.0;
@@ -100,6 +102,11 @@ void onGround(float r, float age, float seed) {
         float n = texture(uNoise, vUv * 0.35 + vec2(seed, uTime * 0.03)).r, q = r + (n - 0.5) * 0.5;
         alpha = (1.0 - smoothstep(0.70, 0.86, q)) * (0.55 + 0.5 * smoothstep(0.5, 0.86, q));
         additive = 0.35;
+    } else if (vKind == 32) {           // spilt lava; its pattern lies in the world, so that puddles flow together
+        float q = r + (texture(uNoise, vUv * 0.2 + seed).r - 0.5) * 0.35;
+        alpha = (1.0 - smoothstep(0.78, 0.86, q)) / max(vColor.a, 0.6);
+        color = lava(vGround * 1.3, 0.7 + 0.3 * age) * 0.5;
+        additive = 0.0;
     } else {                            // contact shadow
         alpha = pow(max(1.0 - r, 0.0), 0.8);
         additive = 0.0;

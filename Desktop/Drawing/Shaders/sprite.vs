@@ -4,6 +4,7 @@ uniform int uBase;
 uniform mat4 uViewProj;
 uniform vec3 uRight, uUp, uCamera, uHero;
 out vec2 vUv, vOffHero;      // the second: how far beside the player it is seen, in metres
+out vec2 vGround;
 out vec4 vColor;
 flat out int vKind;
 flat out vec4 vParam;
@@ -35,6 +36,7 @@ void main() {
     vec3 ahead = cross(uRight, uUp), sight = w - uCamera;
     vec3 beside = sight * (dot(uHero - uCamera, ahead) / max(dot(sight, ahead), 0.01)) + uCamera - uHero;
     vOffHero = dot(uHero - uCamera, ahead) > 1.0 ? vec2(dot(beside, uRight), dot(beside, uUp) * 0.8) : vec2(9.0);
+    vGround = w.xz;
     vColor = color;
     vKind = kind;
     vParam = vec4(b.xyz, a.w);

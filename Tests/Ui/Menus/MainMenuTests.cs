@@ -192,6 +192,35 @@ public sealed class MainMenuTests
         Assert.Equal(game.World.Machine.Monitor, game.World.Machine.Resolution);
     }
 
+    sealed class WindowsOnly : Machine
+    {
+        public override bool SetResolution(Resolution resolution, FullScreenMode mode) =>
+            mode == FullScreenMode.Windowed && base.SetResolution(resolution, mode);
+    }
+
+    [Fact]
+    public void A_display_mode_that_is_refused_is_not_stored()
+    {
+        using var game = StartAtMenu();
+        game.World.Machine = new WindowsOnly { UserFolder = game.Folder };
+        Options.uiSettings.LoadSave();
+
+        game.World.Machine = new Machine { UserFolder = game.Folder };
+        Options.uiSettings.LoadSave();
+        Assert.Equal(FullScreenMode.Windowed, game.World.Machine.FullScreenMode);
+    }
+
+    [Fact]
+    public void The_stored_choice_switches_the_outline_of_weapons()
+    {
+        using var game = StartAtMenu();
+        var drawables = game.World.Single<Drawables>();
+        Assert.True(drawables.OutlinesWeapons);
+        game.World.Preferences.Set(UIMenuAudio.WEAPON_OUTLINE_KEY, 0);
+        Options.uiAudio.LoadAudioSettingsFromSave();
+        Assert.False(drawables.OutlinesWeapons);
+    }
+
     [Fact]
     public void The_options_lead_out_of_the_game_after_a_question()
     {

@@ -8,7 +8,7 @@ public sealed class ChamberMesh
     /// <summary>A corner of a stone, and the stone that its next edge looks at.</summary>
     readonly record struct Joint(Vector2 At, int Next);
 
-    const float BlockSize = 24, Sea = -7, StoneSize = 1.62f, Gap = 0.027f, Slope = 0.07f, ColumnSize = 1.7f;
+    const float BlockSize = 24, Sea = -7, StoneSize = 1.62f, Gap = 0.04f, Slope = 0.07f, ColumnSize = 1.7f;
     const int Half = 31;      // stones from the middle to the edge
 
     static readonly Vector3 ink = VertexPacking.Hex(0x1b1424), hot = VertexPacking.Hex(0xff4a10), flagstone = VertexPacking.Hex(0x5d5570), thinStone = VertexPacking.Hex(0x75666c);

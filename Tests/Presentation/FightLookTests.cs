@@ -1,0 +1,94 @@
+using Kelvara.Core;
+using Kelvara.Gods;
+using Kelvara.Presentation;
+using Kelvara.Tests.Gods;
+
+namespace Kelvara.Tests.Presentation;
+
+/// <summary>What a player must be able to see in a fight.</summary>
+public sealed class FightLookTests : GodArena
+{
+    Drawables Seen => World.Single<Drawables>();
+
+    bool IsShowing(string effect) => Seen.Effects.Exists(e => e.Effect == effect && e.HasParticles && e.Age >= 0);
+
+    [Theory]
+    [InlineData(0, 21)]
+    [InlineData(0, -18)]
+    [InlineData(27, 0)]
+    [InlineData(-20, -14)]
+    public void A_distant_boss_and_the_player_are_both_clear_of_the_HUD(float x, float z)
+    {
+        var camera = World.Add(IsometricCameraController.Build()).Require<IsometricCameraController>();
+        camera.SetCameraTarget(Player.Object);
+        var boss = Spawner.SpawnObject(GameDataCenter.Assets.All<Kelvara.Enemies.ChiliSpiritConfigSO>().First(), new(x, 0, z))!;
+        for (int i = 0; i < 180; i++)
+        {
+            boss.Object.Position = new(x, 0, z);
+            World.Step(1 / 60f);
+        }
+
+        foreach (var feet in (Vector3[])[boss.Object.Position, Player.Object.Position])
+        {
+            var at = Seen.Camera!.ToScreen(feet + Vector3.UnitY)!.Value / Seen.ScreenSize;
+            Assert.InRange(at.X, 0.05f, 0.95f);
+            Assert.InRange(at.Y, 0.13f, 0.9f);
+        }
+
+        boss.Object.Active = false;
+        Run(3);
+        Assert.Equal(0, Vector3.Distance(Player.Object.Position + camera.offset, camera.Object.Position), tolerance: 0.1f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Ice_bursts_when_the_freeze_ends(bool endsEarly)
+    {
+        var looks = Target().Object.Require<EnemyStatusVFX>();
+        looks.PlayEffect(EnemyStatusType.Freeze, 2);
+        Run(endsEarly ? 0.5 : 1.9);
+        Assert.Equal((true, false), (IsShowing("status_freeze"), IsShowing("status_freeze_end")));
+        if (endsEarly) looks.StopDeBuff(EnemyStatusType.Freeze);
+        Run(0.2);
+        Assert.Equal((false, true), (IsShowing("status_freeze"), IsShowing("status_freeze_end")));
+    }
+
+    [Fact]
+    public void No_two_gods_share_a_shape_and_none_uses_the_sign_of_a_coming_enemy()
+    {
+        var owners = new Dictionary<EmblemShape, string> { [EmblemShape.Maw] = "enemies" };
+        for (var god = GodType.Forseti; god <= GodType.Aegir; god++)
+        {
+            foreach (var template in (ObjectTemplate[])[GodTemplates.Of(god).SkillVFX!, EffectTemplates.Of(god)!])
+            {
+                var shaped = EffectData.Find(template.Name)!.Emitters.FindAll(e => e.Kind is ParticleKind.Emblem or ParticleKind.Sigil);
+                Assert.NotEmpty(shaped);
+                foreach (var emitter in shaped) owners.TryAdd(emitter.Shape, $"{god}");
+                Assert.All(shaped, emitter => Assert.Equal($"{god}", owners[emitter.Shape]));
+            }
+        }
+    }
+
+    [Fact]
+    public void A_wave_of_the_endless_run_is_announced_before_it_stands_there()
+    {
+        Spawner.SpawnEnemyPreset(Wave((Dog, 1)), spawnDelay: 6);
+        Run(5);
+        Assert.True(IsShowing("enemy_spawn"));
+        Assert.Equal(0, Spawner.CountEnemyActive);
+    }
+
+    [Fact]
+    public void The_death_face_comes_with_the_fall_and_goes_with_the_revival()
+    {
+        Player.Appearance.ShowModel("pc001");
+        var face = Player.Object.GetInChildren<ModelView>().Single(view => view.ModelName == "face_dead");
+        Player.Appearance.Animator!.Play("Dead");
+        Run(0.5);
+        Assert.True(face.Visible);
+        Player.Appearance.Animator.Play("Idle");
+        Run(0.1);
+        Assert.False(face.Visible);
+    }
+}
