@@ -83,7 +83,7 @@ public sealed class FightLookTests : GodArena
     public void The_death_face_comes_with_the_fall_and_goes_with_the_revival()
     {
         Player.Appearance.ShowModel("pc001");
-        var face = Player.Object.GetInChildren<ModelView>().Single(view => view.ModelName == "face_dead");
+        var face = Player.Appearance.modelObject!.Object.GetInChildren<ModelView>().Single(view => view.ModelName == "face_dead");
         Player.Appearance.Animator!.Play("Dead");
         Run(0.5);
         Assert.True(face.Visible);
