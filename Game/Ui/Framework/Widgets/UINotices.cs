@@ -2,20 +2,21 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Small cards that slide in at the right edge, above every screen: an achievement, a reminder.
-/// They take neither the focus nor the pointer. A few are shown at once, and the others wait for a free place.</summary>
+/// <summary>Small cards at the right edge, above every screen: an achievement, a reminder.
+/// They take neither the focus nor the pointer. A few are shown at once, and the others wait their turn.</summary>
 public sealed class UINotices : Element
 {
-    const float CardWidth = 500, CardHeight = 112, CardGap = 12, Margin = 32, FirstCardTop = 190;
-    const float SlideSeconds = 0.3f, StaySeconds = 4.5f;
+    const int MaxCards = 3;
+    const float TextWidth = 360, IconSize = 56, FadeSeconds = 0.3f, StaySeconds = 4.5f;
 
     readonly Queue<(Sprite Icon, string Heading, string Text)> waiting = [];
-    readonly Element?[] places = new Element?[3];
+    int shownCards;
 
     public UINotices()
     {
-        this.Stretch();
+        Layout = new LineLayout(Axis.Vertical, spacing: 10);
         BlocksPointer = false;
+        this.Pin(TopRight, 40, 190);
     }
 
     /// <summary>Takes the texts as the player reads them: translate them first.</summary>
@@ -27,29 +28,30 @@ public sealed class UINotices : Element
 
     void ShowNext()
     {
-        int place = Array.IndexOf(places, null);
-        if (place >= 0 && waiting.TryDequeue(out var notice)) Run(Present(place, BuildCard(notice.Icon, notice.Heading, notice.Text)));
+        if (shownCards < MaxCards && waiting.TryDequeue(out var notice)) Run(Present(BuildCard(notice.Icon, notice.Heading, notice.Text)));
     }
 
-    IEnumerator<Wait> Present(int place, Element card)
+    IEnumerator<Wait> Present(Element card)
     {
-        // The frame stands still and the card slides inside it.
-        var frame = new Element().Size(CardWidth, CardHeight).Pin(TopRight, Margin, FirstCardTop + place * (CardHeight + CardGap));
-        places[place] = frame;
-        Add(frame.With(card.Size(CardWidth, CardHeight).Pin(Centre, CardWidth + Margin, 0)));
-        card.MoveX(0, SlideSeconds).Ease(Ease.OutCubic).Unscaled();
-        yield return Wait.RealSeconds(SlideSeconds + StaySeconds);
-        card.FadeTo(0, SlideSeconds).Unscaled();
-        yield return Wait.RealSeconds(SlideSeconds);
-        frame.Object.Destroy();
-        places[place] = null;
+        shownCards++;
+        Add(card);
+        card.Alpha = 0;
+        card.Scale = new(0.8f);
+        card.FadeTo(1, FadeSeconds).Unscaled();
+        card.ScaleTo(1, FadeSeconds).Ease(Ease.OutBack).Unscaled();
+        yield return Wait.RealSeconds(FadeSeconds + StaySeconds);
+        card.FadeTo(0, FadeSeconds).Unscaled();
+        yield return Wait.RealSeconds(FadeSeconds);
+        card.Visible = false;
+        card.Object.Destroy();
+        shownCards--;
         ShowNext();
     }
 
     static Picture BuildCard(Sprite icon, string heading, string text)
     {
-        const float IconSize = 60, Padding = 24, TextWidth = CardWidth - IconSize - 3 * Padding;
-        var words = Lines(2, Value(Style.Strong with { Color = Style.Gold }, heading).Width(TextWidth), Value(Style.Body, text).Wrapped(TextWidth));
-        return new Picture(Art.Card).With(Icon(icon, IconSize, Style.Gold).Pin(Left, Padding, 0), words.Pin(Left, IconSize + 2 * Padding - 6, 0));
+        var words = Lines(2, Value(Style.Strong with { Color = Style.Gold }, heading).Wrapped(TextWidth), Value(Style.Body, text).Wrapped(TextWidth));
+        var card = new Picture(Art.Card) { Layout = new LineLayout(Axis.Horizontal, spacing: 18) { Padding = new(26, 20, 26, 22) } };
+        return card.With(Icon(icon, IconSize, Style.Gold), words);
     }
 }
