@@ -33,6 +33,9 @@ FONTS = {
     'text-ko': (CJK, 1, ASCII + '한국어'), 'text-zh': (CJK, 2,
                                                     ASCII + letters((0x3000, 0x3011), (0xff01, 0xff5e)) + '简体中文'),
     'text-zh-TW': (CJK, 3, ASCII + letters((0x3000, 0x3011), (0xff01, 0xff5e)) + '繁體中文')}
+ALPHABETS = {
+    'text-th': 'Thai', 'text-hi': 'Hindi', 'text-my': 'Burmese', 'text-ja': 'Japanese', 'text-ko': 'Korean',
+    'text-zh': 'ChineseSimplified', 'text-zh-TW': 'ChineseTraditional'}
 
 
 def spoken(language):
@@ -45,6 +48,12 @@ def languages_of(font):
     """The languages that use a font. `text` is the fallback of all of them."""
     rows = json.loads((ROOT / 'Content/fonts/languages.json').read_text('utf-8'))['default']['fonts']
     return [row['id'] for row in rows if font == 'text' or font in (row['h1'], row['h2'], row['c1'], row['c2'])]
+
+
+def name_letters(font):
+    """The letters that player names may use. `text` takes all that its face has; the others take their own script's."""
+    alphabets = json.loads((ROOT / 'Content/names/letters.json').read_text('utf-8'))
+    return ''.join(alphabets.values()) if font == 'text' else alphabets.get(ALPHABETS.get(font), '')
 
 
 def cut(name, source, number, wanted):
@@ -71,6 +80,7 @@ def main(npm, *names):
         if source == 'almendra':
             source = f'{npm}/almendra/files/almendra-latin-700-normal.woff2'
         wanted += ''.join(map(spoken, languages_of(name)))
+        wanted += name_letters(name)
         count, size = cut(name, source, number, wanted)
         print(f'{name:12}{count:6} letters{size:6} KB')
 

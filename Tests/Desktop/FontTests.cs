@@ -9,11 +9,12 @@ public class FontTests
     readonly FontBook fonts = new(Path.Combine(ContentFolder.Path, "fonts"));
 
     [Fact]
-    public void Every_letter_of_every_text_has_a_glyph()
+    public void Every_letter_of_every_text_and_player_name_has_a_glyph()
     {
         var set = fonts.Get(null);
         var missing = new SortedSet<string>();
-        foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Path, "texts"), "*.json", SearchOption.AllDirectories))
+        string[] texts = Directory.GetFiles(Path.Combine(ContentFolder.Path, "texts"), "*.json", SearchOption.AllDirectories);
+        foreach (string file in texts.Append(Path.Combine(ContentFolder.Path, "names", "letters.json")))
         {
             using var table = JsonDocument.Parse(File.ReadAllBytes(file));
             foreach (var entry in table.RootElement.EnumerateObject())
