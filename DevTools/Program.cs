@@ -9,7 +9,8 @@ static class Program
 {
     const string Commands = """
         For developers:
-          --scene NAME               starts with one of the scenes below
+          --dev                      as the first option of ./play: a development build, in which F3 opens the debug panel
+          --scene NAME               starts with one of the scenes below, in a temporary user folder unless --user names one
           --language CODE            starts in this language; "long" is a made-up one, 40 % longer than English
           --photos CODE FOLDER       photographs the menu, the loadout, a fight and every screen in this language
           --benchmark                measures the start, the late fights of a Hard run, the engine and the screens
@@ -56,8 +57,25 @@ static class Program
             default:
                 string? scene = TakeOption(ref args, "--scene");
                 string? language = TakeOption(ref args, "--language");
-                return Launcher.Run(args, Help, options => Play(options, scene, language));
+                if (scene == null) return Launcher.Run(args, Help, options => Play(options, scene: null, language));
+                return OpenScene(args, scene, language);
         }
+    }
+
+    /// <summary>Scenes start and save runs of their own, so they get a temporary user folder unless one is named.</summary>
+    static int OpenScene(string[] args, string scene, string? language)
+    {
+        if (!DevScenes.Names.Contains(scene))
+        {
+            Terminal.Print($"There is no scene '{scene}'. The scenes are: {string.Join(", ", DevScenes.Names)}.");
+            return 2;
+        }
+
+        return Launcher.Run(args, Help, options =>
+        {
+            string folder = options.UserFolder ?? Directory.CreateTempSubdirectory("kelvara-").FullName;
+            Play(options with { UserFolder = folder }, scene, language);
+        });
     }
 
     static void Play(RunOptions options, string? scene, string? language)

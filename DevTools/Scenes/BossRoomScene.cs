@@ -3,8 +3,8 @@ using Kelvara.Enemies;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A run that begins before a boss, with a player as strong as at its end. The key k takes a tenth of the boss's HP;
-/// 1 to 9, 0 and f1 to f4 show one of Surtr's moves.</summary>
+/// <summary>Starts a run at a boss, with the strength that a player has late in a run. K removes a tenth of the boss's HP;
+/// 1 to 9, 0 and F5 to F8 each start one of Surtr's moves.</summary>
 public static class BossRoomScene
 {
     public static void BuildSpider(Scene scene) => Build(scene, MapType.MiniBoss, "spicy_spider", DifficultyLevel.Normal);
@@ -18,7 +18,7 @@ public static class BossRoomScene
         scene.Add(new SceneObject("BossRoom") { new BossRoom() }).KeepAcrossScenes();
     }
 
-    /// <summary>The same realm with that single chamber.</summary>
+    /// <summary>Returns a copy of the realm that has only this boss chamber.</summary>
     internal static GameplayDataConfigSO Shorten(GameplayDataConfigSO realm, MapType map, string wave)
     {
         BossKindFloorConfig recipe = map == MapType.Boss ? realm.BaseFloorConfigs.OfType<BossFloorConfig>().First() : realm.BaseFloorConfigs.OfType<MiniBossFloorConfig>().First();
@@ -36,7 +36,7 @@ sealed class BossRoom : Component
     static readonly (CharacterStatType Type, float Amount)[] growth =
         [(CharacterStatType.MAX_HP, 160), (CharacterStatType.PHYSICAL_DAMAGE, 30), (CharacterStatType.ARMOR, 10), (CharacterStatType.HP_REGENERATION, 6), (CharacterStatType.REVIVALS, 3)];
 
-    static readonly string[] moveKeys = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "f1", "f2", "f3", "f4"];
+    static readonly string[] moveKeys = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "f5", "f6", "f7", "f8"];
 
     bool isHurting;
 
@@ -64,7 +64,7 @@ sealed class BossRoom : Component
         for (int i = 0; i < moveKeys.Length; i++) if (World.Input.Devices.Any(device => device.IsPressed(moveKeys[i]))) Show(SurtrStateType.MOVE01_ST01 + i);
     }
 
-    /// <summary>One move of the last boss, and then nothing until the next key.</summary>
+    /// <summary>Makes Surtr perform one move and then wait for the next key.</summary>
     void Show(SurtrStateType move)
     {
         if (World.Find<SurtrCharacter>() is not { isDie: false } surtr || surtr.SurtrStateType == move) return;

@@ -6,7 +6,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Shows every widget in all its states, and can be walked through by mouse, keys or pad.</summary>
+/// <summary>Shows every widget in all its states, for testing with mouse, keyboard and gamepad.</summary>
 public static class GalleryScene
 {
     public static void Build(Scene scene)
@@ -30,7 +30,7 @@ sealed class GalleryStart : Component
     }
 }
 
-/// <summary>The sheet of all widgets.</summary>
+/// <summary>A screen that shows every widget.</summary>
 public sealed class UIGallery : UIBehaviourInputAction
 {
     static readonly string[] languages = [.. Locales.Available.Select(l => l.Name)];
@@ -85,7 +85,7 @@ public sealed class UIGallery : UIBehaviourInputAction
         Row(10, new KeyHint("Submit", 44), new KeyHint("Cancel", 44), new KeyHint("Reroll", 44), Glyph("xbox_ButtonSouth"), Glyph("xbox_LeftTrigger"), Glyph("ps4_ButtonSouth"), Glyph("mouse_LeftButton")),
         Row(20, Moving(), Glowing(), burning)).Size(540, 860);
 
-    /// <summary>Chambers that come and go.</summary>
+    /// <summary>Builds a carousel that fades between chamber pictures.</summary>
     static Element Moving()
     {
         var picture = new Picture().Size(200, 130);
@@ -94,7 +94,7 @@ public sealed class UIGallery : UIBehaviourInputAction
         return frame;
     }
 
-    /// <summary>Its parts drift apart with the pointer.</summary>
+    /// <summary>Builds an icon whose layers move with the pointer (parallax).</summary>
     static Element Glowing()
     {
         Picture glow = new("glow", 110) { Color = Style.Rune }, sign = new("GameInfo_Fertilizer", 70);
@@ -125,7 +125,7 @@ public sealed class UIGallery : UIBehaviourInputAction
 
     static void PopToast() => UICanvasManager.Instance.UIPopupMessage.Pop(LocalizeManager.Get("gallery.heading"), UIPopupMessage.MessageType.Error);
 
-    /// <summary>Keeps the look of one state, whatever happens to it.</summary>
+    /// <summary>Makes a button always look as it does in the given state.</summary>
     static TextButton Frozen(TextButton button, UiState state)
     {
         var look = button.Look[state];

@@ -7,12 +7,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A run that has come far: slots of every kind, inventory, stats, gods and the pause menu with something in them.</summary>
+/// <summary>Shows slots of every kind, the inventory, stats, gods and the pause menu, filled with the data of a run on floor 7.</summary>
 public static class GrowthRoomScene
 {
     static readonly ChamberPlan room = new ChamberPlan("Growth Room", seed: 3, Footprint.Circle(0, 0, 24)).Pave(0, 0, 8).Ring("brazier", 6, 15, angle: 30);
 
-    /// <summary>The game's screens, and the sheet in the place of one that a run has left behind here.</summary>
+    /// <summary>The game's screens, with the sheet of slots registered in place of the stat booster.</summary>
     internal static UIAssetRegistrySO Registry => new([new(UIKey.StatBooster, 90, static () => new UIGrowthRoom()), .. ScreenTable.Registry.GetAllEntries(), new(UIKey.Gameplay, 100, static () => new UIGameplay())]);
 
     public static void Build(Scene scene)
@@ -21,12 +21,13 @@ public static class GrowthRoomScene
         var canvas = UICanvasManager.Build(Registry);
         canvas.Object.Add(new GrowthRoomStart());
         scene.Add(canvas.Object);
+        RoomPanels.AddItemsAndStats(scene);
     }
 
-    internal static void BuildRoom(Scene scene)
+    internal static void BuildRoom(Scene scene, ChamberPlan? plan = null)
     {
         CombatRoomScene.EnsureCore(scene);
-        scene.Add(ChamberView.Build(room));
+        scene.Add(ChamberView.Build(plan ?? room));
         var rig = scene.Add(IsometricCameraController.Build());
         scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
         if (FateTools.Manager == null) scene.Add(BuildGods());
@@ -35,7 +36,7 @@ public static class GrowthRoomScene
 
     internal static SceneObject BuildGods() => new("Fates") { new FateManager(), new GodTrailsManager() };
 
-    /// <summary>A run in the middle of a fight that never begins.</summary>
+    /// <summary>Builds a run whose chamber counts as being fought, but has no enemies and no timer.</summary>
     internal static SceneObject BuildRun()
     {
         var run = new SceneObject("Run");
@@ -45,12 +46,13 @@ public static class GrowthRoomScene
         return run;
     }
 
-    /// <summary>Twenty kinds of items, a hammer with four augments, an elixir, and the fates of three gods.</summary>
+    /// <summary>Gives the run twenty kinds of items, a hammer with four augments, an elixir, and the fates of three gods.</summary>
     public static void FillRun(GodType ownGod = GodType.Aegir)
     {
         var core = CoreGameManager.Instance;
         core.CurrentGameState = GameState.Playing;
-        (core.CurrentFloor, core.MaxFloor) = (7, 12);
+        core.CurrentFloor = 7;
+        core.MaxFloor = 12;
         core.ItemCollector.InitializePools();
         core.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
         core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById("W001")!);
@@ -74,7 +76,7 @@ public static class GrowthRoomScene
         TakeFates(GodType.Eir, 1);
     }
 
-    /// <summary>As full as a run gets: sixty kinds of items, seven augments, fates of all eight gods, many of them at level II, and large numbers.</summary>
+    /// <summary>Fills the run as far as possible: sixty kinds of items, seven augments, fates of all eight gods, many of them at level II, and large numbers.</summary>
     public static void FillLateRun()
     {
         FillRun();
@@ -100,15 +102,14 @@ public static class GrowthRoomScene
 
     static void TakeFates(GodType god, int count)
     {
-        foreach (var fate in GodTrailsManager.GetGodsTrailData(god)?.FateDetails.Where(f => !f.Repeatable && IsBuilt(f.Id)).Take(count) ?? []) ActionManager.OnFateSelection?.Invoke(fate.Id);
+        foreach (var fate in GodTrailsManager.GetGodsTrailData(god)?.FateDetails.Where(f => !f.Repeatable).Take(count) ?? []) ActionManager.OnFateSelection?.Invoke(fate.Id);
     }
-
-    static bool IsBuilt(string fateId) => typeof(FateAbility).Assembly.GetType($"{typeof(FateAbility).Namespace}.{FateTools.GetClassName(fateId)}") != null;
 }
 
+/// <summary>A chamber controller that does nothing but record how the chamber was ended.</summary>
 sealed class GrowthRoomFight : GameController
 {
-    /// <summary>How the player left it.</summary>
+    /// <summary>How the chamber ended; null while it is running.</summary>
     public IChamberController.ChamberEndData? End { get; private set; }
     public override bool IsInGameplay => End == null;
 
@@ -128,7 +129,7 @@ sealed class GrowthRoomStart : Component
     }
 }
 
-/// <summary>The sheet of all slots, beside inventory and stats.</summary>
+/// <summary>A screen that shows every kind of slot between the inventory and the stats.</summary>
 sealed class UIGrowthRoom : UIBehaviourInputAction
 {
     readonly Element popups = new Element().Stretch(), slots = new(new GridLayout(8, 88, 88, 12)), offers = List(4).Width(420);

@@ -7,7 +7,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A crowded fight with all that its screen can show at once: bosses, a challenge, buffs, the god's skill and a player who is nearly dead.</summary>
+/// <summary>A crowded fight that fills the whole HUD: bosses, a challenge, buffs, the god's skill and a player who is nearly dead.</summary>
 public static class HudRoomScene
 {
     public static void Build(Scene scene)
@@ -15,9 +15,11 @@ public static class HudRoomScene
         scene.Add(new SceneObject("QuickRun") { new QuickRun(god: "G08") });
         var tour = scene.Add(new SceneObject("HudTour") { new HudTour() });
         tour.KeepAcrossScenes();
+        RoomPanels.AddHudBars(scene);
     }
 }
 
+/// <summary>Waits for the fight to begin, then fills each part of the HUD.</summary>
 sealed class HudTour : Component
 {
     const int OfEachKind = 20;

@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>The loadout on one page, with the character beside it. Submitting goes on to the run's difficulty.</summary>
+/// <summary>Shows the one-page loadout screen beside the character's model. Confirming opens the difficulty screen.</summary>
 public static class LoadoutPageScene
 {
     public static void Build(Scene scene)

@@ -4,7 +4,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Straight into a new run, past menu and loadout.</summary>
+/// <summary>Starts a new run and skips the main menu and the loadout.</summary>
 sealed class QuickRun(string character = "PC001", string weapon = "W001", string god = "G01", DifficultyLevel difficulty = DifficultyLevel.Normal) : SceneManagerBase
 {
     static CoreGameManager Core => CoreGameManager.Instance;
@@ -27,7 +27,7 @@ sealed class QuickRun(string character = "PC001", string weapon = "W001", string
         SceneLoader.Instance.LoadScene(RunScene.Name, hideLoadingScreen: false, endProgress: 0.5f);
     }
 
-    /// <summary>What loadout and difficulty screen do for a player.</summary>
+    /// <summary>Sets up the run as the loadout and difficulty screens do.</summary>
     public IEnumerator<Wait> Prepare()
     {
         var run = Core.RunProgressionData!;

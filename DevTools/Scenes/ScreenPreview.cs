@@ -4,11 +4,11 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>One screen with something in it, as a run of the growth room shows it. The name is a text's id.</summary>
+/// <summary>Opens one screen with sample data from the growth room's run. The name is a text's id.</summary>
 /// <param name="Key">None for a screen that belongs to a scene.</param>
 public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
 {
-    /// <summary>Until each has opened and said what it has to say.</summary>
+    /// <summary>The time that the slowest screen needs to open and finish its animation.</summary>
     public const float Seconds = 3;
 
     const int MapFloor = 7;

@@ -5,7 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Every screen of the game at hand, in a run that has come far.</summary>
+/// <summary>Opens any screen of the game, filled with the data of a late run.</summary>
 public static class ScreenRoomScene
 {
     public static void Build(Scene scene) => Build(scene, static () =>
@@ -15,10 +15,11 @@ public static class ScreenRoomScene
         menu.Show();
     });
 
-    /// <summary>Opens them one after another: a picture every four seconds has each of them.</summary>
+    /// <summary>Opens a new screen every four seconds, so that screenshots at that interval capture each one.</summary>
     public static void BuildTour(Scene scene) => Build(scene, static () => UICanvasManager.Instance.Run(Tour()));
 
-    static void Build(Scene scene, Action start)
+    /// <summary>Builds the room, fills a late run and then calls <paramref name="start"/>.</summary>
+    internal static void Build(Scene scene, Action start)
     {
         GrowthRoomScene.BuildRoom(scene);
         scene.Add(new SceneObject("Daily pack") { new DailyRewardManager() });
@@ -55,7 +56,7 @@ sealed class ScreenRoomStart(Action start) : Component
     }
 }
 
-/// <summary>A button for each screen.</summary>
+/// <summary>A menu with a button for each screen.</summary>
 sealed class UIScreenRoom : UIBehaviourInputAction
 {
     readonly Element menu;
@@ -73,7 +74,7 @@ sealed class UIScreenRoom : UIBehaviourInputAction
         base.EnableUIAction();
     }
 
-    /// <summary>Out of the picture of what it has opened.</summary>
+    /// <summary>Hides the menu while the screen that it opened has the focus.</summary>
     protected override void DisableUIAction()
     {
         base.DisableUIAction();

@@ -3,7 +3,8 @@ using Kelvara.Items;
 
 namespace Kelvara.DevTools;
 
-/// <summary>The fighting pit with all that breaks, falls, stings and burns. Keys: home drops a rock before the player, end calls lava, page down takes the next character with their passive.</summary>
+/// <summary>The fight room with every trap and breakable object. Home drops a rock in front of the player,
+/// End starts a lava trap, and Page Down switches to the next character.</summary>
 static class TrapRoomScene
 {
     public static void Build(Scene scene)

@@ -9,6 +9,9 @@ public sealed class AudioOutputDriver : Component
 
     protected override void OnStart() => RefreshOutputDrivers();
 
+    /// <summary>Does nothing: the sound always goes to the system's default output.</summary>
+    public void SetOverrideOutputDriver() { }
+
     public void RefreshOutputDrivers()
     {
         outPutDrivers = [.. World.Machine.SoundDrivers.Select((name, index) => $"{name} ({index})")];

@@ -70,6 +70,7 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     protected override void OnRegister()
     {
         InputManager = new();
+        PickupTemplates.Register(World.Catalogue);
         SaveLoadSystem.Initialize();
         sessionStartTime = Time.Uptime;
     }

@@ -1,4 +1,5 @@
 using Kelvara.Combat;
+using Kelvara.Core;
 using Kelvara.Ui;
 
 namespace Kelvara.Player;
@@ -19,6 +20,14 @@ static class PlayerHud
             screen.UISkillManaManager.RefreshGodTrails();
             screen.HideTakeDamageUI();
         });
+    }
+
+    /// <summary>Fills the counters of the run's header, if that screen is loaded.</summary>
+    public static void PrepareHeader(PlayerData data)
+    {
+        if (!UICanvasManager.hasInstance || UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo) is not { } header) return;
+        header.InitializeGameplayInfo(
+            data.CurrentNorseCoin, data.CurrentLevelUp, data.CurrentTreasureBox, data.CurrentReroll, data.CurrentStoreExp, data.CurrentStoreCoin);
     }
 
     public static void ShowMana(float mana) => Screen?.UIManaBar.SetMana(mana);

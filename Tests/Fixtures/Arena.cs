@@ -46,6 +46,7 @@ public abstract class Arena : TestWorld
         var place = World.Add(new SceneObject("Chamber"));
         Spawner = place.Add(new EnemySpawner { minDistance = 8, maxDistance = 20, fullArea = 25 });
         Items = place.Add(new ItemSpawner());
+        Items.Run(Items.CoroutineInitialize());
         Chamber = place.Add(new FightController { EnemySpawner = Spawner, ItemSpawner = Items });
         run.CurrentController = Chamber;
         Player.Run(Player.Initialize(PlayerData));

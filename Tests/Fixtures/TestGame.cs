@@ -16,7 +16,7 @@ public sealed class TestGame : IDisposable
     /// <param name="like">Begins with a copy of this folder, as another start of the program would.</param>
     /// <param name="inFolder">Plays in this folder and leaves it there for the next start.</param>
     /// <param name="prepare">Changes the world before the game starts in it.</param>
-    public TestGame(string? like = null, string? scene = null, string? inFolder = null, Action<World>? prepare = null)
+    public TestGame(string? like = null, string? scene = null, string? inFolder = null, Action<World>? prepare = null, bool isDevelopmentBuild = true)
     {
         ownsFolder = inFolder == null;
         folder = inFolder ?? Directory.CreateTempSubdirectory("kelvara-game-").FullName;
@@ -26,7 +26,7 @@ public sealed class TestGame : IDisposable
         World = new(seed: 1)
         {
             OnError = static (_, e) => ExceptionDispatchInfo.Throw(e),
-            Machine = new() { UserFolder = folder },
+            Machine = new() { UserFolder = folder, IsDevelopmentBuild = isDevelopmentBuild },
             Preferences = new(Path.Combine(folder, "preferences.json")),
         };
         Keys = World.Input.Add(new(DeviceLayout.Keyboard));
@@ -90,6 +90,13 @@ public sealed class TestGame : IDisposable
     {
         Pad.Tap(button);
         Run(0.5);
+    }
+
+    public void Click(Element at)
+    {
+        Point(at);
+        Mouse.Tap("leftButton");
+        Run(0.35);    // longer than a double click
     }
 
     /// <summary>Two clicks as fast as a hand can.</summary>

@@ -398,6 +398,7 @@ public class ItemEffectTests : TestWorld
         if (isFight)
         {
             var fight = place.Add(new Fight(kind) { EnemySpawner = place.Add(new EnemySpawner()), ItemSpawner = place.Add(new ItemSpawner()) });
+            fight.Run(fight.ItemSpawner!.CoroutineInitialize());
             chamber = fight.State;
             Run1.CurrentController = fight;
         }

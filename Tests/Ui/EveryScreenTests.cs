@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Kelvara.Core;
+using Kelvara.DebugTools;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Online;
@@ -132,7 +133,8 @@ public class EveryScreenTests
         Assert.True(left.Count == 0, string.Join('\n', left.Distinct()));
 
         // Tags, numbers, Roman numerals and the names and ids of players are the same in every language.
-        static bool IsEnglish(Text text) =>
+        // The buttons for developers are not translated.
+        static bool IsEnglish(Text text) => text.Parent is not DebugButton &&
             IsSeen(text) && !text.Style.IsPlain && !PseudoLanguage.IsIn(text.Value) && Regex.IsMatch(Regex.Replace(text.Value, "<[^>]*>|[0-9a-f-]{30,}", ""), "[A-Za-z][aeiou]|[AEIOUaeiou][a-z]");
 
         static bool IsSeen(Element? element) => element == null || (element is { Alpha: > 0, Rendered: true } && IsSeen(element.Parent));

@@ -6,12 +6,12 @@ using Kelvara.Presentation;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Casts one zone after another at the player, and brings them back when they die.</summary>
+/// <summary>Casts one zone after another at the player, and revives the player after a death.</summary>
 sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint, DamageObjectManager fireStrip) : GameController
 {
     const float Warning = 1.1f, Damage = 14;
 
-    /// <summary>Nobody hits the player before that, so that one can look around.</summary>
+    /// <summary>Seconds before the first zone, which leave time to look around.</summary>
     const float FirstZone = 2;
 
     bool isStarted;

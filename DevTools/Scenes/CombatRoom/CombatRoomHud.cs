@@ -5,7 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>HP, shield, dash charges and the running states of the player.</summary>
+/// <summary>Shows the player's HP, shield, dash charges and active status effects.</summary>
 sealed class CombatRoomHud : Element
 {
     readonly PlayerCharacter player;

@@ -6,12 +6,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A plate on the floor: who steps on it carries its state for a while.</summary>
+/// <summary>A floor plate that applies a status effect when the player steps on it.</summary>
 sealed class CombatRoomPlate(string effect, bool isForDummies) : Component
 {
     const float Radius = 1.2f;
 
-    /// <summary>Those of the player lie in front, those that the player triggers for the dummies behind.</summary>
+    /// <summary>The plates in the front row affect the player, and those in the back row affect the dummies.</summary>
     internal static readonly (string Effect, bool IsForDummies)[] Kinds =
     [
         ("imprison", false), ("scorch", false), ("hallucination", false), ("spider_web", false), ("death_curse", false), ("battle_mead", false),

@@ -7,8 +7,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A room to feel the player in: walk, dash over the lava, be hit by every kind of zone,
-/// step on the plates to carry every state, die and come back.</summary>
+/// <summary>A room for testing the player: walk, dash over lava, get hit by every kind of damage zone,
+/// step on plates that apply status effects, die and revive.</summary>
 public static class CombatRoomScene
 {
     static readonly ChamberPlan room = new ChamberPlan("Proving Ground", seed: 3, Footprint.Box(0, 0, 44, 34, corner: 8))
@@ -48,9 +48,10 @@ public static class CombatRoomScene
         var canvas = new UiCanvas(1920, 1080);
         canvas.Add(new CombatRoomHud(player));
         scene.Add(canvas.Object);
+        RoomPanels.AddDamageZones(scene);
     }
 
-    /// <summary>Their weapon sounds at once: no chamber is loaded here that it would wait for.</summary>
+    /// <summary>Adds the player and enables the weapon sounds, which otherwise wait for a chamber to load.</summary>
     internal static PlayerCharacter AddPlayer(Scene scene)
     {
         var player = scene.Add(PlayerTemplate.Build());
@@ -58,7 +59,7 @@ public static class CombatRoomScene
         return player.Require<PlayerCharacter>();
     }
 
-    /// <summary>What the program's first scene brings along otherwise.</summary>
+    /// <summary>Adds the core and sound managers that the boot scene normally creates.</summary>
     internal static void EnsureCore(Scene scene)
     {
         if (CoreGameManager.hasInstance) return;

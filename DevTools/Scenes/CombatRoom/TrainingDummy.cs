@@ -5,7 +5,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Walks up and down, takes everything and gets up again.</summary>
+/// <summary>An enemy that walks back and forth, never attacks, and revives after it dies.</summary>
 sealed class TrainingDummy(Vector3 home, ModelView view) : EnemyCharacter
 {
     const float Stroll = 1.5f;

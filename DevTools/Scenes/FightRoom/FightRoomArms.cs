@@ -3,8 +3,8 @@ using Kelvara.Items;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Chooses the weapon by key, f1 to f7 in the order of the loadout, and adds its augments: 1 to 9, 0 for the tenth,
-/// minus for the eleventh. Backspace takes them all away.</summary>
+/// <summary>F1 to F7 choose the weapon, in the order of the loadout. 1 to 9, 0 and Minus add its eleven augments,
+/// and Backspace removes them all.</summary>
 sealed class FightRoomArms(FightRoomController fight) : Component
 {
     static readonly string[] weaponKeys = ["f1", "f2", "f3", "f4", "f5", "f6", "f7"];

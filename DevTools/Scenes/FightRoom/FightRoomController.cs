@@ -7,12 +7,12 @@ using Kelvara.Presentation;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Lets waves come on their cadence for a minute, sweeps in what they left, and begins again.</summary>
+/// <summary>Spawns waves for one minute, collects the remaining pickups, and starts the next round.</summary>
 sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint) : GameController
 {
     const float FightTime = 60, GuestDistance = 9;
 
-    /// <summary>Enough for a crowd by the end of the minute.</summary>
+    /// <summary>These waves build up a crowd by the end of a round.</summary>
     static readonly (string Enemy, int Amount)[][] waves =
     [
         [("MUSP_ENEMY_001", 7), ("MUSP_ENEMY_002", 2)],
@@ -43,14 +43,14 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     public override SceneObject PlayerSpawnPoint => spawnPoint;
     public override event IChamberController.EndChamberAction OnEndChamber { add { } remove { } }
 
-    /// <summary>Puts another weapon, or the same without augments, into the player's hand at once.</summary>
+    /// <summary>Equips the weapon at once and removes all augments.</summary>
     public void Arm(WeaponConfigSO weapon)
     {
         CoreGameManager.Instance.AbilityManager.AddWeapon(weapon);
         Run(SetUpPlayer());
     }
 
-    /// <summary>Only this kind from now on, so many at a time.</summary>
+    /// <summary>Replaces the waves with groups of this one kind of enemy.</summary>
     public void Invite(EnemyCharacterConfigSO kind, int amount)
     {
         guests = (kind, amount);
@@ -94,7 +94,8 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
             yield return Wait.For(EnemySpawner!.CoroutineInitialize(this, player));
             yield return Wait.For(ItemSpawner!.CoroutineInitialize());
             run.GameplayStage = GameplayStage.START_GAME;
-            (TimeLeft, spawnTime) = (FightTime, 0);
+            TimeLeft = FightTime;
+            spawnTime = 0;
             Round++;
             ActionManager.OnStartChamber?.Invoke();
             ActionManager.OnStartGameController?.Invoke();

@@ -3,8 +3,8 @@ using Kelvara.Enemies;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Lets one kind of enemy come instead of the waves: e r t y u i o p f g h j k l, in the order of their ids.
-/// Its elder ones with q before. Tab takes the weapon out of the player's hand and gives it back.</summary>
+/// <summary>The keys E R T Y U I O P F G H J K L replace the waves with one kind of enemy, in the order of the ids.
+/// Press Q first for the kind's elder form. Tab switches the player's attacks off and on.</summary>
 sealed class FightRoomEnemies(FightRoomController fight) : Component
 {
     static readonly string[] keys = ["e", "r", "t", "y", "u", "i", "o", "p", "f", "g", "h", "j", "k", "l"];

@@ -3,7 +3,7 @@ using Kelvara.Gods;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Lets a god act at once, with nine of his fates and full mana: z x c v b n m and comma, in the order of their ids.</summary>
+/// <summary>The keys Z X C V B N M and Comma each choose a god, grant nine fates and full mana, and use the god's skill.</summary>
 sealed class FightRoomGods : Component
 {
     const int Fates = 9;

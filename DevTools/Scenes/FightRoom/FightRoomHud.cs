@@ -5,7 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>HP, coins, level, the time that is left and how many enemies are about.</summary>
+/// <summary>Shows HP, shield, coins, the remaining time and the number of enemies.</summary>
 sealed class FightRoomHud : Element
 {
     readonly PlayerCharacter player;
@@ -15,7 +15,8 @@ sealed class FightRoomHud : Element
 
     public FightRoomHud(PlayerCharacter player, FightRoomController fight)
     {
-        (this.player, this.fight) = (player, fight);
+        this.player = player;
+        this.fight = fight;
         this.Stretch();
         Add(Column(0, time, crowd).Pin(Top, 0, 14), health.Pin(BottomLeft, 30, 26), coins.Pin(TopRight, 40, 26));
     }

@@ -8,7 +8,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A minute of waves against a player with any weapon: to see crowds, strikes, deaths and pickups.</summary>
+/// <summary>One-minute rounds of enemy waves, for checking crowds, weapons, deaths and pickups.</summary>
 public static class FightRoomScene
 {
     static readonly ChamberPlan room = new ChamberPlan("Fighting Pit", seed: 5, Footprint.Circle(0, 0, 30))
@@ -22,7 +22,8 @@ public static class FightRoomScene
         CombatRoomScene.EnsureCore(scene);
         var core = CoreGameManager.Instance;
         core.CurrentGameMode = GameMode.Casual;
-        (core.CurrentFloor, core.MaxFloor) = (1, 12);
+        core.CurrentFloor = 1;
+        core.MaxFloor = 12;
 
         scene.Add(ChamberView.Build(room));
         var rig = scene.Add(IsometricCameraController.Build());
@@ -61,5 +62,6 @@ public static class FightRoomScene
         var canvas = new UiCanvas(1920, 1080);
         canvas.Add(new FightRoomHud(player, fight));
         scene.Add(canvas.Object);
+        RoomPanels.AddFatesAndGods(scene);
     }
 }

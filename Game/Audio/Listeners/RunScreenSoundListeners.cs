@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Ui;
 using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
@@ -86,6 +87,15 @@ public sealed class UIStatPanelSoundEventListener : BaseUISoundEventListener
         panel.OnClickedNormalMenu -= OnButtonClickEvent;
         panel.OnClickedAdvanceMenu -= OnButtonClickEvent;
     }
+}
+
+/// <summary>Listens to the run map. Choosing a chamber is silent, because the scene transition has a sound of its own.</summary>
+public sealed class UIChamberSelectionSoundEventListener : BaseUISoundEventListener
+{
+    public override void RegisterEvents() => Screen<UIChamberSelection>().OnSubmitChamber += OnSubmitChamber;
+    public override void UnRegisterEvents() => Screen<UIChamberSelection>().OnSubmitChamber -= OnSubmitChamber;
+
+    static void OnSubmitChamber(ChamberNode node) { }
 }
 
 public sealed class UIChallengeManagerSoundListener : BaseUISoundEventListener

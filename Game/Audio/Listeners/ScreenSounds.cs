@@ -26,6 +26,7 @@ public static class ScreenSounds
         [typeof(UIStatPanel)] = static () => new UIStatPanelSoundEventListener(),
         [typeof(UISlotButton)] = static () => new UISlotButtonSoundEventListener(),
         [typeof(UISlotButtonGodsTrail)] = static () => new UISlotButtonSoundEventListener(),
+        [typeof(UIChamberSelection)] = static () => new UIChamberSelectionSoundEventListener(),
         [typeof(UIShop)] = static () => new UIShopSoundEventListener(),
         [typeof(UIItemFound)] = static () => new UIItemFoundSoundEventListener(),
         [typeof(UILevelUpFate)] = static () => new UILevelUpFateSoundEventListener(),

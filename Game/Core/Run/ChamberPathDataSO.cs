@@ -25,4 +25,10 @@ public sealed record FloorGenerateData
     [JsonIgnore] public IReadOnlyList<ChamberRandomRate> ChamberRandomRates => field ??= [.. Chambers.Select(c => new ChamberRandomRate(c.Key, c.Value))];
 }
 
-public readonly record struct ChamberRandomRate(MapType ChamberType, int Weight);
+/// <summary>The weight with which the run map draws one kind of chamber.</summary>
+public readonly record struct ChamberRandomRate(MapType ChamberType, int Weight)
+{
+    public const int MAX_WEIGHT = 100;
+
+    public int Weight { get; } = Math.Min(Weight, MAX_WEIGHT);
+}

@@ -105,6 +105,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         SetItemInventory(inventories);
         SetSpecialEffect(playerData);
         CurrentLevel = level;
+        PlayerHud.PrepareHeader(this);
         OnRefresh?.Invoke();
         FateManager.Initialize();
         yield return Wait.EndOfFrame;

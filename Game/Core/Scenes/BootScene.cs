@@ -1,4 +1,5 @@
 using Kelvara.Audio;
+using Kelvara.DebugTools;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Online;
@@ -26,6 +27,8 @@ public static class BootScene
         scene.Add(PlatformServices.Build(keepsAchievements: next == GameScenes.MainMenu));    // developer scenes earn none
         scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController(), new PostVolume { Weight = 1 }, new BloomToggler(), new ShaderGlobalTime() });
         scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });
+        scene.Add(new SceneObject("Debug") { new DebugController() });
+        scene.Add(new SceneObject("Debug panel") { new QuickDebugController() });
         scene.Add(new SceneObject("Boot") { new SceneManagerInit { _sceneName = next } });
     }
 }

@@ -15,6 +15,9 @@ public static class GameScenes
         [RunScene.Name] = RunScene.Build,
     };
 
+    /// <summary>The scenes in which the game can start after the boot scene.</summary>
+    public static IEnumerable<string> Names => scenes.Keys;
+
     public static bool NeedsBoot(string name) => scenes.ContainsKey(name);
 
     public static void Register(World world, string afterBoot = MainMenu)

@@ -42,6 +42,13 @@ public sealed class FateManager : BaseFateData
     public static void Initialize() => FateTools.Manager?.Init();
     public static void ResetFateData() => FateTools.Manager?.ResetData();
 
+    /// <summary>Switches the preference for the trace of the fates on or off.</summary>
+    public static void SetDebug()
+    {
+        var preferences = World.Current.Preferences;
+        preferences.Set(FateTools.DebugKey, preferences.GetInt(FateTools.DebugKey) == 1 ? 0 : 1);
+    }
+
     /// <summary>One offer: a copy with its god and its level. Null when nothing is left.</summary>
     public static FateDetails? RandomFate(ICollection<string>? excludedFateIds = null)
     {
@@ -270,6 +277,7 @@ public sealed class FateManager : BaseFateData
     /// <summary>Applies a choice: a new fate, the upgrade of an owned one, or one more of a repeatable.</summary>
     public void OnFateSelection(string id)
     {
+        FateTools.FateDebug(id, static () => "Selected");
         if (Core.CurrentGameState == GameState.Playing) Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(InGameAction.AddFateFlavor, id));
         var god = FateTools.GetFateTypeById(id);
         if (god == GodType.None)

@@ -5,6 +5,9 @@ namespace Kelvara.Gods;
 /// <summary>The way to the one fate manager, and from a fate's id to all that belongs to it.</summary>
 public static class FateTools
 {
+    /// <summary>The preference that switches the trace of the fates on.</summary>
+    internal const string DebugKey = "FateDebug";
+
     const string Namespace = "Kelvara.Gods.";
 
     static FateManager? manager;
@@ -59,6 +62,9 @@ public static class FateTools
         fate.Id = id;
         return fate;
     }
+
+    /// <summary>Receives the trace of a fate. It prints nothing and never builds the message, even while the trace is switched on.</summary>
+    public static void FateDebug(string id, Func<string> message) => _ = World.Current.Preferences.GetInt(DebugKey);
 
     static IReadOnlyList<GodsTrailsSO> AllGods => Manager?.GetGodsTrailsData ?? [];
 }

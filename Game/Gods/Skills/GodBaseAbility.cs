@@ -54,6 +54,9 @@ public abstract class GodBaseAbility
     protected static float PlayerStat(BaseGodManager manager, CharacterStatType type) => manager.playerCharacter?.GetFinalStatValue(type) ?? 0;
     protected static float ClampedStat(BaseGodManager manager, CharacterStatType type) => manager.playerCharacter?.GetFinalStatClampedValue(type) ?? 0;
 
+    /// <summary>Receives the trace of the god skills and drops it. Log the message here to follow a skill.</summary>
+    protected static void GodDebug(string msg) { }
+
     // ---- stats for a time ----
 
     public virtual void ActiveStat(BaseGodManager manager, CharacterStatType type, float val, float effectTime)
@@ -61,12 +64,14 @@ public abstract class GodBaseAbility
         if (manager.playerCharacter?.AddStatValue(new(type, StatModifierType.FLAT, val), calWithMod: true) is not { } applied) return;
         manager.cacheStat.Add(applied);
         manager.DelayActionOff(() => ClearStat(manager, applied), effectTime);
+        GodDebug($"Active {type} : {applied.value}");
     }
 
     public virtual void ClearStat(BaseGodManager manager, StatModifier stat)
     {
         manager.playerCharacter?.RemoveStatValue(stat, calWithMod: false);
         manager.cacheStat.RemoveAll(s => s.Id == stat.Id);
+        GodDebug($"Remove {stat.statType} : {stat.value}");
     }
 
     // ---- all enemies ----
@@ -79,6 +84,8 @@ public abstract class GodBaseAbility
             manager.DamageVFX_FixedPos(enemy, hit, World.Current.Random.Range(0f, 0.2f), damageDelay);
             GodTrailsManager.OnGodDamageEnemy?.Invoke(new(manager, enemy));
         }
+
+        GodDebug($"Damage All Enemy : {value}");
     }
 
     public virtual void BuffAllEnemy(FateEffectType fateEffectType, float buffTime)

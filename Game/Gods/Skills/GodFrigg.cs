@@ -103,6 +103,7 @@ public sealed class GodFrigg : GodBaseAbility
         int amount = Draw(coins);
         Spin(manager, SlotMachine.Symbol.Coins, amount, 75, 150);
         Grant(manager, GodFriggRewardType.GAIN_COIN, () => PlayerData.IncreaseCoin(amount));
+        GodDebug($"Increase Coin : {amount}");
     }
 
     void GainXP(BaseGodManager manager)
@@ -117,6 +118,7 @@ public sealed class GodFrigg : GodBaseAbility
         int amount = Draw(shieldPercent);
         Spin(manager, SlotMachine.Symbol.Shield, amount, 33, 66);
         Grant(manager, GodFriggRewardType.GAIN_SHIELD, () => manager.playerCharacter?.IncreaseShield(PlayerStat(manager, MAX_HP) * amount / 100));
+        GodDebug($"Increase Shield : {amount}");
     }
 
     void GainItem(BaseGodManager manager)
@@ -130,6 +132,7 @@ public sealed class GodFrigg : GodBaseAbility
         var core = CoreGameManager.Instance;
         if (core.ItemCollector.GetRandomItem(core.CurrentFloor, Luck) is not { } item) return;
         UICanvasManager.Instance.EnsureUI<UIItemFound>(UIKey.ItemFound, screen => screen?.AddItemFound(item));
+        GodDebug("Get Item");
         PlayerData.CurrentTreasureBox++;
     }
 
@@ -143,6 +146,8 @@ public sealed class GodFrigg : GodBaseAbility
             manager.DamageVFX_Parabolic(enemy, hit, Random.Range(0f, 0.2f), Random.Range(0.2f, 0.4f), arc);
             GodTrailsManager.OnGodDamageEnemy?.Invoke(new(manager, enemy));
         }
+
+        GodDebug($"Damage All Enemy : {value}");
     }
 
     static void Grant(BaseGodManager manager, GodFriggRewardType type, Action reward) => manager.DelayActionOff(() =>

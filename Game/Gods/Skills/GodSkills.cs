@@ -24,7 +24,9 @@ public sealed class GodForseti : GodBaseAbility
     public override void ActiveAbility(BaseGodManager manager)
     {
         var (shield, thorns) = manager.level switch { 1 => (1f, 200), 2 => (1.5f, 500), _ => (2f, 1000) };
-        manager.playerCharacter?.IncreaseShield(PlayerStat(manager, MAX_HP) * shield);
+        float gained = PlayerStat(manager, MAX_HP) * shield;
+        manager.playerCharacter?.IncreaseShield(gained);
+        GodDebug($"Increase Shield : {gained}");
         ActiveStat(manager, THORN, thorns, ThornSeconds);
         ShowBuff(manager, buffTime);
     }

@@ -16,7 +16,13 @@ public sealed class ItemSpawner : Component
     const float SweepDelay = 1.22f, LongestGap = 0.1f, Hurry = 0.01f, ShortestGap = 0.001f, BoxHeight = 1.5f;
 
     readonly PoolingObject poolingObject = new();
+    readonly List<AssetHandle> handles = [];
     InteractionObject instantAttractObjects;
+    Func<HealingHerbInteraction>? healingHerbPrefab;
+    Func<CoinInteraction>? coinPrefab;
+    Func<ExpInteraction>? expPrefab;
+    Func<BoxItemInteraction>? boxItemPrefab;
+    Func<RedBoxItemInteraction>? redBoxItemPrefab;
 
     /// <summary>Boxes of both kinds in this chamber: the more there are, the less come.</summary>
     public int ItemDropCount { get; private set; }
@@ -25,8 +31,23 @@ public sealed class ItemSpawner : Component
     public IEnumerator<Wait> CoroutineInitialize()
     {
         ItemDropCount = ConsumableDropCount = 0;
-        yield return Wait.Frame;
+        Routine[] loads =
+        [
+            Load<HealingHerbInteraction>(template => healingHerbPrefab = template),
+            Load<CoinInteraction>(template => coinPrefab = template),
+            Load<ExpInteraction>(template => expPrefab = template),
+            Load<BoxItemInteraction>(template => boxItemPrefab = template),
+            Load<RedBoxItemInteraction>(template => redBoxItemPrefab = template),
+        ];
+        foreach (var load in loads) yield return load;
     }
+
+    /// <summary>Loads a pickup's template. Its key in the catalogue is the name of its class.</summary>
+    Routine Load<T>(Action<Func<T>?> keep) => Run(AssetLoadUtility.Load<Func<T>>(typeof(T).Name, (handle, template) =>
+    {
+        handles.Add(handle);
+        keep(template);
+    }));
 
     // ---- dropping ----
 
@@ -34,30 +55,36 @@ public sealed class ItemSpawner : Component
 
     /// <summary>One pickup that stands for several coins.</summary>
     public void SpawnCoin(Vector3 position, int coinCount) =>
-        Spawn(InteractionObject.Coin, PickupTemplates.Coin, position, coin => coin.coinMultiply = coinCount);
+        Spawn(InteractionObject.Coin, coinPrefab, position, coin => coin.coinMultiply = coinCount);
 
-    public void SpawnExp(Vector3 position) => Spawn(InteractionObject.Exp, PickupTemplates.Exp, position);
+    public void SpawnExp(Vector3 position) => Spawn(InteractionObject.Exp, expPrefab, position);
 
     public void SpawnConsumable(Vector3 position)
     {
         ConsumableDropCount++;
-        Spawn(InteractionObject.HealingHerb, PickupTemplates.HealingHerb, position);
+        Spawn(InteractionObject.HealingHerb, healingHerbPrefab, position);
     }
 
     public void SpawnItem(Vector3 position)
     {
         ItemDropCount++;
-        Spawn(InteractionObject.BoxItem, PickupTemplates.Box, position + Vector3.UnitY * BoxHeight);
+        Spawn(InteractionObject.BoxItem, boxItemPrefab, position + Vector3.UnitY * BoxHeight);
     }
 
     public void SpawnRedItem(Vector3 position)
     {
         ItemDropCount++;
-        Spawn(InteractionObject.RedBoxItem, PickupTemplates.RedBox, position + Vector3.UnitY * BoxHeight);
+        Spawn(InteractionObject.RedBoxItem, redBoxItemPrefab, position + Vector3.UnitY * BoxHeight);
     }
 
-    void Spawn<T>(InteractionObject kind, Func<T> template, Vector3 position, Action<T>? prepare = null) where T : BaseItemInteraction
+    void Spawn<T>(InteractionObject kind, Func<T>? template, Vector3 position, Action<T>? prepare = null) where T : BaseItemInteraction
     {
+        if (template == null)
+        {
+            Log.Error($"[ItemSpawner] The template of {typeof(T).Name} is not loaded.");
+            return;
+        }
+
         var pickup = poolingObject.GetPoolingObject(template, typeof(T).Name);
         if (pickup.Object.Parent != Object) pickup.Object.Parent = Object;
         pickup.Object.Position = position;
@@ -121,5 +148,14 @@ public sealed class ItemSpawner : Component
     {
         ItemDropCount = ConsumableDropCount = 0;
         poolingObject.WipePool();
+        ReleaseTemplates();
+    }
+
+    protected override void OnDestroy() => ReleaseTemplates();
+
+    void ReleaseTemplates()
+    {
+        foreach (var handle in handles) handle.Release();
+        handles.Clear();
     }
 }

@@ -12,6 +12,18 @@ static class PickupTemplates
         (Vector3.Zero, 0), (new(0.22f, 0.06f, 0.1f), 18), (new(-0.2f, 0.1f, 0.12f), -14), (new(0.05f, 0.16f, -0.2f), 26), (new(-0.02f, 0.26f, 0.04f), -30),
     ];
 
+    /// <summary>Adds each template to the catalogue under the name of its pickup class.</summary>
+    public static void Register(AssetCatalogue catalogue)
+    {
+        Add(HealingHerb);
+        Add(Coin);
+        Add(Exp);
+        Add(Box);
+        Add(RedBox);
+
+        void Add<T>(Func<T> template) => catalogue.Add(typeof(T).Name, () => template);
+    }
+
     public static CoinInteraction Coin()
     {
         var o = New("Coin", Layers.Coin);

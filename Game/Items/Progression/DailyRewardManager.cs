@@ -21,6 +21,12 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
     public bool ClaimDailyFertilizer()
     {
         if (General() is not { } general) return false;
+        if (CoreGameManager.Instance.CurrencyData == null)
+        {
+            Log.Error("[DailyRewardManager] CurrencyData is null");
+            return false;
+        }
+
         if (!IsDue(general))
         {
             Log.Info("[DailyRewardManager] Daily fertilizer is not available yet");
@@ -40,20 +46,33 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
     /// <summary>More than 20 hours when the clock was set back since the last claim.</summary>
     public TimeSpan GetTimeUntilNextClaim()
     {
-        if (General() is not { } general || IsDue(general)) return TimeSpan.Zero;
+        if (GeneralForTimes() is not { } general || IsDue(general)) return TimeSpan.Zero;
         return general.LastDailyFertilizerClaimTime + pause - Time.UtcNow;
     }
 
     /// <summary>The minimum date: never.</summary>
-    public DateTime GetLastClaimTime() => General()?.LastDailyFertilizerClaimTime ?? DateTime.MinValue;
+    public DateTime GetLastClaimTime() => GeneralForTimes()?.LastDailyFertilizerClaimTime ?? DateTime.MinValue;
 
     bool IsDue(GeneralData general) =>
         general.LastDailyFertilizerClaimTime == DateTime.MinValue || Time.UtcNow - general.LastDailyFertilizerClaimTime >= pause;
 
     static GeneralData? General()
     {
-        if (CoreGameManager.hasInstance) return CoreGameManager.Instance.GeneralData;
-        Log.Error("[DailyRewardManager] CoreGameManager.Instance is null");
+        if (!CoreGameManager.hasInstance)
+        {
+            Log.Error("[DailyRewardManager] CoreGameManager.Instance is null");
+            return null;
+        }
+
+        if (CoreGameManager.Instance.GeneralData is { } general) return general;
+        Log.Error("[DailyRewardManager] GeneralData is null");
+        return null;
+    }
+
+    static GeneralData? GeneralForTimes()
+    {
+        if (CoreGameManager.hasInstance && CoreGameManager.Instance.GeneralData is { } general) return general;
+        Log.Error("[DailyRewardManager] CoreGameManager or GeneralData is null");
         return null;
     }
 

@@ -7,6 +7,7 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
     Routine? reload;
 
     public FontDataSO FontData => fontData;
+    public string testId { get; set; } = "";
 
     /// <summary>The texts of a language were loaded: shown panels refill what they did not set by key.</summary>
     public static event Action<Locale>? OnTableUpdated;
@@ -21,6 +22,9 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
         callback?.Invoke(text);
         return Task.FromResult<string?>(text);
     }
+
+    /// <summary>A development aid that looks up <see cref="testId"/> and discards the text.</summary>
+    public void TestGet() => _ = GetAsync(testId, static _ => { });
 
     public static void ChangeLanguage(string localeCode)
     {

@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.DebugTools;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Persistence;
@@ -54,6 +55,7 @@ public sealed class UIGameShop : UICancelScreen, IBind<CurrencyData>
 
         body = new KnotPanel(null, Row(0, _fertilizerTabButton), new Element().Grow().With(_fertilizerPanel)).Size(1060, 760).Pin(Centre, 0, 40);
         Add(new Backdrop(), new ScreenFrame(Label("menu.shop", Style.Title).Pin(Top, 0, 36), body, _backButton.Pin(BottomLeft, 60, 36)), successPanel.Hidden());
+        Add(CheatFertilizer.BuildControls().Pin(BottomRight, 60, 52));
         Object.Add(new UIImageLoopFadeAnimation(glow, 3.2f, Curve.Lines((0, 0.25f), (0.5f, 0.55f), (1, 0.25f))));
         Object.Add(new UIParallaxEffect(new(glow, -14), new(figure, 10)));
     }

@@ -47,6 +47,25 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     public void SelectGameplayInfoToBeShow(bool showFloor, UICurrencyType uiCurrency, bool showChamber, bool showNextChamber) =>
         (_isShowFloor, _activeCurrencies, _isShowChamber, _isShowNextChamber) = (showFloor, uiCurrency, showFloor && showChamber, showNextChamber);
 
+    /// <summary>Prepares the header for a new run: fills the counters and selects the usual parts.</summary>
+    public void InitializeGameplayInfo(float norseCoin, int levelUp, int treasureBox, int reroll, float storeExp, float storeCoin)
+    {
+        _pauseButton.Visible = true;
+        SetCounters(norseCoin, levelUp, treasureBox, reroll, storeExp, storeCoin);
+        ShowAllGameplayInfo();
+    }
+
+    void SetCounters(float norseCoin, int levelUp, int treasureBox, int reroll, float storeExp, float storeCoin)
+    {
+        _currencyNorseCoin.UpdateNorseCoinValue(norseCoin);
+        _currencyLevelUp.UpdateLevelUpValue(levelUp);
+        _currencyTreasureBox.UpdateTreasureBoxValue(treasureBox);
+        _currencyReroll.UpdateRerollValue(reroll);
+        _currencyStoreExp.UpdateStoreExpValue(storeExp);
+        _currencyStoreCoin.UpdateStoreCoinValue(storeCoin);
+        _currencyFertilizer.UpdateFertilizerValue(Core.CurrencyData.fertilizer.Value);
+    }
+
     // ---- life ----
     protected override void ExecuteBeforeShow()
     {
@@ -59,13 +78,8 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         ShowFloorInfo();
         ShowSelectedCurrency();
         SetActiveNextChamber(_isShowNextChamber);
-        _currencyNorseCoin.UpdateNorseCoinValue(_playerData.CurrentNorseCoin);
-        _currencyLevelUp.UpdateLevelUpValue(_playerData.CurrentLevelUp);
-        _currencyTreasureBox.UpdateTreasureBoxValue(_playerData.CurrentTreasureBox);
-        _currencyReroll.UpdateRerollValue(_playerData.CurrentReroll);
-        _currencyStoreExp.UpdateStoreExpValue(_playerData.CurrentStoreExp);
-        _currencyStoreCoin.UpdateStoreCoinValue(_playerData.CurrentStoreCoin);
-        _currencyFertilizer.UpdateFertilizerValue(Core.CurrencyData.fertilizer.Value);
+        SetCounters(_playerData.CurrentNorseCoin, _playerData.CurrentLevelUp, _playerData.CurrentTreasureBox,
+            _playerData.CurrentReroll, _playerData.CurrentStoreExp, _playerData.CurrentStoreCoin);
         Listen(false);
         Listen(true);
     }

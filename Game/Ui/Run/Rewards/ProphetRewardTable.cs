@@ -24,7 +24,7 @@ public sealed class ProphetRewardTable
             }
             catch (Exception e)
             {
-                Log.Error($"Cannot claim {id} reward. \n{e.Message}");
+                Log.Error($"Cannot claim {id} reward. \n{e}");
             }
         }
     }

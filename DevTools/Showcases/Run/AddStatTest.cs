@@ -1,0 +1,31 @@
+using Kelvara.Core;
+using Kelvara.Player;
+
+namespace Kelvara.DevTools;
+
+/// <summary>Raises one of the player's stats, or the modification that scales its gains.</summary>
+sealed class AddStatTest : Component
+{
+    PlayerCharacter? player;
+
+    public CharacterStatType type { get; set; }
+    public float value { get; set; }
+
+    StatModifier Modifier => new(type, StatModifierType.FLAT, value);
+
+    protected override void OnEnable() => player = World.Find<PlayerCharacter>();
+
+    public void AddBaseFlatStat()
+    {
+        CoreGameManager.Instance.PlayerData.AddStatModifier(Modifier, calWithMod: true);
+        player.Alive()?.AddFlatStatValue(type, value);
+        ActionManager.OnPlayerDataStatChange?.Invoke(type);
+    }
+
+    public void AddModificationStat()
+    {
+        CoreGameManager.Instance.PlayerData.AddModificationStat(Modifier);
+        player.Alive()?.AddModificationStat(Modifier);
+        ActionManager.OnPlayerDataStatChange?.Invoke(type);
+    }
+}
