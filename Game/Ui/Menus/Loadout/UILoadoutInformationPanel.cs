@@ -105,7 +105,12 @@ public class UILoadoutInformationPanel : Element
     {
         backgroundImage.Sprite = info.LoadoutImagePath.Length > 0 ? Sprite.Get(info.LoadoutImagePath) : null;
         figure.Offset = new(info.LoadoutImageOffset.X, info.LoadoutImageOffset.Y);
-        figure.Skipped = info is PlayerCharacterConfigSO ? 0.12f : 0.19f;
+        figure.Skipped = info switch
+        {
+            PlayerCharacterConfigSO => 0.12f,
+            GodsTrailsSO => 0.25f,
+            _ => 0.19f,
+        };
         backgroundImage.Scale = new(info.LoadoutImageSizeMultiplier);
     }
 
