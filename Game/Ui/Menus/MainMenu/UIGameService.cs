@@ -1,6 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Online;
+using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
@@ -44,6 +45,7 @@ public sealed class UIGameService : UIBehaviourCanvasGroup
     {
         isGreeting = true;
         string name = (DisplayName ?? "").Replace("<", "");    // a name must not be read as a tag
+        if (name == GameData.DefaultPlayerName) name = LocalizeManager.Get("general.defaultPlayerName");
         SetStatus(LocalizeManager.Get("service.welcome").Replace("<name>", name));
     }
 
