@@ -133,6 +133,26 @@ public class RankingScreenTests
     }
 
     [Fact]
+    public void The_board_in_memory_shows_at_once_and_scrolls_by_arrow_keys_and_stick()
+    {
+        using var ui = new TestUi(ScreenTable.Registry, config: GameDataCenter.GameConfig);
+        var screen = RankingPreview.Open(rows: 50);
+        var list = screen.LeaderBoard.Object.GetInChildren<ScrollView>().Single();
+        ui.Run(0.5f);
+        Assert.Equal("2", screen.TopScore.BestRow.RankText);
+
+        ui.Keys.Press("downArrow");
+        ui.Run(1);
+        ui.Keys.Release("downArrow");
+        ui.Run(1);
+        Assert.InRange(list.Position, 0.2f, 0.8f);
+
+        ui.Pad.Set("rightStick", Vector2.UnitY);
+        ui.Run(2);
+        Assert.Equal(1, list.Position);
+    }
+
+    [Fact]
     public void Every_flag_has_its_picture() => Assert.All(NationFlagDatabaseSO.Default.Flags,
         flag => Assert.True(File.Exists(Path.Combine(ContentFolder.Path, "pictures", "flags", flag.flagSprite.Name + ".png")), flag.isoCode));
 }

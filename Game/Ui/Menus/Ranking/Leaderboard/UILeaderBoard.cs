@@ -53,13 +53,12 @@ public sealed class UILeaderBoard : Element
         contentScrollRect.Position = 1;
     }
 
-    /// <summary>Up shows the rows above.</summary>
     public void PerformedVerticalScrollingActionProcess(InputContext context) => _inputScrollDirection = MathF.Sign(context.Axis);
 
     public void StopScrolling() => _inputScrollDirection = 0;
 
     protected override void OnFrame()
     {
-        if (_inputScrollDirection != 0) contentScrollRect.Velocity = new(0, -contentScrollRect.Sensitivity * _inputScrollDirection * 100);
+        if (_inputScrollDirection != 0) contentScrollRect.Velocity = new(0, contentScrollRect.Sensitivity * _inputScrollDirection * 100);
     }
 }

@@ -17,7 +17,10 @@ public sealed class UITopScore : Element
     public UILeaderBoardList BestRow { get; } = new() { Color = Style.OpenTab };
 
     /// <summary>Something to read until the first board arrives.</summary>
-    protected override void OnCreate() => BestRow.SetMyName();
+    protected override void OnCreate()
+    {
+        if (GameDataCenter.leaderboardData == null) BestRow.SetMyName();
+    }
 
     public void UpdateTopScore(RankType rankType)
     {
