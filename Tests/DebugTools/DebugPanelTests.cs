@@ -160,8 +160,8 @@ public sealed class DebugPanelTests
 
     static TestGame OpenFertilizerPage(bool isDevelopmentBuild)
     {
-        var game = new TestGame(scene: "Ranking", isDevelopmentBuild: isDevelopmentBuild);
-        game.Arrive("Ranking");
+        var game = new TestGame(scene: GameScenes.MainMenu, isDevelopmentBuild: isDevelopmentBuild);
+        game.Arrive(GameScenes.MainMenu);
         UICanvasManager.Instance.EnsureUI<UIGameShop>(UIKey.GameShop, static shop => shop!.Show());
         game.Run(1);
         return game;
