@@ -25,9 +25,3 @@ public static class SoundUtils
     static void SetAmbienceShare(float share) => SoundManager.SetAmbienceVolume(share * SoundManager.UserAmbienceVolume);
     static void SetMusicShare(float share) => SoundManager.SetMusicVolume(share * SoundManager.UserMusicVolume);
 }
-
-public static class SoundExtension
-{
-    /// <summary>Seconds.</summary>
-    public static float GetSongLength(this EventReference sound) => World.Current.Sound.LengthMilliseconds(sound) / 1000f;
-}

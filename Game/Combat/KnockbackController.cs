@@ -1,6 +1,6 @@
 namespace Kelvara.Combat;
 
-/// <summary>Pushes a body away from a point and stops it a moment later.</summary>
+/// <summary>Pushes a body away from a point and stops it a moment later. Not placed in any scene.</summary>
 public sealed class KnockbackController : Component
 {
     public float knockbackForce { get; init; } = 200;

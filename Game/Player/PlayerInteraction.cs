@@ -53,9 +53,3 @@ public sealed class PlayerInteraction : Component
         for (int i = 0; i < count; i++) found.Value[i].Get<BaseItemInteraction>()?.OnInteraction(player);
     }
 }
-
-/// <summary>Names the layers of what can be picked up.</summary>
-public sealed class InteractionTrigger : Component
-{
-    public int pickUpLayerMask { get; init; } = Layers.Mask(Layers.Coin, Layers.Experience);
-}

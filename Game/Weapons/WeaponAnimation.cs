@@ -42,21 +42,3 @@ public sealed class WeaponAnimation : Component
         if (shakeSeconds > 0) ShakeController.CameraShake(shakeSeconds, shakeMagnitude);
     }
 }
-
-/// <summary>Lets an animation dissolve a weapon by one number.</summary>
-public sealed class WeaponShader : Component
-{
-    ModelView? material;
-    float valCurrent;
-
-    public float value { get; set; }
-
-    protected override void OnStart() => material = Object.Get<ModelView>();
-
-    protected override void OnFrame()
-    {
-        if (value == valCurrent) return;
-        valCurrent = value;
-        material?.SetFloat("_AlphaCutout", value);
-    }
-}

@@ -86,28 +86,3 @@ public sealed class WeaponStat
         LifeSteal = GetStatValue(CharacterStatType.LIFE_STEAL);
     }
 }
-
-/// <summary>The figures of a weapon as a panel shows them.</summary>
-public sealed class WeaponShowStat(float damage, float attackSpeed, float critChance, float critDamage, float ignoreDef, float range, float knockback, float lifeSteal)
-{
-    public float Damage { get; set; } = damage;
-    public float AttackSpeed { get; set; } = attackSpeed;
-    public float CritChance { get; set; } = critChance;
-    public float CritDamage { get; set; } = critDamage;
-    public float IgnoreDef { get; set; } = ignoreDef;
-    public float Range { get; set; } = range;
-    public float Knockback { get; set; } = knockback;
-    public float LifeSteal { get; set; } = lifeSteal;
-}
-
-/// <summary>What is added to the figures of a weapon.</summary>
-public sealed class AddtionWeaponStatData
-{
-    public float addAtkSpd, addCritChance, addCritDmg, addIgnoreDef, addRange, addBounce, addLifeSteal;
-
-    public AddtionWeaponStatData() { }
-
-    public AddtionWeaponStatData(AddtionWeaponStatData other) =>
-        (addAtkSpd, addCritChance, addCritDmg, addIgnoreDef, addRange, addBounce, addLifeSteal) =
-        (other.addAtkSpd, other.addCritChance, other.addCritDmg, other.addIgnoreDef, other.addRange, other.addBounce, other.addLifeSteal);
-}

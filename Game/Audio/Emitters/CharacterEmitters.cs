@@ -33,11 +33,6 @@ public sealed class BlazeBehemothEmitterManager() : CharacterEmitterManager<Blaz
     public enum BlazeBehemothState { MOVING, ATTACK }
 }
 
-public sealed class ChiliSpiritEmitterManager() : CharacterEmitterManager<ChiliSpiritEmitterManager.ChiliSpiritState>(SoundManager.Sounds.SFX_CHARACTER_CHILLI_SPIRIT, "chili_spirit_state")
-{
-    public enum ChiliSpiritState { MOVING, ATTACK }
-}
-
 public sealed class EnigmaEmitterManager() : CharacterEmitterManager<EnigmaEmitterManager.EnigmaState>(SoundManager.Sounds.SFX_CHARACTER_ENGIMA, "enemy_enigma")
 {
     public enum EnigmaState { MOVING, ATTACK }

@@ -44,26 +44,6 @@ public sealed record BuffEffectSO : Asset
     public BuffData GetBuffData(BuffType buffType) => BuffData.FirstOrDefault(b => b.Type == buffType) ?? none;
 }
 
-public enum EnemyBuffType { None = 0, Slow = 1, Stunt = 2, Poison = 3 }
-
-public sealed record EnemyBuffData
-{
-    public string Name { get; init; } = "";
-    public EnemyBuffType Type { get; init; }
-    public string VFX { get; init; } = "";
-    public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
-}
-
-/// <summary>The same for enemies.</summary>
-public sealed record EnemyBuffEffectSO : Asset
-{
-    static readonly EnemyBuffData none = new();
-
-    public IReadOnlyList<EnemyBuffData> BuffData { get; init; } = [];
-
-    public EnemyBuffData GetBuffData(EnemyBuffType buffType) => BuffData.FirstOrDefault(b => b.Type == buffType) ?? none;
-}
-
 /// <summary>Runs the player's timed buffs. A running one that is given again starts its time anew and adds nothing.</summary>
 public sealed class BuffManager(BuffEffectSO buffEffectSO) : BaseStatusVFX
 {

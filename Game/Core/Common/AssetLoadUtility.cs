@@ -19,20 +19,3 @@ public static class AssetLoadUtility
         completion?.Invoke(handle, [.. handle.Result ?? []]);
     }
 }
-
-/// <summary>Loads one asset for as long as its component lives.</summary>
-public abstract class BaseAssetLoader<T> : Component where T : class
-{
-    AssetHandle<T>? handle;
-
-    protected override void OnCreate()
-    {
-        handle = World.Catalogue.Load<T>(GetAssetReference());
-        handle.Completed += loaded => OnAssetLoadComplete(loaded.Result);
-    }
-
-    protected override void OnDestroy() => handle?.Release();
-
-    protected abstract string GetAssetReference();
-    protected abstract void OnAssetLoadComplete(T? asset);
-}

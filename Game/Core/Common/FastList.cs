@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Kelvara.Core;
 
-/// <summary>A list of different elements that finds and removes each at once. Removing one changes the order of the rest.</summary>
+/// <summary>A list of different elements that finds and removes each at once. Removing one changes the order of the rest. Not placed in any scene.</summary>
 public sealed class FastList<T> : IEnumerable<T> where T : notnull
 {
     readonly List<T> itemList = [];

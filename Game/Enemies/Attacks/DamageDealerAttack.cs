@@ -36,35 +36,3 @@ public sealed class DamageDealerAttack : Component
         }
     }
 }
-
-/// <summary>A strike at close range, once in so many seconds while it is armed.</summary>
-public sealed class MeleeAttack : Component
-{
-    EnemyCharacter? enemyCharacter;
-    float timer, attackDuration;
-    bool isAttack;
-
-    public float range { get; init; } = 0.5f;
-    public float Damage { get; private set; }
-
-    public void Initialize(EnemyCharacter enemy, float attackDuration, float damage)
-    {
-        (enemyCharacter, Damage, isAttack) = (enemy, damage, false);
-        timer = this.attackDuration = attackDuration;
-    }
-
-    public void StartAttack() => isAttack = true;
-    public void StopAttack() => isAttack = false;
-
-    protected override void OnFrame()
-    {
-        if (!isAttack || (timer += Time.Delta) < attackDuration) return;
-        (isAttack, timer) = (false, 0);
-        using var found = GlobalBuffers.ColliderBuffer;
-        int count = World.Physics.OverlapSphere(Object.Position, range, found.Value, Layers.Mask(Layers.Player));
-        for (int i = 0; i < count; i++)
-        {
-            if (found.Value[i].Get<PlayerCharacter>() is { isDie: false } player) player.TakeDamage(DamageDealerAttack.HitOf(enemyCharacter, Damage));
-        }
-    }
-}

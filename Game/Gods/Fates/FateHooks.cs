@@ -59,4 +59,3 @@ public interface IEvasionable { void Evasion(); }
 public interface IReceiveNorseCoin { void ReceiveNorseCoin(float value); }
 public interface ICollectedNorseCoinable { void CollectedNorseCoin(float value); }
 public interface IUseNorseCoinable { void UseNorseCoin(float value); }
-public interface IDamageHitable { void DamageHit(EnemyCharacter enemy, float damage); }

@@ -39,6 +39,3 @@ public abstract class BaseProphetCondition : IConditionAble
 {
     public abstract bool Condition();
 }
-
-public sealed class TrueConditionProphetCondition : BaseProphetCondition { public override bool Condition() => true; }
-public sealed class FalseConditionProphetCondition : BaseProphetCondition { public override bool Condition() => false; }

@@ -184,8 +184,6 @@ public sealed class GiveMeRevivalProphetReward : BaseSlotProphetReward
     public override void GiveReward() => PlayerData.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, amount), calWithMod: true);
 }
 
-public sealed class GiveMeWeaponProphetReward : BaseSlotProphetReward { public override void GiveReward() { } }
-
 // ---- items: drawn when chosen, given when claimed ----
 
 public sealed class RandomItemProphetReward : BaseItemConfigProphetReward
@@ -329,14 +327,3 @@ public sealed class PhysicalProphetReward : BaseTextProphetReward
     public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), amount);
     public override void GiveReward() => GiveStat(CharacterStatType.PHYSICAL_DAMAGE, amount);
 }
-
-// ---- only words: they leave no trace but their id ----
-
-public sealed class GainHoorBuffProphetReward : BaseTextProphetReward { public override string GetRewardInfo() => "+BUFF"; }
-public sealed class GainEirBuffProphetReward : BaseProphetReward { public override void GiveReward() { } }
-public sealed class HoorAndEirWillAngryProphetReward : BaseProphetReward { public override void GiveReward() { } }
-public sealed class DieOnceGainFateFlavorProphetReward : BaseProphetReward { public override void GiveReward() { } }
-public sealed class EnteringContestChamberProphetReward : BaseProphetReward { public override void GiveReward() { } }
-public sealed class LeaveWithNothingProphetReward : BaseProphetReward { public override void GiveReward() { } }
-public sealed class GiveMeAChallengeProphetReward : BaseProphetReward { public override void GiveReward() { } }
-public sealed class GiveMeAGodChallengeProphetReward : BaseProphetReward { public override void GiveReward() { } }

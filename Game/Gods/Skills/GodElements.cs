@@ -272,9 +272,3 @@ public sealed class G08_BossSpirit : Component
 
     void Cue(string name) => GodTrailsManager.OnGodFateString?.Invoke(name, Object);
 }
-
-/// <summary>Marks the effects of a god's skill.</summary>
-public sealed class GodSkillVFXManager : Component;
-
-/// <summary>Marks what moves with a god's skill.</summary>
-public sealed class GodTrailsAnimation : Component;

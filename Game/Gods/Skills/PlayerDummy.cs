@@ -100,11 +100,3 @@ public sealed class PlayerDummy : Component, IDamageable
         if (part.Alive() is { } found) found.Active = isShown;
     }
 }
-
-/// <summary>A decoy that does nothing yet.</summary>
-public sealed class TuantDummy : Component
-{
-    public float activeTime { get; private set; }
-
-    public void Setup(float activeTime) => this.activeTime = activeTime;
-}

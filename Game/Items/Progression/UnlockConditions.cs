@@ -114,13 +114,3 @@ public sealed class WinRunWithGodUnlockCondition : BaseUnlockCondition
 
     public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.WinGodIds.Values.Any(ids => ids.Contains(GodId));
 }
-
-public sealed class WinRunWithWeaponUnlockCondition : BaseUnlockCondition
-{
-    public required string WeaponId { get; init; }
-
-    public override string GetUnlockConditionText() =>
-        GetText("lockcondition.unlock_ByWinWithWeapon", GameDataCenter.WeaponConfigDatabase.GetById(WeaponId)?.ItemName ?? "");
-
-    public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.WinWeaponIds.Values.Any(ids => ids.Contains(WeaponId));
-}

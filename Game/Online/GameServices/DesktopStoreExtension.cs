@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelvara.Online;
 
-/// <summary>For developers: keeps the file with the desktop store's application id, which lies beside the content folder.</summary>
+/// <summary>For developers: keeps the file with the desktop store's application id, which lies beside the content folder. Not placed in any scene.</summary>
 public static class DesktopStoreExtension
 {
     const string AppIdFileName = "store_appid.txt";

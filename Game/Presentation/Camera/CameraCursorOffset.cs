@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Shifts the camera a little the way the device is tilted, while the player aims by hand.</summary>
+/// <summary>Shifts the camera a little the way the device is tilted, while the player aims by hand. Not placed in any scene.</summary>
 public sealed class CameraCursorOffset : Component
 {
     Vector3 startLocalPos;

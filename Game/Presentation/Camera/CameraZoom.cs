@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Moves the camera from where it is to where it follows the player.</summary>
+/// <summary>Moves the camera from where it is to where it follows the player. Not placed in any scene.</summary>
 public sealed class CameraZoom : Component
 {
     public required IsometricCameraController mainCamera { get; init; }

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Scenery that can turn see-through where it hides the player.</summary>
+/// <summary>Scenery that can turn see-through where it hides the player. Not placed in any scene.</summary>
 public sealed class EnvironmentFade : Component
 {
     float originalOpacity;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Faces the camera.</summary>
+/// <summary>Faces the camera. Not placed in any scene.</summary>
 public sealed class LookAtCamera : Component
 {
     SceneObject? target;
@@ -13,7 +13,7 @@ public sealed class LookAtCamera : Component
     }
 }
 
-/// <summary>Faces the camera, but stays upright.</summary>
+/// <summary>Faces the camera, but stays upright. Not placed in any scene.</summary>
 public sealed class LookAtCameraY : Component
 {
     SceneObject? target;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>A shock wave whose ring on the ground and whose trigger grow together.</summary>
+/// <summary>A shock wave whose ring on the ground and whose trigger grow together. Not placed in any scene.</summary>
 public sealed class SurtrShockWaveVFX(GroundIndicator shockWaveObject, Collider shockWaveCollider) : Component
 {
     public GroundIndicator ShockWaveObject => shockWaveObject;

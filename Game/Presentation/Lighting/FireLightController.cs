@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Makes a lamp flicker like a fire.</summary>
+/// <summary>Makes a lamp flicker like a fire. Not placed in any scene.</summary>
 public sealed class FireLightController : Component
 {
     public float minIntensity { get; init; } = 0.5f;

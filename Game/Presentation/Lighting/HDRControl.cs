@@ -1,4 +1,4 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Marks what the HDR setting concerns.</summary>
+/// <summary>Marks what the HDR setting concerns. Not placed in any scene.</summary>
 public sealed class HDRControl : Component;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Turns back to its rest after something else stopped turning it.</summary>
+/// <summary>Turns back to its rest after something else stopped turning it. Not placed in any scene.</summary>
 public sealed class AutoResetRotation : Component
 {
     float timer, lastYRotation, yVelocity;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Rocks like a boat.</summary>
+/// <summary>Rocks like a boat. Not placed in any scene.</summary>
 public sealed class BoatBobbing : Component
 {
     Vector3 startPos, startRotate;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Lets the picture's tint run through all hues.</summary>
+/// <summary>Lets the picture's tint run through all hues. Not placed in any scene.</summary>
 public sealed class GammaColorSpinner : Component
 {
     public PostVolume? volume { get; init; }

@@ -2,13 +2,13 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Loose parts of a model that wind can push.</summary>
+/// <summary>Loose parts of a model that wind can push. Not placed in any scene.</summary>
 public sealed class JiggleRig : Component
 {
     public Vector3 Wind { get; set; }
 }
 
-/// <summary>Sends a gust through every model with loose parts.</summary>
+/// <summary>Sends a gust through every model with loose parts. Not placed in any scene.</summary>
 public sealed class JiggleWindSimulationSingleton : MonoSingleton<JiggleWindSimulationSingleton>
 {
     readonly List<JiggleWindSimulationHandler> windSimulationHandlers = [];
@@ -26,7 +26,7 @@ public sealed class JiggleWindSimulationSingleton : MonoSingleton<JiggleWindSimu
     }
 }
 
-/// <summary>Makes a model's loose parts known to the wind.</summary>
+/// <summary>Makes a model's loose parts known to the wind. Not placed in any scene.</summary>
 public sealed class JiggleWindSimulationHandler : Component
 {
     public JiggleRig JiggleRig { get; private set; } = null!;    // set in OnCreate
@@ -44,6 +44,7 @@ public sealed class JiggleWindSimulationHandler : Component
     }
 }
 
+/// <summary>Starts gusts of wind on a rig. Not placed in any scene.</summary>
 public static class JiggleWindSimulationExtension
 {
     /// <summary>A gust away from its source that swells for so long and then ends.</summary>

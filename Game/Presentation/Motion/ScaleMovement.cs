@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Grows or shrinks each time it is switched on.</summary>
+/// <summary>Grows or shrinks each time it is switched on. Not placed in any scene.</summary>
 public sealed class ScaleMovement : Component
 {
     public float startSize { get; init; } = 1;

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Lets a picture grow and fade, over and over.</summary>
+/// <summary>Lets a picture grow and fade, over and over. Not placed in any scene.</summary>
 public sealed class ExpandFadeWithDelay(Picture picture) : Component
 {
     Vector2 originalScale;
@@ -25,7 +25,7 @@ public sealed class ExpandFadeWithDelay(Picture picture) : Component
     }
 }
 
-/// <summary>Keeps an element under the pointer.</summary>
+/// <summary>Keeps an element under the pointer. Not placed in any scene.</summary>
 public sealed class RectMoveFollowMouse(Element element) : Component
 {
     protected override void OnFrame()

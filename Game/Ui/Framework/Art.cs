@@ -1,5 +1,3 @@
-using Kelvara.Items;
-
 namespace Kelvara.Ui;
 
 /// <summary>The nine-sliced pieces that panels, buttons and bars are made of. Borders are in texels.</summary>
@@ -12,14 +10,4 @@ public static class Art
         Select = Sprite.Sliced("select", 30), Well = Sprite.Sliced("well", 12), Row = Sprite.Sliced("row", 8),
         Bar = Sprite.Sliced("bar", 12), ThinBar = Sprite.Sliced("bar_thin", 9), Tab = Sprite.Sliced("tab", 22), Ribbon = Sprite.Sliced("ribbon", 30),
         Header = "header", White = "white", Slot = "slot";
-
-    /// <summary>The plate under an item, by its worth.</summary>
-    public static Sprite PlateOf(ItemTier tier) => tier switch
-    {
-        ItemTier.NONE => Slot,
-        ItemTier.TIER_TWO => "slot_rare",
-        ItemTier.TIER_THREE => "slot_epic",
-        ItemTier.TIER_FOUR or ItemTier.TIER_CURSE => "slot_mythic",
-        _ => "slot_common",
-    };
 }

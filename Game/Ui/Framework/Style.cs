@@ -1,5 +1,4 @@
 using Kelvara.Engine.Ui;
-using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
@@ -60,13 +59,4 @@ public static class Style
 
     /// <summary>Marks a part of a text as secondary, such as the kind of a weapon after its name.</summary>
     public static string Secondary(string text) => $"<color=#A59DB5>{text}</color>";
-
-    public static Color Of(ItemTier tier) => tier switch
-    {
-        ItemTier.TIER_TWO => Ice,
-        ItemTier.TIER_THREE => Color.Hex(0xd0a2ff),
-        ItemTier.TIER_FOUR => Flame,
-        ItemTier.TIER_CURSE => Bad,
-        _ => Ash,
-    };
 }

@@ -80,6 +80,3 @@ public sealed class SlashSurtrBullet : BaseBullet
     protected override void OnHitObstruction(SceneObject obstruction) => DeActiveBullet();
     protected override void OnHitEnemy(EnemyCharacter enemy) { }
 }
-
-/// <summary>Marks the final boss's projectiles that burst into scales.</summary>
-public sealed class ScaleBurstAttackBullet : Component;

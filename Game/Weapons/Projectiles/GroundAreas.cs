@@ -142,17 +142,3 @@ public sealed class IceGround : GroundArea
         enemyCoroutines.Clear();    // they end with the area
     }
 }
-
-/// <summary>Stuns each enemy that comes upon it, once.</summary>
-public sealed class LightningGround : GroundArea
-{
-    public StunEffectSO? stunEffect { get; init; }
-    public float stunDuration { get; init; }
-
-    public void ApplyStun(EnemyCharacter enemy)
-    {
-        if (stunEffect != null) enemy.ApplyStatusEffect(stunEffect with { StatusName = statusName, Duration = stunDuration });
-    }
-
-    protected override void Enter(EnemyCharacter enemy) => ApplyStun(enemy);
-}

@@ -120,18 +120,6 @@ public sealed class GetShieldOnHit : OnHitEffect
     }
 }
 
-public sealed class ApplyBoxDropbuff : OnHitEffect
-{
-    public BoxDropEffectSO? boxDropEffect { get; init; }
-    public float dropChance { get; init; }
-    protected override bool IsPermanent => true;
-
-    protected override void Hit(EnemyCharacter enemy)
-    {
-        if (boxDropEffect != null) enemy.ApplyStatusEffect(boxDropEffect with { DropRate = dropChance });
-    }
-}
-
 public sealed class ApplyExpDropBuff : OnHitEffect
 {
     public ExpDoubleEffectSO? expEffect { get; init; }

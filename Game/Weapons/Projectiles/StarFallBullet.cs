@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A falling star that finds one enemy. What it does there is up to its on-hit effects.</summary>
+/// <summary>A falling star that finds one enemy. What it does there is up to its on-hit effects. Not placed in any scene.</summary>
 public sealed class StarFallBullet : BaseBullet, IAttackAugment
 {
     const float Arrived = 0.1f * 0.1f, FadeSeconds = 0.5f;

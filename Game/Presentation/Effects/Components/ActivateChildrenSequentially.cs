@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Switches its children on one after another.</summary>
+/// <summary>Switches its children on one after another. Not placed in any scene.</summary>
 public sealed class ActivateChildrenSequentially : Component
 {
     public float delay { get; set; } = 0.5f;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Destroys its object some time after it was switched on.</summary>
+/// <summary>Destroys its object some time after it was switched on. Not placed in any scene.</summary>
 public sealed class AutoDestroy : Component
 {
     /// <summary>Negative: never.</summary>

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Lets a control or an animation event play and stop particles.</summary>
+/// <summary>Lets a control or an animation event play and stop particles. Not placed in any scene.</summary>
 public sealed class ParticleControl : Component
 {
     public ParticleEffect? particle { get; set; }

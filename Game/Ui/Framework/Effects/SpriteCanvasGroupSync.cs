@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Lets a model in the world fade together with a panel.</summary>
+/// <summary>Lets a model in the world fade together with a panel. Not placed in any scene.</summary>
 public sealed class SpriteCanvasGroupSync(ModelView spriteRenderer, Element canvasGroup) : Component
 {
     float value;

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Fades an element out after a while; a button can hurry it.</summary>
+/// <summary>Fades an element out after a while; a button can hurry it. Not placed in any scene.</summary>
 public sealed class UIFadeOut(Element _canvasGroup, Button? _skipButton = null) : Component
 {
     Tween? _fadeTween;

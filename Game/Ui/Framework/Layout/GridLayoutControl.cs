@@ -2,10 +2,10 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The measures of a grid.</summary>
+/// <summary>The measures of a grid. Not placed in any scene.</summary>
 public sealed record CustomLayout(Vector4 Padding, Vector2 CellSize, Vector2 Spacing, int ConstraintCount);
 
-/// <summary>Lays a grid out by a preset.</summary>
+/// <summary>Lays a grid out by a preset. Not placed in any scene.</summary>
 public sealed class GridLayoutControl(CustomLayout stanalone) : Component
 {
     protected override void OnCreate() => SetLayout(stanalone);

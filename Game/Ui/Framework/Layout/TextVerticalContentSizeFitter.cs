@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Makes a text's element as high as the text, up to a limit.</summary>
+/// <summary>Makes a text's element as high as the text, up to a limit. Not placed in any scene.</summary>
 public sealed class TextVerticalContentSizeFitter(Text? _targetText = null) : Component
 {
     const float _stepSize = 5;

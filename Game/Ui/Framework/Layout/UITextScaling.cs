@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Makes texts larger as a group.</summary>
+/// <summary>Makes texts larger as a group. Not placed in any scene.</summary>
 public sealed class UITextScaling(float _scale, params Text?[] _textList) : Component
 {
     protected override void OnCreate()

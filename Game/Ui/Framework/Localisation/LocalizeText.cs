@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Beside a text: keeps it and its font in the selected language. Texts made by Label do so by themselves.</summary>
+/// <summary>Beside a text: keeps it and its font in the selected language. Texts made by Label do so by themselves. Not placed in any scene.</summary>
 public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fontType = FontDataSO.TextFontType.c1, bool isListenLocaleChange = true) : Component
 {
     Text? text;
@@ -50,7 +50,7 @@ public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fon
     Text? Find() => text ??= Object.Get<Text>();
 }
 
-/// <summary>Beside a text that a screen writes: keeps its font in the selected language.</summary>
+/// <summary>Beside a text that a screen writes: keeps its font in the selected language. Not placed in any scene.</summary>
 public sealed class LocalizeFont(FontDataSO.TextFontType fontType) : Component
 {
     protected override void OnEnable()
@@ -64,15 +64,5 @@ public sealed class LocalizeFont(FontDataSO.TextFontType fontType) : Component
     void UpdateFont(Locale locale)
     {
         if (LocalizeManager.GetFontData(locale.Code, fontType) is { } font) Object.Require<Text>().Font = font;
-    }
-}
-
-/// <summary>Lets texts show the date and time of now: {date.now:HH:mm}.</summary>
-public static class LocalizeVariable
-{
-    public static void Register(TimeProvider clock)
-    {
-        if (!Locales.Groups.TryGetValue("date", out var group)) Locales.Groups["date"] = group = new();
-        group.Set("now", format => clock.GetLocalNow().ToString(format ?? "d", Locales.Selected.Culture));
     }
 }

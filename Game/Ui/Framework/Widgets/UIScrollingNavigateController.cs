@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Beside an item of a long list: says which one was selected.</summary>
+/// <summary>Beside an item of a long list: says which one was selected. Not placed in any scene.</summary>
 public sealed class UIScrollRectItem : Component, ISelect
 {
     int _index;
@@ -14,7 +14,7 @@ public sealed class UIScrollRectItem : Component, ISelect
     public void OnSelect() => OnSelectItem?.Invoke(_index);
 }
 
-/// <summary>Beside a dropdown: says which options its opened list has.</summary>
+/// <summary>Beside a dropdown: says which options its opened list has. Not placed in any scene.</summary>
 public sealed class UIDropdownSubmitListener : Component, IPointerClick, ISubmit
 {
     public event Action<IReadOnlyList<Selectable>>? OnSubmittedDropdown;
@@ -31,7 +31,7 @@ public sealed class UIDropdownSubmitListener : Component, IPointerClick, ISubmit
     }
 }
 
-/// <summary>Keeps the selected row of a long list in view when keys or pad move the selection: scrolls by whole rows.</summary>
+/// <summary>Keeps the selected row of a long list in view when keys or pad move the selection: scrolls by whole rows. Not placed in any scene.</summary>
 public sealed class UIScrollingNavigateController(ScrollView? _scrollRect) : Component
 {
     List<UIScrollRectItem> _contents = [];

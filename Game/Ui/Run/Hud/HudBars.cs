@@ -11,19 +11,6 @@ public abstract class BaseUIHealthBar : BaseUIFloatValue
     public virtual void SetMaxHealth(float maxHealth) => MaxValue = maxHealth;
 }
 
-/// <summary>HP in whole numbers: who lives has at least one.</summary>
-public class UIPlayerHealthBar : BaseUIHealthBar
-{
-    public override void SetHealth(float health) => base.SetHealth(MathF.Ceiling(health));
-    public override void SetMaxHealth(float maxHealth) => base.SetMaxHealth(MathF.Ceiling(maxHealth));
-}
-
-public class UIPlayerShieldBar : BaseUIFloatValue
-{
-    public void SetShield(float value) => Value = MathF.Floor(value);
-    public void SetMaxShield(float value) => MaxValue = MathF.Floor(value);
-}
-
 /// <summary>The experience towards the next level.</summary>
 public sealed class UILevelExp : BaseUIFloatValue
 {
@@ -89,27 +76,6 @@ public sealed class UILevelBar : Element
 
         UILevelExp.Value = data.CurrentExp;
     }
-}
-
-/// <summary>The name of a place.</summary>
-public class UILevelName : UIBehaviourCanvasGroup
-{
-    string _levelName = "";
-
-    public event Action<string, string>? OnLevelNameChanged;
-
-    public virtual string LevelName
-    {
-        get => _levelName;
-        set
-        {
-            if (value == _levelName) return;
-            _levelName = value;
-            OnLevelNameChange(value, value);
-        }
-    }
-
-    protected virtual void OnLevelNameChange(string fromLevelName, string toLevelName) => OnLevelNameChanged?.Invoke(fromLevelName, toLevelName);
 }
 
 /// <summary>The revivals that the player has left; unseen without any.</summary>

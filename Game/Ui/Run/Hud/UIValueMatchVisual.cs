@@ -50,11 +50,6 @@ public sealed class UIDoValueColorImageVisual(Picture img, params ValueColor<Col
     protected override void OnValueMatched(Color matchObj) => img.Color = matchObj;
 }
 
-public sealed class UIDoValueColorTextVisual(Text text, params ValueColor<Color>[] colors) : BaseUIDoValueVisual<Color>(colors)
-{
-    protected override void OnValueMatched(Color matchObj) => text.Color = matchObj;
-}
-
 /// <summary>Does one thing while a value meets all conditions, another while it does not.</summary>
 public sealed class UIValueMatchVisual(BaseUIFloatValue? value = null) : BaseUIValueVisual(value)
 {

@@ -212,24 +212,6 @@ public sealed class UIBossBarNameVisual(Text _bossNameText) : Component
     void ShowName(string previousName, string currentName) => _bossNameText.Value = currentName;
 }
 
-public sealed class UILevelNameVisual(Text _levelNameText) : Component
-{
-    UILevelName? _levelName;
-
-    protected override void OnCreate() => _levelName = Object.Get<UILevelName>();
-
-    protected override void OnEnable()
-    {
-        if (_levelName == null) return;
-        _levelNameText.Value = _levelName.LevelName;
-        _levelName.OnLevelNameChanged += ShowName;
-    }
-
-    protected override void OnDisable() { if (_levelName != null) _levelName.OnLevelNameChanged -= ShowName; }
-
-    void ShowName(string fromLevelName, string toLevelName) => _levelNameText.Value = toLevelName;
-}
-
 /// <summary>A short knock that makes an element jump out.</summary>
 public class UIDoPunchScaleVisual(Element _bodyRectTransform) : Component
 {

@@ -33,16 +33,6 @@ public sealed class UIGameResultItemContainer(Element container) : BorrowedSlotC
     }
 }
 
-/// <summary>The weapon's augments, without the places that stayed empty.</summary>
-public sealed class UIGameResultAugmentContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButton, container)
-{
-    public override void UpdateContainer()
-    {
-        DisableObjectsInContainer();
-        foreach (var augment in CoreGameManager.Instance.AbilityManager.ActiveAugment) Borrow(slot => slot.SetSlotData(augment));
-    }
-}
-
 /// <summary>The gods whose fates were taken, the run's own first; it alone when there are none.</summary>
 public sealed class UIGameResultGodTrailContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButtonGodsTrail, container)
 {

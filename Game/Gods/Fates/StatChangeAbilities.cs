@@ -1,0 +1,58 @@
+using Kelvara.Core;
+
+namespace Kelvara.Gods;
+
+/// <summary>Which stat a fate changes, and which one's change sets it off. They must differ, or the fate sets itself off without end.
+/// Not placed in any scene.</summary>
+public struct FateStatChangeDetails(CharacterStatType statType, CharacterStatType activeType)
+{
+    public CharacterStatType statType = statType;
+    public CharacterStatType activeType = activeType;
+}
+
+/// <summary>A stat that a fate lends for a time. Not placed in any scene.</summary>
+public sealed class FateStats(float value, float startTime = -1, float endTime = -1)
+{
+    public float Value = value, StartTime = startTime, EndTime = endTime;
+}
+
+/// <summary>A fixed bonus, given anew whenever a watched stat changes. Not placed in any scene.</summary>
+public abstract class StatChangeIncreaseAbility : FateAbility, IStatChangeable
+{
+    protected float value = 0.1f;
+    protected List<FateStatChangeDetails> details = [];
+
+    public virtual void StatChange(CharacterStatType statType, bool isStable)
+    {
+        foreach (var detail in details) if (detail.activeType == statType) ActiveAbility();
+    }
+
+    public void ActiveAbility()
+    {
+        foreach (var detail in details) SetStat(detail.statType, value, isMain: true, isStable: true);
+    }
+}
+
+/// <summary>A share of a watched stat, taken anew at every so many-th of its changes. Not placed in any scene.</summary>
+public abstract class StatChangeMultiplyAbility : FateAbility, IStatChangeable
+{
+    protected float value = 0.1f, everyValue = 1;
+    protected List<FateStatChangeDetails> details = [];
+    protected int count;
+
+    public virtual void StatChange(CharacterStatType statType, bool isStable)
+    {
+        foreach (var detail in details)
+        {
+            if (detail.activeType != statType || !(++count >= everyValue)) continue;
+            count = 0;
+            ActiveAbility();
+        }
+    }
+
+    public void ActiveAbility()
+    {
+        foreach (var detail in details)
+            SetStat(detail.statType, PlayerData.GetStatByType(detail.activeType, isClamped: true) * value, isMain: true, isStable: true);
+    }
+}

@@ -1,0 +1,15 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+using static Kelvara.Ui.UIPoolingManager;
+
+namespace Kelvara.Ui;
+
+/// <summary>The weapon's augments, without the places that stayed empty. Not placed in any scene.</summary>
+public sealed class UIGameResultAugmentContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButton, container)
+{
+    public override void UpdateContainer()
+    {
+        DisableObjectsInContainer();
+        foreach (var augment in CoreGameManager.Instance.AbilityManager.ActiveAugment) Borrow(slot => slot.SetSlotData(augment));
+    }
+}
