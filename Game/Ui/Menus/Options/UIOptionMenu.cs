@@ -138,7 +138,7 @@ public sealed class UIMenuOptions : UICancelScreen
             giftCode = new MenuButton("menu.giftCode", "g_chest", () => OnClickRedeem?.Invoke()),
             new MenuButton("menu.copyUid", _copyUidIcon, () => OnClickCopyUid?.Invoke()),
             new MenuButton("menu.back", "g_arrow_left", BackActionProcess),
-            exit = new MenuButton("menu.exit", "g_cross", AskToLeave))).Width(560).Pin(Centre));
+            exit = new MenuButton("menu.exit", "g_cross", AskToLeave)), Gap(4)).Width(560).Pin(Centre));
     }
 
     /// <summary>A ranked run is never saved, and counts only once it has ended.</summary>
