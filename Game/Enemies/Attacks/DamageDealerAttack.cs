@@ -20,6 +20,12 @@ public sealed class DamageDealerAttack : Component
 
     public void SetDamage(EnemyCharacter enemy, float damage) => (enemyCharacter, this.damage) = (enemy, damage);
 
+    // The trigger reads neither of these two settings.
+    public bool _enableEnemyDamage { get; private set; }
+    public float _damageKnockBack { get; private set; }
+    public void SetDamageEnemy(bool enable) => _enableEnemyDamage = enable;
+    public void SetDamageKnockback(float knockback) => _damageKnockBack = knockback;
+
     public void SetDamageDealerActive(bool isActive) => IsActive = Object.Active = isActive;
 
     protected override void OnTriggerEnter(Collider other)

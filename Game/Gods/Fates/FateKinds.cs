@@ -57,6 +57,7 @@ public abstract class ItemSelectAbility : FateAbility, ISelectItemable
 
     public virtual void Consumable(ItemConfigSO item) { }
     public virtual void NoneConsumable(ItemConfigSO? item) { }
+    public void IncreaseStatInItem(ItemConfigSO item) { }
 }
 
 /// <summary>Gives what the player's armour deserves: at once, with each change of it, and after each chamber.</summary>

@@ -70,6 +70,13 @@ public sealed class SlotMachine : Component
         Run(ShowReward(Run(Spin(2, isThird ? type : AnyOther(type))), (Symbol)type, level));
     }
 
+    /// <summary>The reward that <see cref="TestSpin"/> shows.</summary>
+    public int testType { get; set; }
+    public int testLevel { get; set; }
+
+    /// <summary>A development aid that spins the machine by hand.</summary>
+    public void TestSpin() => SetEffect(testType, testLevel);
+
     IEnumerator<Wait> Spin(int reel, int target)
     {
         yield return Wait.Seconds(reel * BetweenReels);
@@ -119,6 +126,12 @@ public sealed class GainExpVFX : Component
 
         static float Side() => Effects.Random.Range(-1f, 1f);
     }
+
+    /// <summary>The level that <see cref="TestSetActive"/> shows.</summary>
+    public int testLevel { get; set; }
+
+    /// <summary>A development aid that sends the orbs by hand.</summary>
+    public void TestSetActive() => ActiveExpVFX(testLevel);
 
     ParabolicMovement MakeOrb()
     {

@@ -56,6 +56,12 @@ public sealed class UIGodSkills : Element
 
     public void PlayGodAnim() => SetGodActive(GodTrailsManager.GodActiveType);
 
+    /// <summary>The god whom <see cref="TestGodActive"/> shows.</summary>
+    public GodType godType { get; set; }
+
+    /// <summary>A development aid that plays the cut-in by hand.</summary>
+    public void TestGodActive() => SetGodActive(godType);
+
     public void SetGodActive(GodType type)
     {
         StopGodAnime();

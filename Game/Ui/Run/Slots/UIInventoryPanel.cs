@@ -94,6 +94,10 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
 
     public void SetInfoPanelController(UIInfoPanelController controller) => infoPanelController = controller;
 
+    // These development aids show and hide the container by hand.
+    public void TestShow() => Show();
+    public void TestHide() => Hide();
+
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
