@@ -28,16 +28,14 @@ sealed class DrawnRun : IDisposable
 
     public World World => run.World;
     public Drawables Seen => World.Single<Drawables>();
-    public static int Floor => CoreGameManager.hasInstance && Core.GameplaySceneManager != null ? Core.CurrentFloor : 0;
+    public static int Floor => CoreGameManager.hasInstance && GameCore.GameplaySceneManager != null ? GameCore.CurrentFloor : 0;
     public static bool IsOver => Floor > 0 && ScriptedRun.IsOver;
 
     /// <summary>Null between two fights.</summary>
     public static GameController? Fight =>
-        Floor > 0 && Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } fight }
+        Floor > 0 && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } fight }
             ? fight
             : null;
-
-    static CoreGameManager Core => CoreGameManager.Instance;
 
     /// <summary>What the player does in this frame. It is no part of the game's cost.</summary>
     public void Act()
@@ -68,14 +66,14 @@ sealed class DrawnRun : IDisposable
     }
 
     public static void Give(CharacterStatType type, float value) =>
-        Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+        GameCore.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
 
     void Arm()
     {
         Give(CharacterStatType.MAX_HP, Health);
         Give(CharacterStatType.HP_REGENERATION, Regeneration);
         Give(CharacterStatType.REVIVALS, 5);
-        World.Preferences.Set("AUTO_GOD", 1);
+        World.Preferences.Set(PreferenceKeys.AutoGod, 1);
         isArmed = true;
     }
 }

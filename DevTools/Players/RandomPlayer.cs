@@ -28,8 +28,6 @@ sealed class RandomPlayer(int seed)
     bool HasShortFights => seed % 5 != 0;
     float EscapeShare => (seed % 7) switch { 0 => 0.2f, 1 or 2 => 0.06f, _ => 0.01f };
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>Plays until the time is up or the first fault is found.</summary>
     public void Play(double seconds)
     {
@@ -75,9 +73,9 @@ sealed class RandomPlayer(int seed)
             if (watch.FindFault() is { } deadEnd) Report(deadEnd);
             ReadLog();
 
-            if (stage != GameplayStage.END_RUN && Core.GameplaySceneManager?.GameplayStage == GameplayStage.END_RUN) FinishedRuns++;
-            stage = Core.GameplaySceneManager?.GameplayStage;
-            DeepestFloor = Math.Max(DeepestFloor, Core.CurrentFloor);
+            if (stage != GameplayStage.END_RUN && GameCore.GameplaySceneManager?.GameplayStage == GameplayStage.END_RUN) FinishedRuns++;
+            stage = GameCore.GameplaySceneManager?.GameplayStage;
+            DeepestFloor = Math.Max(DeepestFloor, GameCore.CurrentFloor);
 
             HelpAlong();
             hands.Act();
@@ -114,22 +112,22 @@ sealed class RandomPlayer(int seed)
     /// <summary>Random keys win no fights. Some players get upgrades, strength or short fights, so that late screens are reached too.</summary>
     void HelpAlong()
     {
-        if (IsVeteran && Core.CurrentSceneManager is SceneManagerMainMenu && Core.CurrencyData.TotalReceivedInGame < VeteranFertilizer) UnlockEverything();
-        if (Core.GameplaySceneManager?.GameplayStage != GameplayStage.START_GAME) return;
-        if (Core.CurrentGameController is not { IsInGameplay: true } fight || fight == preparedFight) return;
+        if (IsVeteran && GameCore.CurrentSceneManager is SceneManagerMainMenu && GameCore.CurrencyData.TotalReceivedInGame < VeteranFertilizer) UnlockEverything();
+        if (GameCore.GameplaySceneManager?.GameplayStage != GameplayStage.START_GAME) return;
+        if (GameCore.CurrentGameController is not { IsInGameplay: true } fight || fight == preparedFight) return;
 
         preparedFight = fight;
-        if (IsStrong && Core.RunProgressionData!.ItemSaveStats.GetValueOrDefault(CharacterStatType.MAX_HP) < Blessing) ScriptedPlayer.Bless(Blessing);
+        if (IsStrong && GameCore.RunProgressionData!.ItemSaveStats.GetValueOrDefault(CharacterStatType.MAX_HP) < Blessing) ScriptedPlayer.Bless(Blessing);
         if (HasShortFights && fight.GetFullGameTime() > 0 && fight.MapType != MapType.Boss) fight.SetTime(random.Range(2, 12));
     }
 
     static void UnlockEverything()
     {
-        Core.CurrencyData.AddFertilizer(new(VeteranFertilizer));
-        Core.UnlockedContentData.CharacterIds.UnionWith(GameDataCenter.CharacterConfigDatabase.GetAll().Select(character => character.Id));
-        Core.UnlockedContentData.WeaponIds.UnionWith(GameDataCenter.WeaponConfigDatabase.GetAll().Select(weapon => weapon.Id));
-        Core.UnlockedContentData.GodIds.UnionWith(GameDataCenter.GodsTrailsConfigDatabase.GetAll().Select(god => god.Id));
-        Core.PermaStatData.StatList = [.. GameDataCenter.PermaStatItemDatabase.GetAll().Select(upgrade => new PermaStaItemInfo(upgrade.Id, currentLevel: 1))];
+        GameCore.CurrencyData.AddFertilizer(new(VeteranFertilizer));
+        GameCore.UnlockedContentData.CharacterIds.UnionWith(GameDataCenter.CharacterConfigDatabase.GetAll().Select(character => character.Id));
+        GameCore.UnlockedContentData.WeaponIds.UnionWith(GameDataCenter.WeaponConfigDatabase.GetAll().Select(weapon => weapon.Id));
+        GameCore.UnlockedContentData.GodIds.UnionWith(GameDataCenter.GodsTrailsConfigDatabase.GetAll().Select(god => god.Id));
+        GameCore.PermaStatData.StatList = [.. GameDataCenter.PermaStatItemDatabase.GetAll().Select(upgrade => new PermaStaItemInfo(upgrade.Id, currentLevel: 1))];
     }
 
     sealed class FixedCalendar(DateTimeOffset now) : TimeProvider

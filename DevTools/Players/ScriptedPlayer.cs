@@ -25,8 +25,6 @@ sealed class ScriptedPlayer(InputDevice keys)
     /// <summary>Cuts each fight that counts down to this length.</summary>
     public int? FightSeconds { get; set; }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>A script fights badly: so it can be made strong, for the whole of the run.</summary>
     public static void Bless(float strength)
     {
@@ -39,20 +37,20 @@ sealed class ScriptedPlayer(InputDevice keys)
 
         static void Give(CharacterStatType type, float value)
         {
-            Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
-            Core.RunProgressionData!.AddItemSaveStat(type, value);
+            GameCore.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
+            GameCore.RunProgressionData!.AddItemSaveStat(type, value);
         }
     }
 
     /// <summary>Once a frame. Runs in circles and dashes while there is something to fight; elsewhere goes on with whatever is open.</summary>
     public void Act()
     {
-        bool isFighting = Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
+        bool isFighting = GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
         Move(isFighting && !IsIdle ? Maths.Forward((float)World.Current.Time.Now * 40) : default);
         if (isFighting)
         {
             if (!IsIdle) Dash();
-            if (FightSeconds is { } seconds && Core.CurrentGameController!.GetFullGameTime() > seconds) Core.CurrentGameController.SetTime(seconds);
+            if (FightSeconds is { } seconds && GameCore.CurrentGameController!.GetFullGameTime() > seconds) GameCore.CurrentGameController.SetTime(seconds);
             return;
         }
 
@@ -78,14 +76,14 @@ sealed class ScriptedPlayer(InputDevice keys)
     static void GoShopping()
     {
         for (int i = 0; i < 2; i++)
-            if (Core.ItemCollector.GetRandomItem(Core.CurrentFloor, luck: 50) is { } item) Core.PlayerData.AddItem(item);
+            if (GameCore.ItemCollector.GetRandomItem(GameCore.CurrentFloor, luck: 50) is { } item) GameCore.PlayerData.AddItem(item);
         AddAugment();
-        Core.PlayerData.DecreaseCoin(Core.PlayerData.CurrentNorseCoin / 2);
+        GameCore.PlayerData.DecreaseCoin(GameCore.PlayerData.CurrentNorseCoin / 2);
     }
 
     static void AddAugment()
     {
-        if (!Core.AbilityManager.IsHaveMaxAugment && Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) Core.AbilityManager.AddAugment(augment);
+        if (!GameCore.AbilityManager.IsHaveMaxAugment && GameCore.ItemCollector.GetRandomAugmentFromPools(GameCore.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) GameCore.AbilityManager.AddAugment(augment);
     }
 
     static void LockCards()

@@ -37,8 +37,7 @@ sealed class ScriptedRun : IDisposable
     public ScriptedPlayer Player { get; }
     public InputDevice Keys => keys;
     public IReadOnlyList<string> Errors => [.. log.Errors];
-    public static CoreGameManager Core => CoreGameManager.Instance;
-    public static RunProgression Record => Core.RunProgressionData!;
+    public static RunProgression Record => GameCore.RunProgressionData!;
 
     /// <summary>After each frame.</summary>
     public Action? AfterFrame { get; set; }
@@ -75,18 +74,18 @@ sealed class ScriptedRun : IDisposable
         return false;
     }
 
-    public static bool IsOver => Core.GameplaySceneManager is { GameplayStage: GameplayStage.END_RUN };
+    public static bool IsOver => GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.END_RUN };
 
     public static bool IsInMainMenu =>
-        CoreGameManager.hasInstance && Core.CurrentSceneManager.Alive() is SceneManagerMainMenu && !SceneLoader.Instance.IsLoading;
+        CoreGameManager.hasInstance && GameCore.CurrentSceneManager.Alive() is SceneManagerMainMenu && !SceneLoader.Instance.IsLoading;
 
     /// <summary>Pauses as soon as the game allows it, and leaves to the main menu. False when that is not reached.</summary>
     public bool LeaveToMainMenu()
     {
         bool hasPaused = PlayUntil(() =>
         {
-            if (!Core.PauseManager.IsPaused) Tap("escape");
-            return Core.PauseManager.IsPaused;
+            if (!GameCore.PauseManager.IsPaused) Tap("escape");
+            return GameCore.PauseManager.IsPaused;
         }, seconds: 30);
         if (!hasPaused) return false;
 
@@ -101,8 +100,8 @@ sealed class ScriptedRun : IDisposable
     /// <summary>Ends the run and the game. Returns who still listens to events, though nobody is left.</summary>
     public IReadOnlyList<string> Quit()
     {
-        Core.PlayerData.ClearData();
-        World.DestroyAll(o => o != Core.Object);    // the others may still ask the core manager
+        GameCore.PlayerData.ClearData();
+        World.DestroyAll(o => o != GameCore.Object);    // the others may still ask the core manager
         World.Clear();
         return [.. ActionManager.Events().SelectMany(e => (e.GetValue(null) as Delegate)?.GetInvocationList() ?? [], (e, left) => $"{e.Name}: {left.Method.DeclaringType?.Name}.{left.Method.Name}")];
     }
@@ -132,8 +131,8 @@ sealed class ScriptedRun : IDisposable
             if (loadout.HasUpgrades) BuyUpgrades();
             yield return Wait.For(new QuickRun(loadout.Character, loadout.Weapon, loadout.God, loadout.Difficulty).Prepare());
             ScriptedPlayer.Bless(loadout.Blessing);
-            Core.SaveLoadSystem.SaveGame(true);
-            SceneLoader.Instance.LoadScene("Muspelheim");
+            GameCore.SaveLoadSystem.SaveGame(true);
+            SceneLoader.Instance.LoadScene(RunScene.Name);
         }
 
         /// <summary>All but the offer of a paid revival: a new save has no fertilizer to pay with.</summary>
@@ -141,7 +140,7 @@ sealed class ScriptedRun : IDisposable
         {
             foreach (var upgrade in GameDataCenter.PermaStatItemDatabase.GetAll())
             {
-                if (upgrade.EffectLevelInfos[0] is not ActivateReviveOfferPermaEffect) Core.PermaStatData.StatList.Add(new(upgrade.Id, upgrade.MaxLevel));
+                if (upgrade.EffectLevelInfos[0] is not ActivateReviveOfferPermaEffect) GameCore.PermaStatData.StatList.Add(new(upgrade.Id, upgrade.MaxLevel));
             }
         }
     }
@@ -151,8 +150,8 @@ sealed class ScriptedRun : IDisposable
         protected override IEnumerator<Wait> OnSceneStart()
         {
             yield return Wait.For(base.OnSceneStart());
-            (Core.CurrentGameMode, Core.CurrentGameState) = (GameMode.Casual, GameState.Loading);
-            SceneLoader.Instance.LoadScene("Muspelheim");
+            (GameCore.CurrentGameMode, GameCore.CurrentGameState) = (GameMode.Casual, GameState.Loading);
+            SceneLoader.Instance.LoadScene(RunScene.Name);
         }
     }
 }

@@ -10,12 +10,11 @@ sealed class StuckWatch(World world)
 
     readonly Stopwatch load = new(), gap = new(), screen = new(), progress = new();
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static bool IsPaused => Core.PauseManager.IsPaused;
+    static bool IsPaused => GameCore.PauseManager.IsPaused;
     static string? Focus => UICanvasManager.Instance.Canvas.Events.Scope?.GetType().Name;
 
     /// <summary>Where the player is, for a report.</summary>
-    public string Place => $"{world.Scenes.Active.Name}, floor {Core.CurrentFloor}, {Core.GameplaySceneManager?.GameplayStage}, focus on {Focus ?? "nothing"}"
+    public string Place => $"{world.Scenes.Active.Name}, floor {GameCore.CurrentFloor}, {GameCore.GameplaySceneManager?.GameplayStage}, focus on {Focus ?? "nothing"}"
         + $"{(IsPaused ? ", paused" : "")}{(SceneLoader.Instance.IsLoading ? ", loading" : "")}";
 
     /// <summary>Call it after each frame. Null while all is well.</summary>
@@ -27,14 +26,14 @@ sealed class StuckWatch(World world)
         float seconds = world.Time.RealDelta;
         bool isLoading = SceneLoader.Instance.IsLoading;
         bool isFrozen = world.Time.Scale == 0 && Focus == null && !isLoading && world.HasFocus;
-        var run = (world.Scenes.Active, Core.CurrentFloor, Core.GameplaySceneManager?.GameplayStage, Core.CurrentGameController?.GetTime(), Core.PlayerData.CurrentLevelUp);
+        var run = (world.Scenes.Active, GameCore.CurrentFloor, GameCore.GameplaySceneManager?.GameplayStage, GameCore.CurrentGameController?.GetTime(), GameCore.PlayerData.CurrentLevelUp);
 
         if (load.Lasts(isLoading, seconds) > LongestLoad && isLoading) return "A load does not end.";
         if (gap.Lasts(isFrozen, seconds) > LongestGap && isFrozen) return "Time stands still and no screen takes input.";
         if (screen.Lasts((run, Focus), seconds) > LongestOnOneScreen) return "No input leaves this screen.";
 
         // Opening and closing the pause menu is no progress in a run.
-        bool isPlaying = Core.GameplaySceneManager is { GameplayStage: not GameplayStage.END_RUN } && !IsPaused;
+        bool isPlaying = GameCore.GameplaySceneManager is { GameplayStage: not GameplayStage.END_RUN } && !IsPaused;
         return progress.Lasts(run, isPlaying ? seconds : 0) > LongestWithoutProgress ? "The run does not go on." : null;
     }
 

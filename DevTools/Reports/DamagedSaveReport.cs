@@ -15,8 +15,6 @@ static class DamagedSaveReport
 
     static readonly string[] notices = ["general.msg_saveSetAside", "general.msg_saveRunDropped", "general.msg_runBroken"];
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>True when the run always either went on or was refused with a message.</summary>
     public static bool Run()
     {
@@ -47,13 +45,13 @@ static class DamagedSaveReport
         string folder = Directory.CreateTempSubdirectory("kelvara-save-").FullName;
         using var run = ScriptedRun.New(folder, seed: 5, new(Blessing: 5000));
         run.Player.LocksCards = true;
-        run.PlayUntil(() => CoreGameManager.hasInstance && Core.RunProgressionData is { CurrentFloor: 3 } record && record.IsCompletedChamber == isOnMap, seconds: 600);
+        run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.RunProgressionData is { CurrentFloor: 3 } record && record.IsCompletedChamber == isOnMap, seconds: 600);
 
-        var data = Core.SaveLoadSystem.GetCurrentGameData();
+        var data = GameCore.SaveLoadSystem.GetCurrentGameData();
         data.GeneralData.IsDefaultLanguageSelected = true;
         data.GeneralData.IsConsentFormSubmitted = true;
         data.UpgradedPermaStatData.StatList.Add(new("PMS001", currentLevel: 1));
-        data.AllTimeProgressionData.UpdateDataOnEndRun(new("DFC000", Core.PlayerData.ResultGameData.SelectCharacterData, isWin: true, 0, 0, 0));
+        data.AllTimeProgressionData.UpdateDataOnEndRun(new("DFC000", GameCore.PlayerData.ResultGameData.SelectCharacterData, isWin: true, 0, 0, 0));
         Directory.Delete(folder, recursive: true);
         return new Persistence.JsonSerializer().Serialize(data);
     }
@@ -93,7 +91,7 @@ static class DamagedSaveReport
         ActionManager.OnEndChamberWithData += _ => hasEndedChamber = true;
         run.AfterFrame = () =>
         {
-            if (ScriptedRun.IsInMainMenu && Core.RunProgressionData is { IsCompleted: false }) run.Player.Press("enter");
+            if (ScriptedRun.IsInMainMenu && GameCore.RunProgressionData is { IsCompleted: false }) run.Player.Press("enter");
         };
         run.PlayUntil(() => ShownNotice() != null || (hasEndedChamber && (ScriptedRun.IsOver || SceneLoader.Instance.IsLoading)), LongestChamber);
 

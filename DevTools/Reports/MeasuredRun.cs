@@ -29,8 +29,6 @@ sealed class MeasuredRun
     BossCharacter? boss;
     float lastHp;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     public static RunResult Play(RunPlan plan)
     {
         string folder = Directory.CreateTempSubdirectory("kelvara-balance-").FullName;
@@ -53,32 +51,32 @@ sealed class MeasuredRun
         for (; seconds < LongestRun && !isOver; seconds += Frame)
         {
             game.World.Step(Frame);
-            if (!CoreGameManager.hasInstance || Core.GameplaySceneManager == null) continue;
+            if (!CoreGameManager.hasInstance || GameCore.GameplaySceneManager == null) continue;
             Watch();
             player.Act();
             isOver = ScriptedRun.IsOver && ScriptedRun.Record.BankedFertilizer > 0;    // the result has been paid
         }
 
-        var result = Core.PlayerData.ResultGameData;
-        string? fault = isOver ? game.Errors.FirstOrDefault() : $"The run is stuck on floor {Core.CurrentFloor}.";
-        return new(plan, isOver && !result.PlayerDead, Core.CurrentFloor, seconds, result.ReceivedFertilizer.Value, fights, fault);
+        var result = GameCore.PlayerData.ResultGameData;
+        string? fault = isOver ? game.Errors.FirstOrDefault() : $"The run is stuck on floor {GameCore.CurrentFloor}.";
+        return new(plan, isOver && !result.PlayerDead, GameCore.CurrentFloor, seconds, result.ReceivedFertilizer.Value, fights, fault);
     }
 
     void Watch()
     {
         if (boss is { isDie: true }) fights[^1].IsBossKilled = true;
-        if (!HonestPlayer.IsFighting || Core.Player is not { } player)
+        if (!HonestPlayer.IsFighting || GameCore.Player is not { } player)
         {
             boss = null;
             return;
         }
 
-        if (fights.Count == 0 || fights[^1].Floor != Core.CurrentFloor)
+        if (fights.Count == 0 || fights[^1].Floor != GameCore.CurrentFloor)
         {
-            fights.Add(new(Core.CurrentFloor, Core.CurrentGameController!.MapType)
+            fights.Add(new(GameCore.CurrentFloor, GameCore.CurrentGameController!.MapType)
             {
-                Augments = Core.AbilityManager.ActiveAugment.Count,
-                Level = Core.PlayerData.CurrentLevel,
+                Augments = GameCore.AbilityManager.ActiveAugment.Count,
+                Level = GameCore.PlayerData.CurrentLevel,
             });
             lastHp = player.CurrentHp;
         }
@@ -88,7 +86,7 @@ sealed class MeasuredRun
         lastHp = player.CurrentHp;
         if (fight.Kind is not (MapType.MiniBoss or MapType.Boss) || fight.IsBossKilled) return;
 
-        boss ??= Core.CurrentEnemySpawner!.GetEnemyCharacterObjectsActive().OfType<BossCharacter>().FirstOrDefault();
+        boss ??= GameCore.CurrentEnemySpawner!.GetEnemyCharacterObjectsActive().OfType<BossCharacter>().FirstOrDefault();
         if (boss == null) return;
         fight.Boss = boss.CharacterName;
         fight.BossSeconds += World.Current.Time.Delta;

@@ -40,24 +40,22 @@ sealed class BossRoom : Component
 
     bool isHurting;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     protected override void OnStart() => Run(Arm());
 
     IEnumerator<Wait> Arm()
     {
-        yield return Wait.Until(static () => Core.RunProgressionData is { PlayerData: not null } && Core.AbilityManager.CurrentWeaponData != null);
-        foreach (var (type, amount) in growth) Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, amount), calWithMod: false);
-        string weapon = Core.AbilityManager.CurrentWeaponData!.Id;
-        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo(weapon)).Take(4)) Core.AbilityManager.AddAugment(augment);
+        yield return Wait.Until(static () => GameCore.RunProgressionData is { PlayerData: not null } && GameCore.AbilityManager.CurrentWeaponData != null);
+        foreach (var (type, amount) in growth) GameCore.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, amount), calWithMod: false);
+        string weapon = GameCore.AbilityManager.CurrentWeaponData!.Id;
+        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo(weapon)).Take(4)) GameCore.AbilityManager.AddAugment(augment);
     }
 
     protected override void OnFrame()
     {
         bool isPressed = World.Input.Devices.Any(device => device.IsPressed("k"));
-        if (isPressed && !isHurting && Core.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive().FirstOrDefault(e => e is BossCharacter) is { } boss)
+        if (isPressed && !isHurting && GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive().FirstOrDefault(e => e is BossCharacter) is { } boss)
         {
-            boss.TakeDamage(new DamageInfo(Core.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) * 0.1f) { isIgnoreArmor = true, ignoreArmor = 100 });
+            boss.TakeDamage(new DamageInfo(GameCore.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) * 0.1f) { isIgnoreArmor = true, ignoreArmor = 100 });
         }
 
         isHurting = isPressed;

@@ -42,7 +42,7 @@ public static class GrowthRoomScene
         var run = new SceneObject("Run");
         var manager = run.Add(new SceneManagerGameplay { GameplayStage = GameplayStage.START_GAME });
         manager.CurrentController = run.Add(new GrowthRoomFight());
-        CoreGameManager.Instance.CurrentSceneManager = manager;
+        GameCore.CurrentSceneManager = manager;
         return run;
     }
 
@@ -146,7 +146,7 @@ sealed class UIGrowthRoom : UIBehaviourInputAction
         stats.StartHidden();
         Add(new Backdrop(0.7f), inventory.Pin(TopLeft, 40, 128), stats.Pin(TopRight, 40, 128),
             Column(40, slots, offers,
-                Row(20, new TextButton("general.paused", static () => CoreGameManager.Instance.PauseManager.Pause()), new TextButton("general.godsAndFates", static () => UICanvasManager.Instance.EnsureUI<UIGodAndFateInfoPanel>(UIKey.GodAndFateInfoPanel, static s => s?.Show())))).Pin(Centre),
+                Row(20, new TextButton("general.paused", static () => GameCore.PauseManager.Pause()), new TextButton("general.godsAndFates", static () => UICanvasManager.Instance.EnsureUI<UIGodAndFateInfoPanel>(UIKey.GodAndFateInfoPanel, static s => s?.Show())))).Pin(Centre),
             popups);
     }
 

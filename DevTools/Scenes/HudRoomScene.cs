@@ -27,15 +27,14 @@ sealed class HudTour : Component
     static readonly string[] crowd = ["MUSP_ENEMY_001", "MUSP_ENEMY_002", "MUSP_ENEMY_003", "MUSP_ENEMY_007"];
     static readonly BuffType[] buffs = [BuffType.RegenerationI, BuffType.BerserkerII, BuffType.BlessingOfMother, BuffType.QuickStepI, BuffType.IronSpikeI];
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static UIGameplay? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) : null;
 
     protected override void OnStart() => Run(Play());
 
     IEnumerator<Wait> Play()
     {
-        yield return Wait.Until(static () => Core.CurrentGameController is { IsInGameplay: true } && Screen is { IsShowing: true } && !SceneLoader.Instance.IsLoading);
-        var (hud, player, spawner) = (Screen!, Core.Player!, Core.CurrentEnemySpawner!);
+        yield return Wait.Until(static () => GameCore.CurrentGameController is { IsInGameplay: true } && Screen is { IsShowing: true } && !SceneLoader.Instance.IsLoading);
+        var (hud, player, spawner) = (Screen!, GameCore.Player!, GameCore.CurrentEnemySpawner!);
         foreach (var fate in GodTrailsManager.GodActive()!.FateDetails.Take(3)) ActionManager.OnFateSelection?.Invoke(fate.Id);
         foreach (var buff in buffs) player.ActiveBuff(buff, 20);
         ShowBoss(hud, "MUSP_MINIBOSS_001", 0.7f);
@@ -53,7 +52,7 @@ sealed class HudTour : Component
         hud.UISkillManager.SkillBar.UISkillAmount.InitValue(7, 0, 10);
         player.IncreaseShield(8);
         player.IncreaseCurrentMana(100);
-        Core.PlayerData.IncreaseExp(30);
+        GameCore.PlayerData.IncreaseExp(30);
         yield return Wait.Seconds(2);
         player.IsPreventDead = true;
         player.DecreaseCurrentHp(player.CurrentHp * 0.8f);

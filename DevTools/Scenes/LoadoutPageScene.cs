@@ -25,10 +25,10 @@ sealed class LoadoutPageManager : SceneManagerBase
 
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
-        CoreGameManager.Instance.CurrentGameMode = GameMode.Casual;
+        GameCore.CurrentGameMode = GameMode.Casual;
         page.OnSelectedCharacter += model => Stand.Show(model);
         page.OnSubmited += GoOn;
-        yield return Wait.For(CoreGameManager.Instance.ItemCollector.CoroutineInitialize());
+        yield return Wait.For(GameCore.ItemCollector.CoroutineInitialize());
         _onInitialDone?.Invoke();
     }
 

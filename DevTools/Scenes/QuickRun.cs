@@ -7,8 +7,6 @@ namespace Kelvara.DevTools;
 /// <summary>Starts a new run and skips the main menu and the loadout.</summary>
 sealed class QuickRun(string character = "PC001", string weapon = "W001", string god = "G01", DifficultyLevel difficulty = DifficultyLevel.Normal) : SceneManagerBase
 {
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>Changes the realm of the difficulty for this run.</summary>
     public Func<GameplayDataConfigSO, GameplayDataConfigSO> Realm { get; init; } = static realm => realm;
 
@@ -30,23 +28,23 @@ sealed class QuickRun(string character = "PC001", string weapon = "W001", string
     /// <summary>Sets up the run as the loadout and difficulty screens do.</summary>
     public IEnumerator<Wait> Prepare()
     {
-        var run = Core.RunProgressionData!;
-        Core.CurrentGameMode = GameMode.Casual;
-        yield return Wait.For(Core.ItemCollector.CoroutineInitialize());
+        var run = GameCore.RunProgressionData!;
+        GameCore.CurrentGameMode = GameMode.Casual;
+        yield return Wait.For(GameCore.ItemCollector.CoroutineInitialize());
         run.Reset();
         FateManager.ResetFateData();
         GodTrailsManager.Init();
-        Core.CurrentGameState = GameState.Playing;
-        Core.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetById(character)!);
-        Core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(weapon)!);
+        GameCore.CurrentGameState = GameState.Playing;
+        GameCore.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetById(character)!);
+        GameCore.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(weapon)!);
         ActionManager.OnGodSelection?.Invoke(GameDataCenter.GodsTrailsConfigDatabase.GetById(god)!.GodType);
-        Core.PlayerData.ResultGameData.SetSelectCharacterDataLog(character, weapon, god);
+        GameCore.PlayerData.ResultGameData.SetSelectCharacterDataLog(character, weapon, god);
 
-        var realm = Realm(Core.GameConfig.GetDifficultyConfig(difficulty).GameplayData!.Value);
-        (Core.CurrentGameplayData, Core.DifficultyLevel, Core.MaxFloor) = (realm, difficulty, realm.PathData.Value.MaxFloor);
+        var realm = Realm(GameCore.GameConfig.GetDifficultyConfig(difficulty).GameplayData!.Value);
+        (GameCore.CurrentGameplayData, GameCore.DifficultyLevel, GameCore.MaxFloor) = (realm, difficulty, realm.PathData.Value.MaxFloor);
         yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.ChamberSelection, map => (map as UIChamberSelection)?.GenerateNewPathUI(realm.PathData.Value)));
         RunStart.GrantBonusItems(realm);
-        (run.IsCompleted, run.IsCompletedChamber, run.DifficultyLevel, run.PlayerData) = (false, false, difficulty, Core.PlayerData.ToDTO());
-        Core.SaveLoadSystem.SaveGame(true);
+        (run.IsCompleted, run.IsCompletedChamber, run.DifficultyLevel, run.PlayerData) = (false, false, difficulty, GameCore.PlayerData.ToDTO());
+        GameCore.SaveLoadSystem.SaveGame(true);
     }
 }

@@ -22,12 +22,12 @@ public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
         For<UIGameplayInfo>("general.details", UIKey.GameplayInfo, static header => header.Show()),
         For<UIChamberSelection>("chamber.normal", UIKey.ChamberSelection, static map =>
         {
-            Core.CurrentGameplayData = Core.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData!.Value;
-            map.GenerateNewPathUI(Core.CurrentGameplayData.PathData.Value);
-            var run = Core.RunProgressionData!;
+            GameCore.CurrentGameplayData = GameCore.GameConfig.GetDifficultyConfig(DifficultyLevel.Normal).GameplayData!.Value;
+            map.GenerateNewPathUI(GameCore.CurrentGameplayData.PathData.Value);
+            var run = GameCore.RunProgressionData!;
             run.SelectedChamber.Clear();
             var node = map.GeneratedPath[0][0];
-            for (Core.CurrentFloor = 0; Core.CurrentFloor < MapFloor; Core.CurrentFloor++)
+            for (GameCore.CurrentFloor = 0; GameCore.CurrentFloor < MapFloor; GameCore.CurrentFloor++)
             {
                 run.SelectedChamber.Add(node.ToDTO());
                 node = node.GetOutAdjacentNode().MaxBy(static next => next.GetOutAdjacentNode().Count())!;
@@ -38,12 +38,12 @@ public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
         For<UIItemFound>("general.itemFound", UIKey.ItemFound, static found =>
         {
             foreach (string id in (string[])["T3003", "T5001", "T4024"]) found.AddItemFound(id);
-            Core.PlayerData.CurrentTreasureBox = 3;
+            GameCore.PlayerData.CurrentTreasureBox = 3;
             found.Show();
         }),
         For<UILevelUpFate>("general.levelUpFate", UIKey.LevelUpFate, static fates =>
         {
-            Core.PlayerData.CurrentLevelUp = 2;
+            GameCore.PlayerData.CurrentLevelUp = 2;
             fates.Show();
         }),
         For<UIShop>("general.shop", UIKey.Shop, static shop => shop.Show()),
@@ -61,11 +61,11 @@ public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
         }),
         For<UIStatBooster>("general.statBooster", UIKey.StatBooster, static booster =>
         {
-            Core.PlayerData.SetAbilityToBoostStat(true, 3);
+            GameCore.PlayerData.SetAbilityToBoostStat(true, 3);
             booster.Show();
         }),
         For<UIGodAndFateInfoPanel>("general.godsAndFates", UIKey.GodAndFateInfoPanel, static gods => gods.Show()),
-        new("general.paused", UIKey.PauseMenu, static () => UICanvasManager.Instance.EnsureUI<UIGameplay>(UIKey.Gameplay, static hud => hud?.Show(Core.PauseManager.Pause))),
+        new("general.paused", UIKey.PauseMenu, static () => UICanvasManager.Instance.EnsureUI<UIGameplay>(UIKey.Gameplay, static hud => hud?.Show(GameCore.PauseManager.Pause))),
         For<UIGameEnd>("general.gameOver", UIKey.GameEnd, static end =>
         {
             end.ShowGameOver();
@@ -74,16 +74,16 @@ public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
         For<UIGameEnd>("enemy.MUSP_BOSS_001", UIKey.GameEnd, static end => end.ShowBossDefeated("enemy.MUSP_BOSS_001")),
         For<UIGameProgress>("general.newRecord", UIKey.GameProgress, static progress =>
         {
-            Core.CurrentGameMode = GameMode.Rank;
+            GameCore.CurrentGameMode = GameMode.Rank;
             progress.ClearData();
             ActionManager.OnNewRecord?.Invoke(new(RankType.Kill, 900, 1234));
             progress.Show();
         }),
         For<UIGameProgress>("general.unlockedContent", UIKey.GameProgress, static progress =>
         {
-            (Core.AllTimeProgressionData.TotalDashes, Core.AllTimeProgressionData.HighestCoinsReceived) = (600, 600);
+            (GameCore.AllTimeProgressionData.TotalDashes, GameCore.AllTimeProgressionData.HighestCoinsReceived) = (600, 600);
             progress.ClearData();
-            progress.Bind(Core.UnlockedContentData);
+            progress.Bind(GameCore.UnlockedContentData);
             progress.Show();
         }),
         For<UIGameResult>("general.totalPlayTime", UIKey.GameResult, static result =>
@@ -118,8 +118,6 @@ public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
             loading.UpdateProgression(0.6f, "");
         }),
     ];
-
-    static CoreGameManager Core => CoreGameManager.Instance;
 
     static ScreenPreview For<T>(string name, UIKey key, Action<T> open) where T : class =>
         new(name, key, () => UICanvasManager.Instance.EnsureUI<T>(key, screen => { if (screen != null) open(screen); }));

@@ -36,7 +36,7 @@ public static class ScreenRoomScene
             yield return Wait.Until(() => time.RealNow >= 4 * (i + 1) - ScreenPreview.Seconds);
             ScreenPreview.All[i].Open();
             yield return Wait.RealSeconds(ScreenPreview.Seconds + 0.1f);
-            CoreGameManager.Instance.PauseManager.Resume();
+            GameCore.PauseManager.Resume();
             UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo)?.Hide();
             yield return Wait.For(UICanvasManager.Instance.HideAllRoutine());
         }
@@ -48,7 +48,7 @@ sealed class ScreenRoomStart(Action start) : Component
     protected override void OnStart()
     {
         UICanvasManager.Instance.Activate();
-        var saves = CoreGameManager.Instance.SaveLoadSystem;
+        var saves = GameCore.SaveLoadSystem;
         if (saves.IsSaveExist()) saves.LoadGame();
         else saves.CreateNewSave();
         GrowthRoomScene.FillLateRun();

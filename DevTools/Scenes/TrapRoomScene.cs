@@ -10,7 +10,7 @@ static class TrapRoomScene
     public static void Build(Scene scene)
     {
         FightRoomScene.Build(scene);
-        CoreGameManager.Instance.CurrentFloor = 5;
+        GameCore.CurrentFloor = 5;
         Put(Breakables.Jar(), 4, 2);
         Put(Breakables.Jar("jar_tall"), 5.2f, 2.4f);
         Put(Breakables.Jar(), 4.9f, 1.2f);
@@ -33,14 +33,12 @@ static class TrapRoomScene
     {
         int character;
 
-        static CoreGameManager Core => CoreGameManager.Instance;
-
         protected override void OnFrame()
         {
             foreach (var device in World.Input.Devices)
             {
                 if (device.IsPressed("home")) DropRock();
-                if (device.IsPressed("end") && Core.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy)
+                if (device.IsPressed("end") && GameCore.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy)
                     Object.Require<TrapController>().PlayLavaTrap(enemy, damage: 3, damageInterval: 0.5f, duration: 5, radius: 4, delay: 0);
                 if (device.IsPressed("pageDown")) TakeNextCharacter();
             }
@@ -48,16 +46,16 @@ static class TrapRoomScene
 
         static void DropRock()
         {
-            if (Core.Player is { } player) TrapController.ActiveRock(player.Object.Position + player.Object.Forward);
+            if (GameCore.Player is { } player) TrapController.ActiveRock(player.Object.Position + player.Object.Forward);
         }
 
         void TakeNextCharacter()
         {
             var characters = GameDataCenter.CharacterConfigDatabase.GetAll();
             var next = characters[++character % characters.Count];
-            Core.PlayerData.Initialize(next);
-            Core.Player?.PlayerPopText(next.CharacterName, Color.White, 1);
-            (Core.CurrentGameController as FightRoomController)?.Arm(GameDataCenter.WeaponConfigDatabase.GetAll()[0]);
+            GameCore.PlayerData.Initialize(next);
+            GameCore.Player?.PlayerPopText(next.CharacterName, Color.White, 1);
+            (GameCore.CurrentGameController as FightRoomController)?.Arm(GameDataCenter.WeaponConfigDatabase.GetAll()[0]);
         }
     }
 }

@@ -52,7 +52,7 @@ public sealed class SoundManager : BaseAudioSingleton<SoundConfigSO>
     static void OnButtonStateChanged(Button button, MultiTargetButton.ButtonState state)
     {
         if (state != MultiTargetButton.ButtonState.Pressed || !CoreGameManager.hasInstance) return;
-        bool isPlaying = CoreGameManager.Instance.CurrentGameState == GameState.Playing && SceneLoader.hasInstance && !SceneLoader.Instance.IsLoading;
+        bool isPlaying = GameCore.CurrentGameState == GameState.Playing && SceneLoader.hasInstance && !SceneLoader.Instance.IsLoading;
         if (isPlaying && button.Object.Get<IgnoreSound>() == null) PlaySound(Sounds.UI_SLIDE);
     }
 

@@ -44,8 +44,7 @@ public sealed class QuickDebugController : Component
     /// <summary>All commands in the order of the grid, including the hidden ones.</summary>
     public IReadOnlyList<CustomCommand> commandButton => customCommand;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static TrapController? Traps => Core.CurrentGameController?.GetTrapController().Alive();
+    static TrapController? Traps => GameCore.CurrentGameController?.GetTrapController().Alive();
     bool IsRockSpamRunning => rockSpamRoutine is { IsRunning: true };
 
     protected override void OnCreate()
@@ -68,7 +67,7 @@ public sealed class QuickDebugController : Component
         AddAugmentCommands();
         AddStatCommands();
         AddFightCommands();
-        Core.AbilityManager.AddHackFuntion();
+        GameCore.AbilityManager.AddHackFuntion();
     }
 
     protected override void OnFrame()
@@ -110,25 +109,25 @@ public sealed class QuickDebugController : Component
     {
         AddCustom("Immune", HasPlayer, ToggleImmune);
         AddCustom("Attack", HasPlayer, ToggleAttack);
-        AddCustom("Fill Mana", HasPlayer, static () => Core.Player?.IgnoreRulesIncreaseMana(1000));
-        AddCustom("Time 0", IsStartGameplay, static () => Core.CurrentGameController?.SetTime(0));
-        AddCustom("Time 999", IsStartGameplay, static () => Core.CurrentGameController?.SetTime(999));
+        AddCustom("Fill Mana", HasPlayer, static () => GameCore.Player?.IgnoreRulesIncreaseMana(1000));
+        AddCustom("Time 0", IsStartGameplay, static () => GameCore.CurrentGameController?.SetTime(0));
+        AddCustom("Time 999", IsStartGameplay, static () => GameCore.CurrentGameController?.SetTime(999));
         AddCustom("All Fate", HasGodBetweenFights, TakeAllFates);
-        AddCustom("Add Coin", HasGodBetweenFights, static () => Core.PlayerData.IncreaseCoin(10000));
+        AddCustom("Add Coin", HasGodBetweenFights, static () => GameCore.PlayerData.IncreaseCoin(10000));
     }
 
-    static bool HasPlayer() => Core.Player != null;
+    static bool HasPlayer() => GameCore.Player != null;
 
     static bool HasGodBetweenFights() => GodTrailsManager.GodActive() != null && !IsStartGameplay();
 
     static void ToggleImmune()
     {
-        if (Core.Player is { } player) player.IsOnImmuneMode = !player.IsOnImmuneMode;
+        if (GameCore.Player is { } player) player.IsOnImmuneMode = !player.IsOnImmuneMode;
     }
 
     static void ToggleAttack()
     {
-        if (Core.Player?.WieldingWeapons is { } weapon) weapon.isAttacking = !weapon.IsAttacking;
+        if (GameCore.Player?.WieldingWeapons is { } weapon) weapon.isAttacking = !weapon.IsAttacking;
     }
 
     static void TakeAllFates()
@@ -139,9 +138,9 @@ public sealed class QuickDebugController : Component
     void AddAugmentCommands()
     {
         AddCustom("Close Augment", IsAugmentMenuShown, CloseAugmentMenu);
-        AddCustom("Get Augment", () => IsAugmentMenuShown() && Core.AbilityManager.CurrentAugmentStorage.Length == 0, () =>
+        AddCustom("Get Augment", () => IsAugmentMenuShown() && GameCore.AbilityManager.CurrentAugmentStorage.Length == 0, () =>
         {
-            Core.AbilityManager.GetAugmentFromDatabase();
+            GameCore.AbilityManager.GetAugmentFromDatabase();
             RefreshAugmentButtons();
         });
     }
@@ -152,19 +151,19 @@ public sealed class QuickDebugController : Component
     {
         IsOpenAugment = false;
         RemoveAugmentButtons();
-        Core.AbilityManager.ClearAugmentStorage();
+        GameCore.AbilityManager.ClearAugmentStorage();
     }
 
     void RefreshAugmentButtons()
     {
         RemoveAugmentButtons();
-        foreach (var augment in Core.AbilityManager.CurrentAugmentStorage)
+        foreach (var augment in GameCore.AbilityManager.CurrentAugmentStorage)
         {
             string id = augment.ItemID;
             if (id.Length <= AugmentNumberStart || !int.TryParse(id.AsSpan(AugmentNumberStart), out int number)) continue;
             AddCustom($"{number:D2}", IsAugmentMenuShown, () =>
             {
-                Core.AbilityManager.ForceAddAugment(number);
+                GameCore.AbilityManager.ForceAddAugment(number);
                 RefreshAugmentButtons();
             });
         }
@@ -181,16 +180,16 @@ public sealed class QuickDebugController : Component
 
     static void AddStat(CharacterStatType type)
     {
-        if (Core.PlayerData.GetCharacterConfig() == null) return;    // there are no stats before a run is set up
-        Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, StatBoost), calWithMod: true);
-        Core.Player?.AddFlatStatValue(type, StatBoost);
+        if (GameCore.PlayerData.GetCharacterConfig() == null) return;    // there are no stats before a run is set up
+        GameCore.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, StatBoost), calWithMod: true);
+        GameCore.Player?.AddFlatStatValue(type, StatBoost);
         ActionManager.OnPlayerDataStatChange?.Invoke(type);
     }
 
     void AddFightCommands()
     {
         AddCustom("Speed x", IsStartGameplay, CycleSpeed);
-        AddCustom("GainEXP", IsStartGameplay, static () => Core.PlayerData.IncreaseExp(1000));
+        AddCustom("GainEXP", IsStartGameplay, static () => GameCore.PlayerData.IncreaseExp(1000));
         AddCustom("AutoGod", IsStartGameplay, GodTrailsManager.ToggleAutoGod);
         AddCustom("Rock x10", IsStartGameplay, DropRockBurst);
         AddCustom("Rock Spam", () => IsStartGameplay() && !IsRockSpamRunning, () => rockSpamRoutine = Run(SpamRocks()));

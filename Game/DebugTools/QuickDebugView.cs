@@ -38,7 +38,7 @@ sealed class QuickDebugView : Element
         if (!damage.Visible) return;
         float pixel = 1 / Canvas!.PixelsPerUnit;
         damage.Style = damage.Style with { Size = DamageFontSize * pixel };
-        damage.Value = $"Player Take Damage:\n{CoreGameManager.Instance.PlayerData.ResultGameData.PlayerTakeDamage}";
+        damage.Value = $"Player Take Damage:\n{GameCore.PlayerData.ResultGameData.PlayerTakeDamage}";
         damage.Size(DamageWidth * pixel, DamageHeight * pixel).Pin(Top, 0, DamageTop * pixel);
     }
 

@@ -150,7 +150,7 @@ public class EnemyCharacter : BaseCharacter
 
     protected override void OnFrame()
     {
-        if (agent == null || stateController == null || CoreGameManager.Instance.PauseManager.IsPaused) return;
+        if (agent == null || stateController == null || GameCore.PauseManager.IsPaused) return;
         if (!isDie && !isKnockBack && !agent.IsOnGround) ReturnToGround();
         damageHistory.Advance(Time.RealNow);
         if (isDie) return;
@@ -190,7 +190,7 @@ public class EnemyCharacter : BaseCharacter
     /// <summary>A free copy out of the run's pool, switched off, among what enemies throw and light. Null outside a run.</summary>
     protected static SceneObject? TakeEffect(ObjectTemplate template, string key)
     {
-        if (CoreGameManager.Instance.GameplaySceneManager is not { } run) return null;
+        if (GameCore.GameplaySceneManager is not { } run) return null;
         var effect = run.EnemyPooling.GetPoolingObject(template.Create, key);
         if (run.EnemyEffectPoolingContainer is { } container && effect.Parent != container) effect.Parent = container;
         return effect;
@@ -437,13 +437,13 @@ public class EnemyCharacter : BaseCharacter
 
     IEnumerator<Wait> EndDeath(float delay)
     {
-        if (hideOnDie || CoreGameManager.Instance.CurrentChamberController is not { IsInGameplay: true })
+        if (hideOnDie || GameCore.CurrentChamberController is not { IsInGameplay: true })
         {
             yield return Wait.Seconds(delay);
             Object.Active = false;
         }
 
-        if (GetStatus<BoxDropEffectSO>() is { } box && World.Random.Range(0f, 1f) < box.DropRate / 100) CoreGameManager.Instance.CurrentItemSpawner?.SpawnItem(Object.Position);
+        if (GetStatus<BoxDropEffectSO>() is { } box && World.Random.Range(0f, 1f) < box.DropRate / 100) GameCore.CurrentItemSpawner?.SpawnItem(Object.Position);
         DropStatusEffects();
     }
 
@@ -471,7 +471,7 @@ public class EnemyCharacter : BaseCharacter
 
     /// <summary>Luck does not help in a contest.</summary>
     public bool IsCanDropContest(float dropRate, float luck, int dropCount) =>
-        IsLucky((dropRate + 20) / 100 / ((dropCount + 3 * CoreGameManager.Instance.CurrentFloor) / 8 + 1));
+        IsLucky((dropRate + 20) / 100 / ((dropCount + 3 * GameCore.CurrentFloor) / 8 + 1));
 
     bool IsLucky(float chance) => World.Random.Range(0f, 1f) <= chance;
 
@@ -485,12 +485,12 @@ public class EnemyCharacter : BaseCharacter
     }
 
     public static bool IsFloorCurrentOrAfterMapType(MapType mapType) =>
-        CoreGameManager.Instance.CurrentFloor >= CoreGameManager.Instance.GetMapTypeFloor(mapType);
+        GameCore.CurrentFloor >= GameCore.GetMapTypeFloor(mapType);
 
     public void SetAuraEnemy(AuraEffectConfigSO config)
     {
         ClearAuraEnemy();
-        var registry = CoreGameManager.Instance.CurrentGameController?.GetAuraEnemyController();
+        var registry = GameCore.CurrentGameController?.GetAuraEnemyController();
         if (registry == null || !registry.GetAvailableAuraEffect(config, out var aura)) return;
         auraEffectManager = new(this, aura.AuraStatus.Value, config.BuffEnemyType, config.Radius, config.Interval, config.BuffOwner, config.BuffSameType);
         auraEffectObj = new SceneObject(aura.AuraEffect) { LocalPosition = config.AuraEffectOffset, LocalScale = new(config.Radius) };
@@ -502,7 +502,7 @@ public class EnemyCharacter : BaseCharacter
     public void ClearAuraEnemy()
     {
         if (auraEffectManager == null) return;
-        if (CoreGameManager.hasInstance) CoreGameManager.Instance.CurrentGameController?.GetAuraEnemyController().RemoveAuraEnemy(auraEffectManager);
+        if (CoreGameManager.hasInstance) GameCore.CurrentGameController?.GetAuraEnemyController().RemoveAuraEnemy(auraEffectManager);
         auraEffectManager = null;
         auraEffectObj.Alive()?.Destroy();
         auraEffectObj = null;

@@ -57,7 +57,7 @@ public abstract class BaseGodManager : Component
     public float manaPerfectionTime { get; init; } = 5;
 
     public IReadOnlyList<GodsTrailsSO> GodTrailsSO => field ??= GameDataCenter.GodsTrailsConfigDatabase.GetAll();
-    public PlayerCharacter? playerCharacter => CoreGameManager.Instance.Player;
+    public PlayerCharacter? playerCharacter => GameCore.Player;
     public bool IsSkillUnlocked => unlock;
     public bool IsRunning => isRunning;
     public bool IsManaLocking => isManaLocking;
@@ -149,7 +149,7 @@ public abstract class BaseGodManager : Component
             level = Math.Clamp(count / FatesPerLevel, 0, MaxLevel);
             if (count < FatesPerLevel || unlock) yield break;
             unlock = true;
-            CoreGameManager.Instance.PlayerData.AddStatModifier(new(CharacterStatType.MAX_MANA, StatModifierType.FLAT, MaxManaOnUnlock), calWithMod: true);
+            GameCore.PlayerData.AddStatModifier(new(CharacterStatType.MAX_MANA, StatModifierType.FLAT, MaxManaOnUnlock), calWithMod: true);
         }
     }
 
@@ -272,7 +272,7 @@ public abstract class BaseGodManager : Component
     public void IncreaseStat(CharacterStatType type, float val)
     {
         var gain = new StatModifier(type, StatModifierType.FLAT, val);
-        var applied = CoreGameManager.Instance.PlayerData.AddStatModifier(gain, calWithMod: true);
+        var applied = GameCore.PlayerData.AddStatModifier(gain, calWithMod: true);
         playerCharacter?.AddStatValue(gain, calWithMod: true);
         cacheMainStat[type] = cacheMainStat.GetValueOrDefault(type) + applied.value;
     }
@@ -285,7 +285,7 @@ public abstract class BaseGodManager : Component
         foreach (var (type, value) in stats)
         {
             var gain = new StatModifier(type, StatModifierType.FLAT, value);
-            CoreGameManager.Instance.PlayerData.AddStatModifier(gain, calWithMod: false);
+            GameCore.PlayerData.AddStatModifier(gain, calWithMod: false);
             playerCharacter?.AddStatValue(gain, calWithMod: false);
         }
 
@@ -354,11 +354,11 @@ public abstract class BaseGodManager : Component
 
     /// <summary>Places a pooled effect and switches it on.</summary>
     public static SceneObject? Show(ObjectTemplate? template, Vector3 at) =>
-        EffectTemplates.RunPool is { } pool ? Tools.ShowPooled(pool, template, at) : null;
+        RunEffects.Show(template, at);
 
     /// <summary>A pooled effect, still switched off.</summary>
     public static SceneObject? Take(ObjectTemplate? template) =>
-        EffectTemplates.RunPool is { } pool ? Tools.UseObjectPooling(pool, template) : null;
+        RunEffects.Take(template);
 
     /// <summary>Shows an effect that stays with the player.</summary>
     public SceneObject? ShowOnPlayer(ObjectTemplate? template, SceneObject? known = null)

@@ -71,7 +71,7 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
 
     public bool TryToUnlock()
     {
-        var unlockedIds = CoreGameManager.Instance.UnlockedContentData.GodIds;
+        var unlockedIds = GameCore.UnlockedContentData.GodIds;
         bool isNew = !unlockedIds.Contains(Id);
         if (!Unlocks.TryToUnlock(Id, UnlockCondition, unlockedIds)) return false;
         if (isNew) ActionManager.OnUnlockGod?.Invoke(Id);

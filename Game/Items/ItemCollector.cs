@@ -138,7 +138,7 @@ public sealed class ItemCollector : Component
     {
         // ORDER: from the last row to the first. Lower tiers get what the higher ones leave, and draws walk the map as it was filled.
         var chances = new Dictionary<ItemTier, float>();
-        var rarities = CoreGameManager.Instance.GameConfig.ItemConfigRarities;
+        var rarities = GameCore.GameConfig.ItemConfigRarities;
         for (int i = rarities.Count - 1; i >= 0; i--)
         {
             float chance = floor < rarities[i].AvailableFloor ? 0 : GetChance(rarities[i], floor, luck, chances);
@@ -169,7 +169,7 @@ public sealed class ItemCollector : Component
             ItemTier.TIER_THREE => ShareOfRest(1 - four / 100),
             ItemTier.TIER_TWO => ShareOfRest(1 - (three + four) / 100),
             ItemTier.TIER_ONE => MathF.Min(100 - (two + three + four), rarity.MaxChance),
-            ItemTier.TIER_CURSE when CoreGameManager.Instance.CurrentGameMode != GameMode.Rank => rarity.BaseChance,
+            ItemTier.TIER_CURSE when GameCore.CurrentGameMode != GameMode.Rank => rarity.BaseChance,
             _ => 0,
         };
 
@@ -337,7 +337,7 @@ public sealed class ItemCollector : Component
     }
 
     List<WeaponAugmentSO> GetAugmentsOfActiveWeapon() =>
-        CoreGameManager.Instance.AbilityManager.CurrentWeaponData is { } weapon ? GetWeaponAugmentFollowWeaponInPools(weapon) : [];
+        GameCore.AbilityManager.CurrentWeaponData is { } weapon ? GetWeaponAugmentFollowWeaponInPools(weapon) : [];
 
     static bool IsOrdinary(ItemConfigSO item) => item.ItemType == ItemType.NONE_CONSUMABLE && !item.IsStatBooster;
     static bool IsItemId(string id) => id.StartsWith('T');

@@ -49,9 +49,9 @@ public sealed class SaveLoadSystem : Component
     Preferences Preferences => World.Preferences;
 
     /// <summary>A run writes into the document: no other one may take its place before the main menu.</summary>
-    public static bool IsInRun => IsRanked || (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameState != GameState.None);
+    public static bool IsInRun => IsRanked || (CoreGameManager.hasInstance && GameCore.CurrentGameState != GameState.None);
 
-    static bool IsRanked => CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameMode == GameMode.Rank;
+    static bool IsRanked => CoreGameManager.hasInstance && GameCore.CurrentGameMode == GameMode.Rank;
 
     public void Initialize()
     {

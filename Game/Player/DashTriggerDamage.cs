@@ -48,7 +48,7 @@ public sealed class DashTriggerDamage : Component
             enemy.ApplyStatusEffect(stun);
         }
 
-        if (CoreGameManager.Instance.Player is not { } player) return;
+        if (GameCore.Player is not { } player) return;
         var hit = new DashDamageInfo(enemy, new DamageInfo(player, FateManager.DashDoDamage(player.CurrentHp), knockback: 3));
         ActionManager.OnCalculateDashDamage?.Invoke(hit);
         enemy.TakeDamage(hit.DamageInfo);

@@ -100,7 +100,7 @@ public sealed class InputManager : IDisposable
     public Vector2 MoveInput => IsLoading ? Vector2.Zero : _controls.Gameplay.Move.Value;
 
     static bool IsLoading => SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
-    static bool IsPaused => CoreGameManager.hasInstance && CoreGameManager.Instance.PauseManager.IsPaused;
+    static bool IsPaused => CoreGameManager.hasInstance && GameCore.PauseManager.IsPaused;
 
     /// <summary>Hides the cursor while other devices are used, and brings it back where it was.</summary>
     public void Tick()

@@ -50,8 +50,7 @@ public sealed class PlayerCharacter : BaseCharacter
     /// <summary>A deadly hit leaves 1 HP.</summary>
     public bool IsPreventDead { get; set; }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static bool IsInGameplay => CoreGameManager.hasInstance && Core.CurrentGameController is { IsInGameplay: true };
+    static bool IsInGameplay => CoreGameManager.hasInstance && GameCore.CurrentGameController is { IsInGameplay: true };
 
     float MaxHp => GetFinalStatClampedValue(CharacterStatType.MAX_HP);
     float MaxMana => GetFinalStatClampedValue(CharacterStatType.MAX_MANA);
@@ -107,7 +106,7 @@ public sealed class PlayerCharacter : BaseCharacter
         dieVolume?.SetVolumeWeight(0);
         winVolume?.SetVolumeWeight(0);
         Object.Active = true;
-        Core.AbilityManager.Init(this, abilityContainer);
+        GameCore.AbilityManager.Init(this, abilityContainer);
 
         buffManager.PlayerInit(this);
         buffManager.ClearBuffs();
@@ -158,9 +157,9 @@ public sealed class PlayerCharacter : BaseCharacter
 
     void RestoreHp()
     {
-        var run = Core.RunProgressionData;
-        bool keepsHp = Core.DifficultyLevel == DifficultyLevel.Ragnarok && run != null
-            && (Core.CurrentFloor != 1 || run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main));
+        var run = GameCore.RunProgressionData;
+        bool keepsHp = GameCore.DifficultyLevel == DifficultyLevel.Ragnarok && run != null
+            && (GameCore.CurrentFloor != 1 || run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main));
         if (!keepsHp) currentHp = MaxHp;
         else if (run!.PlayerHealth > 0) currentHp = run.PlayerHealth;
     }
@@ -168,7 +167,7 @@ public sealed class PlayerCharacter : BaseCharacter
     // ---- stats ----
 
     /// <summary>With weapon and augments, without what is only for now.</summary>
-    public float GetStatValue(CharacterStatType type) => StoredStat(type) + Core.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type);
+    public float GetStatValue(CharacterStatType type) => StoredStat(type) + GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type);
 
     public float GetUnstableStatValue(CharacterStatType type)
     {
@@ -182,7 +181,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public override float GetFinalStatClampedValue(CharacterStatType type)
     {
         float value = GetFinalStatValue(type);
-        return Core.PlayerData.TryGetStatBoundByType(type, out var bound) ? Math.Clamp(value, bound.Min, bound.Max) : value;
+        return GameCore.PlayerData.TryGetStatBoundByType(type, out var bound) ? Math.Clamp(value, bound.Min, bound.Max) : value;
     }
 
     /// <summary>Only while a combat chamber is played.</summary>
@@ -474,11 +473,11 @@ public sealed class PlayerCharacter : BaseCharacter
         shieldDecay?.Stop();
         if (cause is DamageCauseType.ROCK or DamageCauseType.TRAP)
         {
-            Core.AllTimeProgressionData.TotalTrapDeaths++;
-            Core.SaveLoadSystem.SaveGame(false);
+            GameCore.AllTimeProgressionData.TotalTrapDeaths++;
+            GameCore.SaveLoadSystem.SaveGame(false);
         }
 
-        Core.PlayerData.ResultGameData.PlayerDieCount++;
+        GameCore.PlayerData.ResultGameData.PlayerDieCount++;
         StatusVFX?.Die();
         popupDamageNumber.StopLookAtCamera();
         PlayerHud.EndAllStatus();

@@ -46,7 +46,7 @@ public sealed class PlayerController : Component
     protected override void OnCreate()
     {
         controller = Object.Get<CharacterController>();
-        input = CoreGameManager.hasInstance ? CoreGameManager.Instance.InputManager : null;
+        input = CoreGameManager.hasInstance ? GameCore.InputManager : null;
     }
 
     protected override void OnEnable()
@@ -118,7 +118,7 @@ public sealed class PlayerController : Component
 
     public void HandlePauseAction(InputContext context)
     {
-        if (context.IsPerformed && StopForPause()) CoreGameManager.Instance.PauseManager.Pause();
+        if (context.IsPerformed && StopForPause()) GameCore.PauseManager.Pause();
     }
 
     /// <summary>The on-screen button pauses by itself.</summary>
@@ -136,7 +136,7 @@ public sealed class PlayerController : Component
 
     bool StopForPause()
     {
-        if (CoreGameManager.Instance.GameplaySceneManager is { GameplayStage: not GameplayStage.START_GAME }) return false;
+        if (GameCore.GameplaySceneManager is { GameplayStage: not GameplayStage.START_GAME }) return false;
         moveDirection = Vector3.Zero;
         movementInput = Vector2.Zero;
         return true;
@@ -203,9 +203,9 @@ public sealed class PlayerController : Component
         dashTargetPosition = landing;
         dashTimer = seconds;
         dashSpeed = range / seconds;
-        invulTime = seconds + (CoreGameManager.Instance.DifficultyLevel == DifficultyLevel.Normal ? 0.2f : 0.1f);
+        invulTime = seconds + (GameCore.DifficultyLevel == DifficultyLevel.Normal ? 0.2f : 0.1f);
         dashCharge--;
-        CoreGameManager.Instance.PlayerData.ResultGameData.PlayerDashCount++;
+        GameCore.PlayerData.ResultGameData.PlayerDashCount++;
         PlayerHud.ShowDashCharges(dashCharge);
         player.ActivateInvulnerabilityForSecond(new(invulTime, isShowPopupText: true, isBossIgnore: false));
         ActionManager.OnPlayerDashPerform?.Invoke(this);

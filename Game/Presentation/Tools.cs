@@ -119,7 +119,7 @@ public static class Tools
     }
 
     static string ColorWord(string? text, string word) =>
-        text == null ? "" : text.Replace(word, CoreGameManager.hasInstance ? CoreGameManager.Instance.GameConfig.GetHexStringOfDescriptionColor(word) : "#FFFFFF", StringComparison.Ordinal);
+        text == null ? "" : text.Replace(word, CoreGameManager.hasInstance ? GameCore.GameConfig.GetHexStringOfDescriptionColor(word) : "#FFFFFF", StringComparison.Ordinal);
 
     static SceneObject Root() => VFXPool.Alive() is { } root && root.Owned ? root : VFXPool = World.Current.Add(new SceneObject("VFXPooling"));
 }

@@ -52,19 +52,17 @@ public class Ability : Component
     /// <summary>What each modifier added to the last damage.</summary>
     public IReadOnlyList<StatShow> CurrentActive => currentActive;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>The chamber is fought and the player may strike.</summary>
-    public bool IsAttacking => isAttacking && Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME } && IsFightingMap;
+    public bool IsAttacking => isAttacking && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME } && IsFightingMap;
 
-    static bool IsFightingMap => Core.CurrentChamberController?.MapType is not (MapType.Prophet or MapType.Blacksmith);
+    static bool IsFightingMap => GameCore.CurrentChamberController?.MapType is not (MapType.Prophet or MapType.Blacksmith);
 
     // ---- set-up and end ----
 
     public virtual void Init(SceneObject container, WeaponConfigSO weapon)
     {
         weaponSO = weapon;
-        player = Core.Player;
+        player = GameCore.Player;
         Listen();
         currentWeaponStat = new(weapon);
         damageModifiers.AddRange(weapon.DamageModifiers);
@@ -129,7 +127,7 @@ public class Ability : Component
 
     void PlayerDoneInitialize(PlayerCharacter player)
     {
-        if (Core.AbilityManager.CurrentAbility == this) Core.AbilityManager.weaponProgressionStorage?.PlayerReady();
+        if (GameCore.AbilityManager.CurrentAbility == this) GameCore.AbilityManager.weaponProgressionStorage?.PlayerReady();
         IsPlayerDoneInitialize = true;
     }
 
@@ -167,7 +165,7 @@ public class Ability : Component
     public AttackInfo GetAttackInfoStat(SceneObject? target)
     {
         CalculateCurrentWeapon();
-        player = player.Alive() ?? Core.Player;
+        player = player.Alive() ?? GameCore.Player;
         return new(target, weapon, player, GetDamageInfo());
     }
 
@@ -207,7 +205,7 @@ public class Ability : Component
         ignoreDef = owner.GetFinalStatValue(CharacterStatType.IGNORE_ARMOR);
         float reach = owner.GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) / (weaponSO!.WeaponType == WeaponType.Range ? 100 : 200);
         Range = currentWeaponStat.BaseRange * (1 + reach);
-        Core.AbilityManager.SetAttackRangeScale(Range);
+        GameCore.AbilityManager.SetAttackRangeScale(Range);
         knockback = owner.GetFinalStatValue(CharacterStatType.KNOCKBACK_FORCE);
         bounce = owner.GetFinalStatValue(CharacterStatType.BOUNCE);
         lifeSteal = owner.GetFinalStatValue(CharacterStatType.LIFE_STEAL);

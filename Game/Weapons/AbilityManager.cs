@@ -41,8 +41,6 @@ public sealed class AbilityManager : Component
     /// <summary>What the weapon counts over the chambers of a run, if it does.</summary>
     public IWeaponProgression? weaponProgressionStorage { get; set; }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     protected override void OnDestroy() => ClearAbility();
 
     // ---- a chamber ----
@@ -80,7 +78,7 @@ public sealed class AbilityManager : Component
 
         showAttackRange.SetParent(player, keepPlace: false);
         showAttackRange.LocalPosition = Vector3.Zero;
-        SetAttackRangeIndicator(World.Preferences.GetInt("ATTACK_RANGE_INDICATOR", 0) == 1);
+        SetAttackRangeIndicator(World.Preferences.GetInt(PreferenceKeys.AttackRangeIndicator, 0) == 1);
     }
 
     public void SetAttackRangeIndicator(bool on) { if (showAttackRange.Alive() is { } ring) ring.Active = on; }
@@ -91,22 +89,22 @@ public sealed class AbilityManager : Component
     /// <summary>The run's weapon from now on. One that is there already goes, with its augments.</summary>
     public void AddWeapon(WeaponConfigSO weapon)
     {
-        Core.ItemCollector.RequestWeaponInPoolsByItemId(weapon.ItemID);
+        GameCore.ItemCollector.RequestWeaponInPoolsByItemId(weapon.ItemID);
         if (CurrentAbility != null || activeWeapon.Count > 0) RemoveWeapon();
         activeWeapon.Add(weapon);
         foreach (var modifier in weapon.StatModifiers) ActionManager.OnWeaponStatChange?.Invoke(modifier.statType);
 
         growthStats.AddRange(weapon.PlayerStatModifiersPerlv);
-        Core.PlayerData.OnLevelUp += AddStatPerLevel;
-        foreach (var modifier in growthStats) Core.PlayerData.AddStatModifier(modifier, calWithMod: true);
+        GameCore.PlayerData.OnLevelUp += AddStatPerLevel;
+        foreach (var modifier in growthStats) GameCore.PlayerData.AddStatModifier(modifier, calWithMod: true);
     }
 
     void AddStatPerLevel(int level)
     {
         foreach (var modifier in growthStats)
         {
-            Core.PlayerData.AddStatModifier(modifier, calWithMod: true);
-            Core.Player?.AddStatValue(modifier, calWithMod: true);
+            GameCore.PlayerData.AddStatModifier(modifier, calWithMod: true);
+            GameCore.Player?.AddStatValue(modifier, calWithMod: true);
         }
     }
 
@@ -114,15 +112,15 @@ public sealed class AbilityManager : Component
     {
         foreach (var augment in activeAugment) TakeBack(augment);
         foreach (var weapon in activeWeapon) TakeBack(weapon);
-        if (CurrentAbility is { } current) Core.Player?.UnequipWeapon(current);
+        if (CurrentAbility is { } current) GameCore.Player?.UnequipWeapon(current);
         ActionManager.OnRemoveWeapon?.Invoke([.. activeWeapon], [.. activeAugment]);
         ClearAbility();
     }
 
     static void TakeBack(BaseItemConfigSO item)
     {
-        Core.ItemCollector.ReturnPoolsByItemId(item.ItemID);
-        foreach (var modifier in item.StatModifiers) Core.PlayerData.RemoveStatModifier(modifier);
+        GameCore.ItemCollector.ReturnPoolsByItemId(item.ItemID);
+        foreach (var modifier in item.StatModifiers) GameCore.PlayerData.RemoveStatModifier(modifier);
     }
 
     /// <summary>No weapon and no augments. What the character itself adds to a weapon's damage stays for the next one.</summary>
@@ -135,14 +133,14 @@ public sealed class AbilityManager : Component
         weaponProgressionStorage?.Dispose();
         weaponProgressionStorage = null;
         CurrentAugmentStorage = CurrentAddedAugmentStorage = [];
-        if (CoreGameManager.hasInstance) Core.PlayerData.OnLevelUp -= AddStatPerLevel;
+        if (CoreGameManager.hasInstance) GameCore.PlayerData.OnLevelUp -= AddStatPerLevel;
     }
 
     /// <summary>Before a new run, and before a saved one is rebuilt.</summary>
     public void ClearData()
     {
-        foreach (var augment in activeAugment) Core.ItemCollector.ReturnPoolsByItemId(augment.ItemID);
-        foreach (var weapon in activeWeapon) Core.ItemCollector.ReturnPoolsByItemId(weapon.ItemID);
+        foreach (var augment in activeAugment) GameCore.ItemCollector.ReturnPoolsByItemId(augment.ItemID);
+        foreach (var weapon in activeWeapon) GameCore.ItemCollector.ReturnPoolsByItemId(weapon.ItemID);
         characterStats.Clear();
         ClearAbility();
     }
@@ -163,8 +161,8 @@ public sealed class AbilityManager : Component
         activeAugment.Add(augment);
         CurrentAbility?.InitAugmentWeapon(augment);    // first: who hears of the change asks the driver for the sum
         foreach (var modifier in augment.StatModifiers) ActionManager.OnWeaponStatChange?.Invoke(modifier.statType);
-        if (Core.CurrentGameState == GameState.Playing)
-            Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(InGameAction.AddAugment, augment.ItemID));
+        if (GameCore.CurrentGameState == GameState.Playing)
+            GameCore.RunProgressionData?.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.AddAugment, augment.ItemID));
         CurrentAddedAugmentStorage = [.. CurrentAddedAugmentStorage, augment];
         return true;
     }
@@ -214,7 +212,7 @@ public sealed class AbilityManager : Component
     {
         if (CurrentWeaponData is not { } weapon) return;
         var owned = CurrentAddedAugmentStorage.Select(a => a.ItemID).ToHashSet();
-        CurrentAugmentStorage = [.. Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Where(a => !owned.Contains(a.ItemID))];
+        CurrentAugmentStorage = [.. GameCore.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Where(a => !owned.Contains(a.ItemID))];
         Log.Info("Augment GET" + string.Concat(CurrentAugmentStorage.Select(a => a.ItemID + " : ")));
     }
 

@@ -19,8 +19,6 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
 
     public Dictionary<WeaponAugmentSO, BaseAugmentComponent> activeAugments { get; } = [];
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-
     public virtual void StartAbility(Ability ability)
     {
         this.ability = ability;
@@ -32,7 +30,7 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
 
     public virtual void BaseInit()
     {
-        character = Core.Player!;
+        character = GameCore.Player!;
         Run(AwaitPlayer());
     }
 
@@ -63,8 +61,8 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
         foreach (var modifier in augment.DamageModifiers) ability.UpdateDamageModifier(modifier);
         foreach (var modifier in augment.PlayerStatModifiers)
         {
-            Core.PlayerData.RemoveStatModifier(modifier);    // attached anew in each chamber, but owned once
-            Core.PlayerData.AddStatModifier(modifier, calWithMod: true);
+            GameCore.PlayerData.RemoveStatModifier(modifier);    // attached anew in each chamber, but owned once
+            GameCore.PlayerData.AddStatModifier(modifier, calWithMod: true);
         }
 
         ability.AddAugmentFlatDamage(augment.BaseDamage);
@@ -81,7 +79,7 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
 
         ability.currentWeaponStat.RemoveAugmentStat(augment);
         foreach (var modifier in augment.DamageModifiers) ability.RemoveDamageModifier(modifier);
-        foreach (var modifier in augment.PlayerStatModifiers) Core.PlayerData.RemoveStatModifier(modifier);
+        foreach (var modifier in augment.PlayerStatModifiers) GameCore.PlayerData.RemoveStatModifier(modifier);
         ability.RemoveAugmentFlatDamage(augment.BaseDamage);
     }
 

@@ -48,6 +48,6 @@ public sealed class WeaponDetail : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (other.Object.Tag == "Enemy") other.Get<IDamageable>()?.TakeDamage(new(CoreGameManager.Instance.Player, damage, knockback));
+        if (other.Object.Tag == "Enemy") other.Get<IDamageable>()?.TakeDamage(new(GameCore.Player, damage, knockback));
     }
 }

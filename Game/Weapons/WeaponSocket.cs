@@ -15,8 +15,6 @@ public sealed class WeaponSocket : Component
     public SceneObject? spawnWeapon { get => field.Alive(); private set; }
     public FollowAnimation? FollowAnimation { get => field.Alive(); private set; }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     protected override void OnEnable() { if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded += Unveil; }
 
     protected override void OnDisable()
@@ -34,7 +32,7 @@ public sealed class WeaponSocket : Component
             FollowAnimation = null;
         }
 
-        if (template != null && Core.CurrentChamberController?.MapType is not (MapType.Prophet or MapType.Blacksmith)) Spawn(template);
+        if (template != null && GameCore.CurrentChamberController?.MapType is not (MapType.Prophet or MapType.Blacksmith)) Spawn(template);
         old?.CheckWeaponSocket(this);
     }
 
@@ -42,7 +40,7 @@ public sealed class WeaponSocket : Component
     void Spawn(ObjectTemplate template)
     {
         var model = spawnWeapon = template.Create();
-        if (Core.CurrentChamberController?.PlayerSpawnPoint.Alive() is { Owned: true } chamber) chamber.Add(model);
+        if (GameCore.CurrentChamberController?.PlayerSpawnPoint.Alive() is { Owned: true } chamber) chamber.Add(model);
         else World.Add(model);
         (model.Position, model.Rotation) = (weaponSpawnPos.Position, weaponSpawnPos.Rotation);
         if (model.Get<FollowAnimation>() is not { } follow) return;
@@ -55,7 +53,7 @@ public sealed class WeaponSocket : Component
     /// <summary>Forgets the model, which then drops. Where the player is set up twice in one chamber it just goes, once.</summary>
     public void RemoveCurrentWeapon()
     {
-        bool isSetUpTwice = (Core.CurrentFloor == 1 && Core.PlayerData.AbleToBoostStat) || Core.RunProgressionData is { IsEndless: true };
+        bool isSetUpTwice = (GameCore.CurrentFloor == 1 && GameCore.PlayerData.AbleToBoostStat) || GameCore.RunProgressionData is { IsEndless: true };
         if (isSetUpTwice && destroyTime == 0)
         {
             destroyTime = 1;
@@ -68,7 +66,7 @@ public sealed class WeaponSocket : Component
     /// <summary>Between chambers only.</summary>
     public void DestroyCurrentWeapon()
     {
-        if (Core.CurrentChamberController is not { IsInGameplay: false }) return;
+        if (GameCore.CurrentChamberController is not { IsInGameplay: false }) return;
         spawnWeapon?.Destroy();
         spawnWeapon = null;
     }

@@ -10,13 +10,11 @@ namespace Kelvara.Tests;
 /// <summary>Clicks the debug panel and the fertilizer cheat in the real game.</summary>
 public sealed class DebugPanelTests
 {
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     [Fact]
     public void The_commands_of_a_fight_act_on_it()
     {
         using var game = StartFight();
-        var player = Core.Player!;
+        var player = GameCore.Player!;
         Assert.DoesNotContain("Add Coin", Captions(game));
 
         Click(game, "Immune");
@@ -26,7 +24,7 @@ public sealed class DebugPanelTests
         Click(game, "Fill Mana");
         Assert.True(player.CurrentMana >= 100);
         Click(game, "Time 999");
-        Assert.Equal(999, Core.CurrentGameController!.GetTime());
+        Assert.Equal(999, GameCore.CurrentGameController!.GetTime());
         Click(game, "AutoGod");
         Assert.True(GodTrailsManager.instance!.IsAutoGod);
 
@@ -53,9 +51,9 @@ public sealed class DebugPanelTests
         Click(game, "Close Stat");
         Assert.DoesNotContain("HP", Captions(game));
         Click(game, "GainEXP");
-        Assert.True(Core.PlayerData.CurrentLevel > 1);
+        Assert.True(GameCore.PlayerData.CurrentLevel > 1);
 
-        Core.CurrentFloor = 5;    // no rocks fall on earlier floors
+        GameCore.CurrentFloor = 5;    // no rocks fall on earlier floors
         Click(game, "Rock x10");
         game.Until(() => game.World.FindAll<RockTrap>().Count(rock => rock.Object.Active) >= 5, atMost: 2);
         Click(game, "Rock Spam");
@@ -72,21 +70,21 @@ public sealed class DebugPanelTests
         Click(game, "Time 0");
         game.Until(() => UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { IsShowing: true }, atMost: 40);
 
-        float coins = Core.PlayerData.CurrentNorseCoin;
+        float coins = GameCore.PlayerData.CurrentNorseCoin;
         Click(game, "Add Coin");
-        Assert.Equal(coins + 10000, Core.PlayerData.CurrentNorseCoin);
+        Assert.Equal(coins + 10000, GameCore.PlayerData.CurrentNorseCoin);
         Click(game, "All Fate");
         Assert.Equal(GodTrailsManager.GodActive()!.FateDetails.Count, FateManager.GetAllFateCount());
 
         Click(game, "Augment Menu");
         Click(game, "Get Augment");
         Click(game, "07");
-        Assert.Equal("W001A7", Assert.Single(Core.AbilityManager.ActiveAugment).ItemID);
+        Assert.Equal("W001A7", Assert.Single(GameCore.AbilityManager.ActiveAugment).ItemID);
         Assert.DoesNotContain("07", Captions(game));
         Assert.Contains("01", Captions(game));
         Click(game, "Close Augment");
         Assert.DoesNotContain("01", Captions(game));
-        Assert.Empty(Core.AbilityManager.CurrentAugmentStorage);
+        Assert.Empty(GameCore.AbilityManager.CurrentAugmentStorage);
     }
 
     [Fact]
@@ -131,9 +129,9 @@ public sealed class DebugPanelTests
         game.Run(secondsWaited);
         Click(game, "Finish");
 
-        Core.SaveLoadSystem.LoadGame();
-        Assert.Equal(expected, Core.CurrencyData.fertilizer.Value);
-        Assert.Equal(expected, Core.AllTimeProgressionData.TotalFertilizerReceived.Value);
+        GameCore.SaveLoadSystem.LoadGame();
+        Assert.Equal(expected, GameCore.CurrencyData.fertilizer.Value);
+        Assert.Equal(expected, GameCore.AllTimeProgressionData.TotalFertilizerReceived.Value);
     }
 
     [Fact]

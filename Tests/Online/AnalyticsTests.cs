@@ -9,8 +9,6 @@ public sealed class AnalyticsTests : IDisposable
 {
     readonly TempFolder folder = new();
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     public void Dispose() => folder.Dispose();
 
     List<JsonNode> Events(string file = "app") =>
@@ -26,15 +24,15 @@ public sealed class AnalyticsTests : IDisposable
     {
         var run = ScriptedRun.New(folder.Path, seed: 3, new(Weapon: "W008", Difficulty: DifficultyLevel.Hard, Blessing: blessing));
         run.Player.FightSeconds = 2;
-        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && Core.CurrentGameState == GameState.Playing, seconds: 10));
-        Core.GeneralData.IsConsentAllowed = hasConsent;
+        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.CurrentGameState == GameState.Playing, seconds: 10));
+        GameCore.GeneralData.IsConsentAllowed = hasConsent;
         return run;
     }
 
     [Fact]
     public void A_won_run_writes_its_events_in_order_and_resuming_it_writes_none()
     {
-        static bool IsOnMap() => Core.CurrentGameState == GameState.Playing && Core.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER }
+        static bool IsOnMap() => GameCore.CurrentGameState == GameState.Playing && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER }
             && ScriptedRun.Record is { IsCompletedChamber: true, CurrentFloor: >= 2 };
         using (var run = Begin(hasConsent: true, blessing: 5000)) Assert.True(run.PlayUntil(IsOnMap, seconds: 200));
 
@@ -46,13 +44,13 @@ public sealed class AnalyticsTests : IDisposable
             Assert.Equal([.. before, "login"], Names());
 
             run.Player.FightSeconds = 2;
-            run.AfterFrame = () => run.World.Find<Kelvara.Enemies.SurtrCharacter>()?.TakeDamage(new DamageInfo(Core.Player, 1e7f));
+            run.AfterFrame = () => run.World.Find<Kelvara.Enemies.SurtrCharacter>()?.TakeDamage(new DamageInfo(GameCore.Player, 1e7f));
             Assert.True(run.PlayUntil(() =>
             {
-                run.Player.FightSeconds = Core.CurrentFloor < Core.MaxFloor ? 2 : null;
+                run.Player.FightSeconds = GameCore.CurrentFloor < GameCore.MaxFloor ? 2 : null;
                 return ScriptedRun.IsOver;
             }, seconds: 2000));
-            floors = Core.MaxFloor;
+            floors = GameCore.MaxFloor;
         }
 
         var names = Names();
@@ -74,10 +72,10 @@ public sealed class AnalyticsTests : IDisposable
     public void A_lost_run_names_its_cause_and_without_consent_nothing_passes(bool hasConsent)
     {
         using var run = Begin(hasConsent, blessing: 0);
-        Assert.True(run.PlayUntil(() => Core.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME }, seconds: 30));
+        Assert.True(run.PlayUntil(() => GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME }, seconds: 30));
         run.Player.IsIdle = true;
         run.Player.FightSeconds = null;
-        run.AfterFrame = () => Core.Player?.TakeDamage(new DamageInfo(damage: 1e6f, damageCauseType: DamageCauseType.LAVA));
+        run.AfterFrame = () => GameCore.Player?.TakeDamage(new DamageInfo(damage: 1e6f, damageCauseType: DamageCauseType.LAVA));
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, seconds: 30));
 
         if (hasConsent) Assert.EndsWith("result=death success=false cause_of_death=lava", Fields("level_end"));

@@ -15,7 +15,6 @@ public sealed class AppServicesTests : IDisposable
     ServiceSettings settings = new();
     ScriptedHttp http = null!;    // set by Start
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static string[] Notices => [.. UICanvasManager.Instance.Notices.Object.GetInChildren<Text>().Select(text => text.Value)];
 
     public void Dispose()
@@ -36,8 +35,8 @@ public sealed class AppServicesTests : IDisposable
             ServiceSettings.Current = settings;
         });
         game.Run(0.5);
-        Core.GeneralData.IsDefaultLanguageSelected = true;
-        Core.GeneralData.IsConsentFormSubmitted = true;
+        GameCore.GeneralData.IsDefaultLanguageSelected = true;
+        GameCore.GeneralData.IsConsentFormSubmitted = true;
         serve?.Invoke();
         game.Until(() => game.Scene == GameScenes.MainMenu && !SceneLoader.Instance.IsLoading, atMost: 2.5);    // within three seconds of the start
         return game;
@@ -50,7 +49,7 @@ public sealed class AppServicesTests : IDisposable
         {
             game.Run(1);
             var selected = game.Selected;
-            Core.AllTimeProgressionData.TotalTrapDeaths = 1;
+            GameCore.AllTimeProgressionData.TotalTrapDeaths = 1;
             game.Run(2);
             Assert.Equal([Locales.Get("achievement.unlocked"), Locales.Get("achievement.ACH_DIE_FROM_TRAP")], Notices);
             Assert.Same(selected, game.Selected);
@@ -63,7 +62,7 @@ public sealed class AppServicesTests : IDisposable
         using (var game = Start())
         {
             game.Run(3);
-            Assert.Contains("DFC001", Core.AllTimeProgressionData.WinDifficultyIds);
+            Assert.Contains("DFC001", GameCore.AllTimeProgressionData.WinDifficultyIds);
             Assert.DoesNotContain(Locales.Get("achievement.ACH_DIE_FROM_TRAP"), Notices);
         }
 
@@ -81,7 +80,7 @@ public sealed class AppServicesTests : IDisposable
     {
         using (var game = Start())
         {
-            Core.GeneralData.IsConsentAllowed = hasConsent;
+            GameCore.GeneralData.IsConsentAllowed = hasConsent;
             Assert.True(DailyRewardManager.Instance.ClaimDailyFertilizer());
         }
 
@@ -102,7 +101,7 @@ public sealed class AppServicesTests : IDisposable
         using (Start(serve: () => http.Answer(Config)))
         {
             Assert.Equal(("GET", settings.ConfigUrl), (http.Calls[0].Method, http.Calls[0].Url));
-            Assert.True(Core.GeneralData.IsUpdateRequired);
+            Assert.True(GameCore.GeneralData.IsUpdateRequired);
         }
 
         calendar.Now += TimeSpan.FromMinutes(59);
@@ -113,7 +112,7 @@ public sealed class AppServicesTests : IDisposable
         }
 
         calendar.Now += TimeSpan.FromMinutes(2);
-        using (Start(serve: () => http.Answer("{}"))) Assert.False(Core.GeneralData.IsUpdateRequired);
+        using (Start(serve: () => http.Answer("{}"))) Assert.False(GameCore.GeneralData.IsUpdateRequired);
     }
 
     [Theory]
@@ -125,7 +124,7 @@ public sealed class AppServicesTests : IDisposable
     {
         settings = new() { ConfigUrl = "https://server.example/config" };
         using var game = Start(serve: () => http.Answer(reply, status));
-        Assert.Equal((isReady, false, ""), (RemoteConfigService.IsReady, Core.GeneralData.IsUpdateRequired, RemoteConfigService.StoreUrl));
+        Assert.Equal((isReady, false, ""), (RemoteConfigService.IsReady, GameCore.GeneralData.IsUpdateRequired, RemoteConfigService.StoreUrl));
         Assert.False(game.World.Add(new SceneObject("Rate")).Add(new RateUsManager()).CanShowReviewPrompt());    // there is no store page
         Assert.Empty(log.Errors);
     }

@@ -23,12 +23,11 @@ public sealed class WebClientTests : IDisposable
         ui.World.Http = server = new(ui.World);
         ServiceSettings.Current = new() { ApiUrl = "https://api.example", RequestSigningKey = "key" };
         ui.World.Add(WebServices.Build());
-        Core.SaveLoadSystem.CreateNewSave();
-        Core.CurrentGameMode = GameMode.Rank;
+        GameCore.SaveLoadSystem.CreateNewSave();
+        GameCore.CurrentGameMode = GameMode.Rank;
         Save.PlayerName = "Astrid";
     }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static LeaderboardFetcher Fetcher => LeaderboardFetcher.Instance;
     static RankingData? Pending => RankingSender.Instance.LoadRankingSession();
     static IEnumerable<int> Kills => GameDataCenter.leaderboardData!.topKills.Select(row => row.enemiesKill);
@@ -169,7 +168,7 @@ public sealed class WebClientTests : IDisposable
     [Fact]
     public void A_summary_needs_consent_and_is_sent_four_times_at_most_as_it_was_built()
     {
-        Core.GeneralData.IsConsentAllowed = false;
+        GameCore.GeneralData.IsConsentAllowed = false;
         GameSessionSender.Instance.SendGameSession();
         Assert.Empty(server.Calls);
         BugGameSessionSender.Instance.SendBugGameSession();
@@ -177,11 +176,11 @@ public sealed class WebClientTests : IDisposable
         Answer("ok");
         server.Calls.Clear();
 
-        Core.GeneralData.IsConsentAllowed = true;
+        GameCore.GeneralData.IsConsentAllowed = true;
         GameSessionSender.Instance.SendGameSession();
         for (int attempt = 0; attempt < 4; attempt++)
         {
-            Core.CurrentFloor++;
+            GameCore.CurrentFloor++;
             Answer(null);
             ui.Run(5.1f);
         }
@@ -249,8 +248,8 @@ public sealed class WebClientTests : IDisposable
 
     static void EndRun(int kills)
     {
-        Core.PlayerData.ResultGameData.ClearData();
-        Core.PlayerData.ResultGameData.EnemyKilledData.AddKilledData(1, "enemy", kills);
+        GameCore.PlayerData.ResultGameData.ClearData();
+        GameCore.PlayerData.ResultGameData.EnemyKilledData.AddKilledData(1, "enemy", kills);
         RankingSender.Instance.SendRankingData();
     }
 

@@ -16,8 +16,7 @@ public sealed class CloudFolderTests : IDisposable
 
     public CloudFolderTests() => Directory.CreateDirectory(disk["cloud"]);
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static SaveLoadSystem Saves => Core.SaveLoadSystem;
+    static SaveLoadSystem Saves => GameCore.SaveLoadSystem;
     string[] CloudFiles => [.. Directory.GetFiles(disk["cloud"], "*", SearchOption.AllDirectories).Order()];
 
     public void Dispose()
@@ -33,8 +32,8 @@ public sealed class CloudFolderTests : IDisposable
         using var game = new TestGame(inFolder: disk[computer], prepare: _ => ServiceSettings.Current = settings);
         game.UntilInRealTime(() => CloudSaveManager.hasInstance && CloudSaveManager.Instance.HasStarted);
         game.Until(() => Saves.IsSaveExist());
-        Core.GeneralData.IsDefaultLanguageSelected = true;
-        Core.GeneralData.IsConsentFormSubmitted = true;
+        GameCore.GeneralData.IsDefaultLanguageSelected = true;
+        GameCore.GeneralData.IsConsentFormSubmitted = true;
         game.Arrive(GameScenes.MainMenu);
         play?.Invoke(game);
         game.World.Quit();
@@ -43,17 +42,17 @@ public sealed class CloudFolderTests : IDisposable
     /// <summary>Returns the price.</summary>
     static float Buy(string character)
     {
-        float before = Core.CurrencyData.fertilizer.Value;
+        float before = GameCore.CurrencyData.fertilizer.Value;
         Assert.True(GameDataCenter.CharacterConfigDatabase.GetById(character)!.TryToUnlock());
         Saves.SaveGame(false);
-        return before - Core.CurrencyData.fertilizer.Value;
+        return before - GameCore.CurrencyData.fertilizer.Value;
     }
 
     [Fact]
     public void Two_computers_that_played_apart_end_with_everything_and_the_fertilizer_adds_up()
     {
-        Play("desk", _ => Core.CurrencyData.AddFertilizer(new(5000)));
-        Play("laptop", _ => Assert.Equal(5000, Core.CurrencyData.fertilizer.Value));
+        Play("desk", _ => GameCore.CurrencyData.AddFertilizer(new(5000)));
+        Play("laptop", _ => Assert.Equal(5000, GameCore.CurrencyData.fertilizer.Value));
 
         // The laptop travels with its own copy of the folder. Its tool brings its file home afterwards.
         string deskFile = CloudFiles.Single(file => file.Contains(ComputerId("desk")));
@@ -65,7 +64,7 @@ public sealed class CloudFolderTests : IDisposable
         Play("desk", _ => spent += Buy("PC002"));
         Play("laptop", cloud: "away", play: _ =>
         {
-            Core.CurrencyData.AddFertilizer(new(700));
+            GameCore.CurrencyData.AddFertilizer(new(700));
             spent += Buy("PC005");
         });
         File.Copy(Away(laptopFile), laptopFile, overwrite: true);
@@ -75,8 +74,8 @@ public sealed class CloudFolderTests : IDisposable
         {
             Play(computer, _ =>
             {
-                Assert.Superset(new HashSet<string> { "PC002", "PC005" }, Core.UnlockedContentData.CharacterIds);
-                Assert.Equal(5700 - spent, Core.CurrencyData.fertilizer.Value);
+                Assert.Superset(new HashSet<string> { "PC002", "PC005" }, GameCore.UnlockedContentData.CharacterIds);
+                Assert.Equal(5700 - spent, GameCore.CurrencyData.fertilizer.Value);
                 players.Add(Saves.GetCurrentGameData().PlayerUid);
             });
         }
@@ -94,9 +93,9 @@ public sealed class CloudFolderTests : IDisposable
     public void A_run_begun_on_one_computer_is_continued_on_the_other()
     {
         string before = "";
-        static string Describe() => $"{Core.CurrentFloor} {Core.PlayerData.CurrentNorseCoin} {Core.PlayerData.CurrentExp} {Core.AbilityManager.CurrentWeaponData!.Id}";
+        static string Describe() => $"{GameCore.CurrentFloor} {GameCore.PlayerData.CurrentNorseCoin} {GameCore.PlayerData.CurrentExp} {GameCore.AbilityManager.CurrentWeaponData!.Id}";
         static bool IsOnMap() => UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true }
-            && Core.RunProgressionData is { IsCompletedChamber: true, IsCompleted: false } && !SceneLoader.Instance.IsLoading;
+            && GameCore.RunProgressionData is { IsCompletedChamber: true, IsCompleted: false } && !SceneLoader.Instance.IsLoading;
 
         Play("desk", game =>
         {
@@ -135,7 +134,7 @@ public sealed class CloudFolderTests : IDisposable
 
             SaveAndWait();
             var running = Saves.GetCurrentGameData();
-            Core.CurrentGameState = state;
+            GameCore.CurrentGameState = state;
             ChangeAsOtherComputer(save => save.AllTimeProgressionData.KilledBossIds.Add("MUSP_BOSS_001"));
             running.AllTimeProgressionData.TotalWins = 3;
             Saves.SaveGame(false);    // two at once: the second must not overtake the merge of the first
@@ -144,8 +143,8 @@ public sealed class CloudFolderTests : IDisposable
             ChangeAsOtherComputer(save => Assert.Equal((3, 1), (save.AllTimeProgressionData.TotalWins, save.AllTimeProgressionData.KilledBossIds.Count)));
             if (state == GameState.Playing) Assert.Same(running, Saves.GetCurrentGameData());
 
-            Core.CurrentGameState = GameState.None;
-            game.UntilInRealTime(() => Core.AllTimeProgressionData is { TotalWins: 3, KilledBossIds.Count: 1 });
+            GameCore.CurrentGameState = GameState.None;
+            game.UntilInRealTime(() => GameCore.AllTimeProgressionData is { TotalWins: 3, KilledBossIds.Count: 1 });
         });
     }
 
@@ -172,8 +171,8 @@ public sealed class CloudFolderTests : IDisposable
     [InlineData("not writable")]
     public void A_cloud_that_cannot_be_used_changes_neither_side(string fault)
     {
-        Play("desk", _ => Core.AllTimeProgressionData.TotalWins = 7);
-        Play("laptop", cloud: "", play: _ => Core.AllTimeProgressionData.TotalWins = 2);
+        Play("desk", _ => GameCore.AllTimeProgressionData.TotalWins = 7);
+        Play("laptop", cloud: "", play: _ => GameCore.AllTimeProgressionData.TotalWins = 2);
         Assert.Empty(log.Warnings.Concat(log.Errors));    // playing without a cloud folder is no fault
 
         string file = CloudFiles.Single();
@@ -190,7 +189,7 @@ public sealed class CloudFolderTests : IDisposable
         var cloudBefore = CloudFiles.Select(File.ReadAllText).ToList();
         Play("laptop", cloud: fault == "missing folder" ? "unplugged" : "cloud", play: _ =>
         {
-            Assert.Equal((2, SaveLoadSystem.DefaultSaveName), (Core.AllTimeProgressionData.TotalWins, Saves.SaveName));
+            Assert.Equal((2, SaveLoadSystem.DefaultSaveName), (GameCore.AllTimeProgressionData.TotalWins, Saves.SaveName));
             Saves.SaveGame(false);
         });
         Assert.Equal(cloudBefore, CloudFiles.Select(File.ReadAllText));

@@ -21,9 +21,8 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
     Vector2 held;
     double nextDecision, dashTime = double.MaxValue;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static World World => World.Current;
-    static float WeaponRange => Core.AbilityManager.CurrentAbility?.Range is float range and > 0 ? range : 10;
+    static float WeaponRange => GameCore.AbilityManager.CurrentAbility?.Range is float range and > 0 ? range : 10;
 
     public void Fight(PlayerCharacter player)
     {
@@ -38,7 +37,7 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
 
         if (now < nextDecision) return;
         nextDecision = now + skill.ReactionSeconds * random.Range(0.4f, 1f);
-        enemies = Core.CurrentEnemySpawner!.GetEnemyAroundPlayer(SightRange).FindAll(enemy => !enemy.isDie);
+        enemies = GameCore.CurrentEnemySpawner!.GetEnemyAroundPlayer(SightRange).FindAll(enemy => !enemy.isDie);
 
         float speed = player.PlayerController.CalculateMovementSpeed();
         var toGoal = DirectionToGoal(player, position);
@@ -109,7 +108,7 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
     {
         bool IsOutOfRange(EnemyCharacter enemy) => Maths.Flat(enemy.Object.Position - position).Length() > WeaponRange * 0.8f;
 
-        var all = Core.CurrentEnemySpawner!.GetEnemyCharacterObjectsActive();
+        var all = GameCore.CurrentEnemySpawner!.GetEnemyCharacterObjectsActive();
         bool isHurt = HpShare(player) < 0.6f;
         var pickup = BestPickup(position, isHurt);
         if (isHurt && pickup is HealingHerbInteraction) return DirectionTo(pickup.Object.Position, position);
@@ -128,7 +127,7 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
     {
         BaseItemInteraction? best = null;
         float bestAppeal = 0;
-        foreach (var dropped in Core.CurrentItemSpawner?.Object.Children ?? [])
+        foreach (var dropped in GameCore.CurrentItemSpawner?.Object.Children ?? [])
         {
             if (!dropped.Active || dropped.Get<BaseItemInteraction>() is not { IsCollected: false } pickup) continue;
             float distance = Vector3.Distance(dropped.Position, position);

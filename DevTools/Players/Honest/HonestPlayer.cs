@@ -17,12 +17,12 @@ sealed class HonestPlayer
     }
 
     public static bool IsFighting =>
-        CoreGameManager.Instance.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
+        GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
 
     /// <summary>Call it once a frame.</summary>
     public void Act()
     {
-        if (IsFighting && CoreGameManager.Instance.Player is { isDie: false } player)
+        if (IsFighting && GameCore.Player is { isDie: false } player)
         {
             fighter.Fight(player);
             return;

@@ -39,8 +39,7 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
     double nextClick;
     int rerolls;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    bool NeedsSmith => seeksSmiths && Core.AbilityManager.ActiveAugment.Count < AbilityManager.MAX_AUGMENT;
+    bool NeedsSmith => seeksSmiths && GameCore.AbilityManager.ActiveAugment.Count < AbilityManager.MAX_AUGMENT;
 
     /// <summary>Makes at most one click on whichever screen is open.</summary>
     public void UseOpenScreen()
@@ -69,9 +68,9 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
 
     void Shop(UISaleScreen screen)
     {
-        float coins = Core.PlayerData.CurrentNorseCoin - CoinsKeptForSmith();
+        float coins = GameCore.PlayerData.CurrentNorseCoin - CoinsKeptForSmith();
         var affordable = screen.UISaleItems.Where(card => card.IsShowing && Worth(card.ItemData) > 0)
-            .Where(card => card.Price <= (card.ItemData is WeaponAugmentSO ? Core.PlayerData.CurrentNorseCoin : coins)).ToList();
+            .Where(card => card.Price <= (card.ItemData is WeaponAugmentSO ? GameCore.PlayerData.CurrentNorseCoin : coins)).ToList();
         var choice = skill.Plans
             ? affordable.Where(card => WorthPerCoin(card) >= LeastWorthPerCoin).MaxBy(WorthPerCoin)
             : affordable.MaxBy(_ => random.Value);
@@ -81,7 +80,7 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
             return;
         }
 
-        bool isCheap = Core.PlayerData.CurrentReroll > 0 || coins > 3 * Core.GameConfig.GetPriceReroll(rerolls, Core.CurrentFloor) + 40;
+        bool isCheap = GameCore.PlayerData.CurrentReroll > 0 || coins > 3 * GameCore.GameConfig.GetPriceReroll(rerolls, GameCore.CurrentFloor) + 40;
         bool isRerolling = skill.Plans && screen is UIShop && isCheap && rerolls < 8;
         rerolls = isRerolling ? rerolls + 1 : 0;
         keys.Tap(isRerolling ? "r" : "c");
@@ -91,16 +90,16 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
     float CoinsKeptForSmith()
     {
         if (!NeedsSmith || chamber?.GetOutAdjacentNode().Exists(next => next.MapType == MapType.Blacksmith) != true) return 0;
-        var left = Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(Core.AbilityManager.CurrentWeaponData!);
-        int missing = Math.Min(3, AbilityManager.MAX_AUGMENT - Core.AbilityManager.ActiveAugment.Count);
-        return missing * 0.8f * (float)left.Select(augment => augment.GetFinalPrice(Core.CurrentFloor + 1, isCalculateWithDiscount: true)).DefaultIfEmpty().Average();
+        var left = GameCore.ItemCollector.GetWeaponAugmentFollowWeaponInPools(GameCore.AbilityManager.CurrentWeaponData!);
+        int missing = Math.Min(3, AbilityManager.MAX_AUGMENT - GameCore.AbilityManager.ActiveAugment.Count);
+        return missing * 0.8f * (float)left.Select(augment => augment.GetFinalPrice(GameCore.CurrentFloor + 1, isCalculateWithDiscount: true)).DefaultIfEmpty().Average();
     }
 
     static float WorthPerCoin(UISaleItem card) => Worth(card.ItemData) / card.ItemData!.BaseCoin;
 
     static float Worth(BaseItemConfigSO? offer) => offer switch
     {
-        WeaponAugmentSO => Core.AbilityManager.IsHaveMaxAugment ? 0 : AugmentWorth,
+        WeaponAugmentSO => GameCore.AbilityManager.IsHaveMaxAugment ? 0 : AugmentWorth,
         ItemConfigSO item => item.StatModifiers.Sum(stat => stat.value * Worth(stat.statType)) + (item.Effects.Count > 0 ? 0.7f * item.BaseCoin : 0),
         _ => 0,
     };
@@ -108,7 +107,7 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
     static float Worth(CharacterStatType stat)
     {
         if (stat is not (PHYSICAL_DAMAGE or SPELL_DAMAGE)) return statWorth.GetValueOrDefault(stat, 1);
-        bool isPhysicalWeapon = Core.AbilityManager.CurrentWeaponData!.DamageModifiers.Any(modifier => modifier.statType == PHYSICAL_DAMAGE);
+        bool isPhysicalWeapon = GameCore.AbilityManager.CurrentWeaponData!.DamageModifiers.Any(modifier => modifier.statType == PHYSICAL_DAMAGE);
         return isPhysicalWeapon == (stat == PHYSICAL_DAMAGE) ? 8 : 2;
     }
 

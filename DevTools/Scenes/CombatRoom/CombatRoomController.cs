@@ -35,12 +35,12 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
 
     new IEnumerator<Wait> Begin()
     {
-        var data = CoreGameManager.Instance.PlayerData;
+        var data = GameCore.PlayerData;
         var character = GameDataCenter.CharacterConfigDatabase.GetById("PC001");
         if (character == null) yield break;
-        CoreGameManager.Instance.ItemCollector.InitializePools();
+        GameCore.ItemCollector.InitializePools();
         data.Initialize(character);
-        CoreGameManager.Instance.AbilityManager.AddWeapon(GameDataCenter.Assets.Get<WeaponConfigSO>("W001"));
+        GameCore.AbilityManager.AddWeapon(GameDataCenter.Assets.Get<WeaponConfigSO>("W001"));
         yield return Wait.For(SetUp());
         isStarted = true;
         player.isDie = false;
@@ -59,7 +59,7 @@ sealed class CombatRoomController(PlayerCharacter player, SceneObject spawnPoint
     {
         var camera = CameraManager.Instance.MainCameraController;
         camera?.SetCameraTarget(player.Object);
-        yield return Wait.For(player.Initialize(CoreGameManager.Instance.PlayerData));
+        yield return Wait.For(player.Initialize(GameCore.PlayerData));
         camera?.StartZoomOut(0);
         player.WieldingWeapons?.SetWeaponAttack(true);
     }

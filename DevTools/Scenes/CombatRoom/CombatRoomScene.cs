@@ -63,7 +63,7 @@ public static class CombatRoomScene
     internal static void EnsureCore(Scene scene)
     {
         if (CoreGameManager.hasInstance) return;
-        World.Current.Preferences.Set("TEXT_DAMAGE_KEY", 1);
+        World.Current.Preferences.Set(PreferenceKeys.DamageNumbers, 1);
         scene.Add(CoreGameManager.Build(GameDataCenter.GameConfig, Path.Combine(World.Current.Machine.UserFolder, "saves")).Object);
         scene.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager(), new GameplaySoundEventListener() });
         SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = 0.5f);

@@ -12,7 +12,7 @@ sealed class FightRoomArms(FightRoomController fight) : Component
 
     protected override void OnFrame()
     {
-        var weapons = CoreGameManager.Instance.AbilityManager;
+        var weapons = GameCore.AbilityManager;
         foreach (var device in World.Input.Devices)
         {
             for (int i = 0; i < weaponKeys.Length; i++)
@@ -31,7 +31,7 @@ sealed class FightRoomArms(FightRoomController fight) : Component
 
     static void Add(WeaponConfigSO weapon, int number)
     {
-        var weapons = CoreGameManager.Instance.AbilityManager;
+        var weapons = GameCore.AbilityManager;
         if (weapons.ActiveAugment.Any(a => a.Number == number)) return;
         if (GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Find(a => a.BelongsTo(weapon.Id) && a.Number == number) is { } augment) weapons.AddAugment(augment);
     }

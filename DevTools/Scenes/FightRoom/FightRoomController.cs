@@ -46,7 +46,7 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     /// <summary>Equips the weapon at once and removes all augments.</summary>
     public void Arm(WeaponConfigSO weapon)
     {
-        CoreGameManager.Instance.AbilityManager.AddWeapon(weapon);
+        GameCore.AbilityManager.AddWeapon(weapon);
         Run(SetUpPlayer());
     }
 
@@ -84,11 +84,11 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     IEnumerator<Wait> Play()
     {
         World.Navigation.Rebuild();
-        CoreGameManager.Instance.ItemCollector.InitializePools();
-        CoreGameManager.Instance.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
-        CoreGameManager.Instance.AbilityManager.AddWeapon(GameDataCenter.Assets.Get<WeaponConfigSO>("W001"));
+        GameCore.ItemCollector.InitializePools();
+        GameCore.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
+        GameCore.AbilityManager.AddWeapon(GameDataCenter.Assets.Get<WeaponConfigSO>("W001"));
         yield return Wait.For(SetUpPlayer());
-        var run = CoreGameManager.Instance.GameplaySceneManager!;
+        var run = GameCore.GameplaySceneManager!;
         while (true)
         {
             yield return Wait.For(EnemySpawner!.CoroutineInitialize(this, player));
@@ -115,7 +115,7 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
     {
         var camera = CameraManager.Instance.MainCameraController;
         camera?.SetCameraTarget(player.Object);
-        yield return Wait.For(player.Initialize(CoreGameManager.Instance.PlayerData));
+        yield return Wait.For(player.Initialize(GameCore.PlayerData));
         player.isDie = false;
         player.WieldingWeapons?.SetWeaponAttack(true);
         camera?.StartZoomOut(0);

@@ -19,7 +19,7 @@ sealed class FightRoomEnemies(FightRoomController fight) : Component
             for (int i = 0; i < keys.Length; i++) if (device.IsPressed(keys[i])) Call(i + 1);
             if (!device.IsPressed("tab")) continue;
             isUnarmed = !isUnarmed;
-            CoreGameManager.Instance.Player?.WieldingWeapons?.SetWeaponAttack(!isUnarmed);
+            GameCore.Player?.WieldingWeapons?.SetWeaponAttack(!isUnarmed);
         }
     }
 

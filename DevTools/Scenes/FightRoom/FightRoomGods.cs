@@ -26,7 +26,7 @@ sealed class FightRoomGods : Component
         GodTrailsManager.InitVFXPooling();
         foreach (var fate in data.FateDetails.Take(Fates).Skip(FateManager.GetFateCount(god))) ActionManager.OnFateSelection?.Invoke(fate.Id);
         yield return Wait.Frames(3);
-        CoreGameManager.Instance.Player?.IncreaseCurrentMana(1000);
+        GameCore.Player?.IncreaseCurrentMana(1000);
         GodTrailsManager.PlayGodSkill();
     }
 }

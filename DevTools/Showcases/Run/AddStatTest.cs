@@ -17,14 +17,14 @@ sealed class AddStatTest : Component
 
     public void AddBaseFlatStat()
     {
-        CoreGameManager.Instance.PlayerData.AddStatModifier(Modifier, calWithMod: true);
+        GameCore.PlayerData.AddStatModifier(Modifier, calWithMod: true);
         player.Alive()?.AddFlatStatValue(type, value);
         ActionManager.OnPlayerDataStatChange?.Invoke(type);
     }
 
     public void AddModificationStat()
     {
-        CoreGameManager.Instance.PlayerData.AddModificationStat(Modifier);
+        GameCore.PlayerData.AddModificationStat(Modifier);
         player.Alive()?.AddModificationStat(Modifier);
         ActionManager.OnPlayerDataStatChange?.Invoke(type);
     }

@@ -17,8 +17,8 @@ sealed class FateExample : Component
 
     protected override void OnEnable()
     {
-        playerData = CoreGameManager.Instance.PlayerData;
-        player = CoreGameManager.Instance.Player;
+        playerData = GameCore.PlayerData;
+        player = GameCore.Player;
     }
 
     public void Init()

@@ -43,7 +43,7 @@ public sealed class SceneAmbienceManager : BaseSoundEventListener, IPausable
         ambienceEmitterManager.PlayAmbience(SceneAmbienceEmitterManager.LevelAmbienceType.LAVA_AND_FIRE);
         if (type is MapType.Normal or MapType.Contest) ambienceEmitterManager.PlayAmbience(SceneAmbienceEmitterManager.LevelAmbienceType.LAVA_FALL);
         ForgetFight();
-        fight = CoreGameManager.Instance.CurrentGameController;
+        fight = GameCore.CurrentGameController;
         if (fight != null) fight.OnEndChamber += OnEndGame;
     }
 

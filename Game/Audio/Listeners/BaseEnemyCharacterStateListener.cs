@@ -13,8 +13,6 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
 
     protected EnemyCharacter BaseCharacter { get; private set; } = null!;    // set in OnCreate
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -54,7 +52,7 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
 
     internal void OnEnemyDamage(DamageInfo hit)
     {
-        switch (Core.AbilityManager.CurrentWeaponData?.Id)
+        switch (GameCore.AbilityManager.CurrentWeaponData?.Id)
         {
             case null: break;
             case "W001": OnHurtBySmash(); break;
@@ -74,7 +72,7 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
     {
         if (GetEnemyCombatMusic() is not { } piece) return;
         var music = SoundManager.GetLevelMusicManager();
-        var chamber = Core.CurrentChamberController?.MapType;
+        var chamber = GameCore.CurrentChamberController?.MapType;
         bool isBossPlaying = music.CurrentLevelMusic is LevelMusic.ENEMY_BOSS_1 or LevelMusic.ENEMY_BOSS_2 or LevelMusic.ENEMY_BOSS_3;
         if (chamber is MapType.MiniBoss or MapType.Boss || chamber == MapType.Endless && isBossPlaying) return;
         (_isEnemyCombatMusicPlaying, _oldLevelMusic) = (true, music.CurrentLevelMusic);
@@ -86,7 +84,7 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
         OnEnemyKilled(BaseCharacter);
         if (!_isEnemyCombatMusicPlaying) return;
         _isEnemyCombatMusicPlaying = false;
-        if (Core.RunProgressionData is { IsEndless: true }) SoundManager.GetLevelMusicManager().ContinuePlayList();
+        if (GameCore.RunProgressionData is { IsEndless: true }) SoundManager.GetLevelMusicManager().ContinuePlayList();
         else SoundManager.GetLevelMusicManager().PlayMusic(_oldLevelMusic);
     }
 }

@@ -17,9 +17,8 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
 
     bool _isEndWaveMusicStopped;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static bool IsFinalFloor => Core.MaxFloor == Core.CurrentFloor;
-    static bool IsEndless => Core.RunProgressionData is { IsEndless: true };
+    static bool IsFinalFloor => GameCore.MaxFloor == GameCore.CurrentFloor;
+    static bool IsEndless => GameCore.RunProgressionData is { IsEndless: true };
 
     public override void RegisterEvents()
     {
@@ -56,13 +55,13 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
     void OnStartChamber()
     {
         // ORDER: one draw for each list, also for that of one piece: a resumed run repeats them.
-        switch (Core.CurrentChamberController?.MapType)
+        switch (GameCore.CurrentChamberController?.MapType)
         {
             case MapType.Contest: PlayOneOf(contest); break;
             case MapType.Horde: PlayOneOf(horde); break;
             case MapType.Prophet: PlayMusic(LevelMusic.CHAMBER_PROPHET); break;
             case MapType.Blacksmith: PlayMusic(LevelMusic.CHAMBER_BLACKSMITH); break;
-            case MapType.Boss: PlayOneOf([Core.DifficultyLevel == DifficultyLevel.Ragnarok ? LevelMusic.ENEMY_BOSS_2 : LevelMusic.ENEMY_BOSS_1]); break;
+            case MapType.Boss: PlayOneOf([GameCore.DifficultyLevel == DifficultyLevel.Ragnarok ? LevelMusic.ENEMY_BOSS_2 : LevelMusic.ENEMY_BOSS_1]); break;
             case MapType.Endless: SoundManager.GetLevelMusicManager().StartPlayList(Shuffled(endless)); break;
             case not null: PlayCombatMusic(); break;
         }
@@ -72,7 +71,7 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
 
     void PlayCombatMusic()
     {
-        if (Core.PlayerData.GetCharacterConfig() is not { } character) return;
+        if (GameCore.PlayerData.GetCharacterConfig() is not { } character) return;
         if (character.CharacterMusic == LevelMusic.NONE) PlayOneOf(combat);
         else PlayMusic(character.CharacterMusic);
     }
@@ -108,12 +107,12 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
 
     void OnEndFloor()
     {
-        if (Core.CurrentGameState == GameState.Playing) CheckWinTheGame();
+        if (GameCore.CurrentGameState == GameState.Playing) CheckWinTheGame();
     }
 
     void CheckWinTheGame()
     {
-        bool isAlive = Core.Player is { isDie: false } && !Core.PlayerData.ResultGameData.PlayerDead;
+        bool isAlive = GameCore.Player is { isDie: false } && !GameCore.PlayerData.ResultGameData.PlayerDead;
         if (!isAlive)
         {
             SoundManager.PlaySound(Sounds.UI_GAMEPLAY_DEFEAT);
@@ -124,7 +123,7 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
         {
             SoundManager.PlaySound(Sounds.UI_GAMEPLAY_ENDWAVE);
         }
-        else if (Core.CurrentGameController is { } fight && fight.GetTime() <= 0)
+        else if (GameCore.CurrentGameController is { } fight && fight.GetTime() <= 0)
         {
             SoundManager.PlaySound(Sounds.UI_GAMEPLAY_ENDWAVE);
             Conclude(LevelMusic.BOSS_FIGHT_ESCAPE, EscapeDelay);
@@ -145,8 +144,8 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
     void OnBossChangePhase(EnemyPhase phase)
     {
         if (phase != EnemyPhase.PHASE_THREE) return;
-        if (Core.DifficultyLevel == DifficultyLevel.Hell) Conclude(LevelMusic.ENEMY_BOSS_2, LastPhaseDelay);
-        else if (Core.DifficultyLevel == DifficultyLevel.Ragnarok) Conclude(LevelMusic.ENEMY_BOSS_3, LastPhaseDelay);
+        if (GameCore.DifficultyLevel == DifficultyLevel.Hell) Conclude(LevelMusic.ENEMY_BOSS_2, LastPhaseDelay);
+        else if (GameCore.DifficultyLevel == DifficultyLevel.Ragnarok) Conclude(LevelMusic.ENEMY_BOSS_3, LastPhaseDelay);
     }
 
     void OnComicPlay() => PlayMusic(LevelMusic.UI_CUTSCENE_BOSS);

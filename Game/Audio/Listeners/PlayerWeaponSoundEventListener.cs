@@ -206,7 +206,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
 
     void StartWeaponLoop()
     {
-        if (CoreGameManager.Instance.PlayerData.ResultGameData.SelectCharacterData.weaponId == RuneWeapon) AddInstance(WEAPON_VEX_TERRITORY, Sounds.SFX_WEAPON_VEX_TERRITORY, Object);
+        if (GameCore.PlayerData.ResultGameData.SelectCharacterData.weaponId == RuneWeapon) AddInstance(WEAPON_VEX_TERRITORY, Sounds.SFX_WEAPON_VEX_TERRITORY, Object);
     }
 
     void StopWeaponLoop() => RemoveInstance(WEAPON_VEX_TERRITORY);

@@ -27,7 +27,7 @@ public sealed record FreezeEffectSO : BaseStatusEffectSO
         if (isActive && carrier.Alive() is { isDie: false } frozen)
         {
             Hold(frozen, isHeld: true);
-            if (StatusTools.IsPulse(ref timer, ElapseTime, root) && CoreGameManager.hasInstance && CoreGameManager.Instance.AbilityManager.improveFreeze.isImprove)
+            if (StatusTools.IsPulse(ref timer, ElapseTime, root) && CoreGameManager.hasInstance && GameCore.AbilityManager.improveFreeze.isImprove)
             {
                 float percent = frozen.GetEnemyType() == EnemyType.NORMAL ? EnemyDamagePercentValue : BossDamagePercentValue;
                 frozen.TakeDamage(new DamageInfo(StatusTools.Player, percent * frozen.GetFinalStatValue(CharacterStatType.MAX_HP) / 100));
@@ -171,7 +171,7 @@ public sealed record FearEffectSO : BaseStatusEffectSO
     void Flee(EnemyCharacter enemy)
     {
         var position = enemy.Object.Position;
-        if (Vector3.Distance(position, _runAwayPosition) <= StoppedDistance && CoreGameManager.Instance.CurrentEnemySpawner is { } spawner)
+        if (Vector3.Distance(position, _runAwayPosition) <= StoppedDistance && GameCore.CurrentEnemySpawner is { } spawner)
         {
             _runAwayPosition = spawner.GetPositionSpawnFullArea();
         }

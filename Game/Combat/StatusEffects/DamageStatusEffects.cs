@@ -8,7 +8,7 @@ namespace Kelvara.Combat;
 /// <summary>What the kinds of status effects share.</summary>
 static class StatusTools
 {
-    public static PlayerCharacter? Player => CoreGameManager.hasInstance ? CoreGameManager.Instance.Player : null;
+    public static PlayerCharacter? Player => CoreGameManager.hasInstance ? GameCore.Player : null;
 
     public static float PlayerStat(CharacterStatType type) => Player?.GetFinalStatValue(type) ?? 0;
 

@@ -75,7 +75,7 @@ public abstract record BurstTokenEffectSO : BaseStatusEffectSO
         carrier = root.Get<EnemyCharacter>();
         currentLifetime = 0;
         currentStacks++;
-        if (!currentUI.IsAlive() && EffectTemplates.RunPool is { } pool) currentUI = Tools.UseObjectPooling(pool, countingUI)?.Get<TokenCounting>();
+        if (!currentUI.IsAlive()) currentUI = RunEffects.Take(countingUI)?.Get<TokenCounting>();
         if (carrier != null) currentUI.Alive()?.Counting(carrier, currentStacks);
         if (currentStacks < BurstTrigger) return;
         Explode(root);
@@ -95,7 +95,7 @@ public abstract record BurstTokenEffectSO : BaseStatusEffectSO
 
     void Explode(SceneObject root)
     {
-        if (EffectTemplates.RunPool is { } pool && ExplodeEffect != "") Tools.ShowPooled(pool, EffectTemplates.Burst(ExplodeEffect), root.Position);
+        if (ExplodeEffect != "") RunEffects.Show(EffectTemplates.Burst(ExplodeEffect), root.Position);
         using var found = GlobalBuffers.ColliderBuffer;
         int count = root.World.Physics.OverlapSphere(root.Position, ExplosionRadius, found.Value, LayerMasks.Enemy);
         for (int i = 0; i < count; i++) if (found.Value[i].Get<EnemyCharacter>() is { } enemy) Strike(enemy);

@@ -92,7 +92,7 @@ public sealed class TextPopUpManager : Component
         }
 
         instance = this;
-        DamageToggle = World.Preferences.GetInt("TEXT_DAMAGE_KEY") == 1;
+        DamageToggle = World.Preferences.GetInt(PreferenceKeys.DamageNumbers) == 1;
         if (DamageToggle) Preload();
     }
 

@@ -59,7 +59,7 @@ public sealed record ContestFloorConfig : BaseFloorConfig
     // ORDER: one draw for the entry, one for its wave. A resumed chamber repeats them.
     static PresetEnemyConfigSO? PickForFloor(IReadOnlyList<ContestPresetData> entries)
     {
-        int floor = CoreGameManager.Instance.CurrentFloor;
+        int floor = GameCore.CurrentFloor;
         var fitting = entries.Where(e => e.FirstFloor <= floor && floor <= e.LastFloor).ToList();
         return fitting.Count == 0 ? null : Pick(World.Current.Random.Pick(fitting).PresetEnemies);
     }

@@ -65,9 +65,8 @@ public class GameController : Component, IChamberController
     /// <summary>True while the final boss waits for its own scene to end.</summary>
     protected virtual float EndCollectingDelay => CollectingDelay;
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-    static PlayerData Data => Core.PlayerData;
-    static RunProgression Record => Core.RunProgressionData!;
+    static PlayerData Data => GameCore.PlayerData;
+    static RunProgression Record => GameCore.RunProgressionData!;
 
     protected override void OnDisable()
     {
@@ -80,14 +79,14 @@ public class GameController : Component, IChamberController
     public TrapController? GetTrapController() => trapController;
     public AuraEnemyController GetAuraEnemyController() => auraEnemyController;
     public void SetCameraToSpawnPoint() => MainCamera?.SetCameraTarget(PlayerSpawnPoint);
-    public static bool IsFinalFloor() => Core.MaxFloor == Core.CurrentFloor;
+    public static bool IsFinalFloor() => GameCore.MaxFloor == GameCore.CurrentFloor;
 
     // ---- set-up ----
 
     public virtual IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading)
     {
         // ORDER: the generator's state is stored before each choice that a resumed chamber has to repeat.
-        bool isResumed = Core.CurrentGameState == GameState.Loading;
+        bool isResumed = GameCore.CurrentGameState == GameState.Loading;
         if (isResumed) Record.StateBeforeStartChamber.Restore();
         GameplayConfig = gameplayData;
         auraEnemyController = new();
@@ -95,9 +94,9 @@ public class GameController : Component, IChamberController
         ResetGameController();
         (isGameStart, isGameEnd, spawnTime, lastWholeMinute) = (false, false, 0, 0);
 
-        gameplaySceneManager = Core.GameplaySceneManager!;
+        gameplaySceneManager = GameCore.GameplaySceneManager!;
         inGameMapType = gameplaySceneManager.InGameMapType;
-        floorConfig = gameplayData.SelectFloorConfig(inGameMapType, Core.CurrentFloor);
+        floorConfig = gameplayData.SelectFloorConfig(inGameMapType, GameCore.CurrentFloor);
         if (floorConfig == null)
         {
             Log.Error("floorConfig not Found can't start floor");
@@ -143,7 +142,7 @@ public class GameController : Component, IChamberController
         yield return Wait.Frame;
 
         gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.None);
-        Core.CurrentGameState = GameState.Playing;
+        GameCore.CurrentGameState = GameState.Playing;
         uiGameplay?.Show();
         endlessWaves.Reset();
     }
@@ -178,11 +177,11 @@ public class GameController : Component, IChamberController
 
     IEnumerator<Wait> PreStateRoutine()
     {
-        if (Record.IsEndless && Core.CurrentGameMode != GameMode.Rank)
+        if (Record.IsEndless && GameCore.CurrentGameMode != GameMode.Rank)
         {
             if (Record.CurrentChamberState == RunProgression.ChamberState.None) yield return Wait.For(OfferRewardsBeforeFight());
         }
-        else if (Core.CurrentFloor == 1 && Data.AbleToBoostStat && Data.StatBoosterItem == null)
+        else if (GameCore.CurrentFloor == 1 && Data.AbleToBoostStat && Data.StatBoosterItem == null)
         {
             yield return Wait.For(OfferStatBooster());
         }
@@ -232,7 +231,7 @@ public class GameController : Component, IChamberController
 
     void AnnounceFight()
     {
-        bool hasChallenge = Core.CurrentFloor != 1 && !Record.IsEndless && uiGameplay?.ActivateChallenge() == true;
+        bool hasChallenge = GameCore.CurrentFloor != 1 && !Record.IsEndless && uiGameplay?.ActivateChallenge() == true;
         if (hasChallenge) After(ChallengeDelay, () => WhenNotEnding(StartFight));
         else StartFight();
     }
@@ -246,7 +245,7 @@ public class GameController : Component, IChamberController
         trapController.Alive()?.StartPlayRockTrap();
         EnemySpawner.Alive()?.SpawnTreasureBoxPreset();
         SetAttacking(true);
-        Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.StartChamber));
+        Record.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.StartChamber));
         ActionManager.OnStartChamber?.Invoke();
         ActionManager.OnStartGameController?.Invoke();
     }
@@ -372,7 +371,7 @@ public class GameController : Component, IChamberController
         }
 
         Data.ResultGameData.PlayerRevivalCount++;
-        if (Core.CurrentGameState == GameState.Playing) Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.PlayerRevive, reduceStat ? "" : ActionDTO.Bought));
+        if (GameCore.CurrentGameState == GameState.Playing) Record.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.PlayerRevive, reduceStat ? "" : ActionDTO.Bought));
         ActionManager.OnAfterRevival?.Invoke();
         isPauseOnRevive = false;
         if (victoryDuringDeath is { } victory) EndGame(victory);
@@ -400,7 +399,7 @@ public class GameController : Component, IChamberController
             SetAttacking(true);
             MainCamera?.SetFollowPlayer(true);
             MainCamera?.StartZoomOut(1);
-            Core.CurrencyData.SpendTransientFertilizer(new(price));
+            GameCore.CurrencyData.SpendTransientFertilizer(new(price));
             Data.ResultGameData.PlayerRevivalBought++;
         }
 
@@ -427,7 +426,7 @@ public class GameController : Component, IChamberController
         }
         isEnding = true;
         IsEndingFight = true;
-        Core.PauseManager.Resume();    // the pause key may have been pressed in this very frame
+        GameCore.PauseManager.Resume();    // the pause key may have been pressed in this very frame
         Run(report.IsFailed ? FailRoutine(report) : EndRoutine(report));
     }
 
@@ -437,7 +436,7 @@ public class GameController : Component, IChamberController
         SetAttacking(false);
         player!.PlayerController.SetStopMovement(true);
         uiGameplay?.Hide();
-        if (Data.AbleToUseReviveOffer && Core.DifficultyLevel != DifficultyLevel.Ranking)
+        if (Data.AbleToUseReviveOffer && GameCore.DifficultyLevel != DifficultyLevel.Ranking)
         {
             isPauseOnRevive = true;
             yield return Wait.For(ChamberFinale.PlayerDeath(player!));
@@ -458,7 +457,7 @@ public class GameController : Component, IChamberController
         gameplaySceneManager!.GameplayStage = GameplayStage.END_GAME;
         player.Alive()?.ActivateInvulnerabilityForSecond(new(EndProtection, isShowPopupText: true, isBossIgnore: false));
         // ORDER: logged here, not with the report: what the rewards bring must not count this chamber when the run is rebuilt.
-        Record.AddInGameAction(Core.CurrentFloor, new(InGameAction.EndChamber));
+        Record.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.EndChamber));
         SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
         ActionManager.OnEndGameController?.Invoke();
 
@@ -478,7 +477,7 @@ public class GameController : Component, IChamberController
         else if (!report.IsFailed && IsFinalFloor()) yield return Wait.For(ChamberFinale.Escape(player!));
 
         EnemySpawner.Alive()?.ResetEnemySpawner();
-        if (!report.IsFailed && !IsFinalFloor() && Core.CurrentFloor == 1) Data.IncreaseCoin(FirstFloorCoinBonus * Data.CurrentNorseCoin);
+        if (!report.IsFailed && !IsFinalFloor() && GameCore.CurrentFloor == 1) Data.IncreaseCoin(FirstFloorCoinBonus * Data.CurrentNorseCoin);
         if (!report.IsFailed) gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);    // a lost fight is saved with the end of its run
         yield return Wait.For(PostStateRoutine(report));
     }
@@ -534,7 +533,7 @@ public class GameController : Component, IChamberController
     /// <summary>Leaves a ranked run while the rewards are shown. False when that is not possible now.</summary>
     public bool TryGiveUpFromPostState()
     {
-        if (!isInit || !isGameEnd || isGiveUpFromPostStateRequested || Core.CurrentGameMode != GameMode.Rank) return false;
+        if (!isInit || !isGameEnd || isGiveUpFromPostStateRequested || GameCore.CurrentGameMode != GameMode.Rank) return false;
         UIKey[] rewards = [UIKey.Shop, UIKey.LevelUpFate, UIKey.ItemFound];
         var open = rewards.Select(UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>).Where(screen => screen is IUIQueueable { IsUIActive: true }).ToList();
         if (open.Count == 0) return false;

@@ -20,7 +20,7 @@ public sealed class SurtrGameController : GameController
     public SurtrCharacter? SurtrCharacter => _surtrCharacter.Alive();
 
     /// <summary>The fight is still to come.</summary>
-    public bool IsWaitingForComic => !hasComicEnded && !Core.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main);
+    public bool IsWaitingForComic => !hasComicEnded && !GameCore.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main);
 
     protected override float EndCollectingDelay => 0;
 
@@ -67,7 +67,7 @@ public sealed class SurtrGameController : GameController
     /// <summary>Who skips the comic at once still has to wait for the chamber.</summary>
     void TryBegin()
     {
-        if (!isPrepared || !hasComicEnded || Core.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) return;
+        if (!isPrepared || !hasComicEnded || GameCore.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) return;
         isPrepared = false;
         EnemySpawner.Alive()?.SpawnBoss();
         base.StartMainState();

@@ -20,22 +20,20 @@ public abstract class VisitController : Component, IChamberController
     protected abstract UIKey ScreenKey { get; }
     protected UIBehaviourCanvasGroup? Screen { get; private set; }
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-
     protected abstract void ListenToLeave(UIBehaviourCanvasGroup screen, bool on);
 
     public IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading)
     {
-        var run = Core.RunProgressionData!;
-        _gameplaySceneManager = Core.GameplaySceneManager!;
+        var run = GameCore.RunProgressionData!;
+        _gameplaySceneManager = GameCore.GameplaySceneManager!;
         // ORDER: the generator's state is stored before the save, so that a resumed visit deals the same cards.
-        bool isResumed = Core.CurrentGameState == GameState.Loading;
+        bool isResumed = GameCore.CurrentGameState == GameState.Loading;
         if (isResumed) run.StateBeforeStartChamber.Restore();
         run.StateBeforeStartChamber = GeneratorState.Current;
-        if (isResumed) Core.CurrentGameState = GameState.Playing;
+        if (isResumed) GameCore.CurrentGameState = GameState.Playing;
         else _gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.PreState);
         _isInGameplay = true;
-        Core.PlayerData.CheckItemEffects();
+        GameCore.PlayerData.CheckItemEffects();
         _gameplaySceneManager.GameplayStage = GameplayStage.START_GAME;
         yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(ScreenKey, screen => Screen = screen));
         if (Screen != null)
@@ -44,7 +42,7 @@ public abstract class VisitController : Component, IChamberController
             Screen.Show();
         }
 
-        run.AddInGameAction(Core.CurrentFloor, new(InGameAction.StartChamber));
+        run.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.StartChamber));
         ActionManager.OnStartChamber?.Invoke();
         loading?.Invoke(0.5f, "Spawn and setup player.");
         yield return Wait.For(_gameplaySceneManager.SpawnPlayer(PlayerSpawnPoint.Position, startAttack: true));
@@ -64,8 +62,8 @@ public abstract class VisitController : Component, IChamberController
     /// <summary>Leaves a ranked run from here. False when that is not possible now.</summary>
     public bool TryGiveUp()
     {
-        if (Core.CurrentGameMode != GameMode.Rank || !_isInGameplay || Screen.Alive() is not { IsShowing: true }) return false;
-        Core.PlayerData.ResultGameData.PlayerDead = true;
+        if (GameCore.CurrentGameMode != GameMode.Rank || !_isInGameplay || Screen.Alive() is not { IsShowing: true }) return false;
+        GameCore.PlayerData.ResultGameData.PlayerDead = true;
         CloseChamber();
         EndChamber(isFailed: true);
         return true;
@@ -82,16 +80,16 @@ public abstract class VisitController : Component, IChamberController
     {
         if (!_isInGameplay) return;
         if (Screen.IsAlive()) ListenToLeave(Screen!, on: false);
-        Core.RunProgressionData!.AddInGameAction(Core.CurrentFloor, new(InGameAction.EndChamber));
+        GameCore.RunProgressionData!.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.EndChamber));
         SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
         OnEndChamber?.Invoke(new()
         {
-            CanGoNextSequence = !isFailed && Core.MaxFloor != Core.CurrentFloor,
+            CanGoNextSequence = !isFailed && GameCore.MaxFloor != GameCore.CurrentFloor,
             IsFailed = isFailed,
             ShowBlackFadeBeforeResult = isFailed,
         });
         _isInGameplay = false;
-        Core.PlayerData.CheckItemEffects();
+        GameCore.PlayerData.CheckItemEffects();
     }
 }
 

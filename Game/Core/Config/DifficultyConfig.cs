@@ -38,5 +38,5 @@ public sealed record DifficultyConfig : IUnlockable
     }
 
     public bool TryToUnlock() =>
-        GameplayData != null && Unlocks.TryToUnlock(Id, UnlockCondition, CoreGameManager.Instance.UnlockedContentData.DifficultyIds);
+        GameplayData != null && Unlocks.TryToUnlock(Id, UnlockCondition, GameCore.UnlockedContentData.DifficultyIds);
 }

@@ -41,5 +41,5 @@ public sealed record PlayerCharacterConfigSO : BaseCharacterConfigSO, ISlotInfo,
 
     protected override string NameId => $"character.{Id}_name";
 
-    public bool TryToUnlock() => Unlocks.TryToUnlock(Id, UnlockCondition, CoreGameManager.Instance.UnlockedContentData.CharacterIds);
+    public bool TryToUnlock() => Unlocks.TryToUnlock(Id, UnlockCondition, GameCore.UnlockedContentData.CharacterIds);
 }

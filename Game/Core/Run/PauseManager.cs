@@ -21,8 +21,8 @@ public sealed class PauseManager : Component
     {
         get
         {
-            if (CoreGameManager.Instance.GameplaySceneManager is not { GameplayStage: not GameplayStage.END_RUN }) return false;
-            if (CoreGameManager.Instance.CurrentGameController is { IsEndingFight: true }) return false;
+            if (GameCore.GameplaySceneManager is not { GameplayStage: not GameplayStage.END_RUN }) return false;
+            if (GameCore.CurrentGameController is { IsEndingFight: true }) return false;
             return !SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading;
         }
     }

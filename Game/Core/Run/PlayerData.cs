@@ -78,8 +78,6 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         }
     }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     protected override void OnDestroy() => ResultGameData.UnregisterEvents();
 
     // ---- a run ----
@@ -88,7 +86,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public void Initialize(PlayerCharacterConfigSO data)
     {
         ClearData();
-        Core.AbilityManager.ClearData();
+        GameCore.AbilityManager.ClearData();
         Run(SetUp(data, [], 1));
     }
 
@@ -99,7 +97,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         ResultGameData.RegisterEvents();
         characterConfigSO = playerData;
         SetPlayerDataStats(playerData.CharacterStats);
-        Bind(Core.PermaStatData, Core.CurrentGameMode == GameMode.Rank ? rankAllowedPermaStatIds : null);
+        Bind(GameCore.PermaStatData, GameCore.CurrentGameMode == GameMode.Rank ? rankAllowedPermaStatIds : null);
         SetModificationStat(playerData.ModificationStats);
         SetStatBounds(playerData.CustomStatBounds);
         SetItemInventory(inventories);
@@ -201,7 +199,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         CurrentLevel++;
         OnRefresh?.Invoke();
         LogInGameAction(InGameAction.PlayerLevelUp);
-        if (Core.CurrentChamberController?.IsInGameplay == true) (Core.Player?.BaseStatusVFX as PlayerStatusVFX)?.LevelUp();
+        if (GameCore.CurrentChamberController?.IsInGameplay == true) (GameCore.Player?.BaseStatusVFX as PlayerStatusVFX)?.LevelUp();
         OnLevelUp?.Invoke(CurrentLevel);
         TriggerSpecialEffectEvent(SpecialEffectTriggerEvent.WhenLevelUp);
     }
@@ -259,7 +257,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public float GetStatByType(CharacterStatType type, bool isClamped)
     {
         if (GetStat(type) is not { } stat) return 0;
-        return Clamp(type, Core.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type) + stat.CalculateFinalValue(), isClamped);
+        return Clamp(type, GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type) + stat.CalculateFinalValue(), isClamped);
     }
 
     /// <summary>The temporary part of a stat. Without one it is 0, whatever the stat's lower bound is.</summary>
@@ -371,7 +369,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
             if (!statBounds.TryAdd(bound.StatType, bound)) Log.Error($"[PlayerData] {bound.StatType} has two bounds: the first one holds.");
         }
 
-        foreach (var (type, config) in Core.GameConfig.StatConfigs) statBounds.TryAdd(type, new(type, config.MinValue, config.MaxValue));
+        foreach (var (type, config) in GameCore.GameConfig.StatConfigs) statBounds.TryAdd(type, new(type, config.MinValue, config.MaxValue));
     }
 
     // ---- items ----
@@ -416,7 +414,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         foreach (var slot in value) AddItem(slot.ItemData);
 
         // Herbs on the ground heal through these effects; the herb itself is no item of the inventory.
-        if (Core.ItemCollector.RequestItemInPoolsByItemId(HEALING_HERB_ITEM_ID) is { } herb) AddEffects(herb);
+        if (GameCore.ItemCollector.RequestItemInPoolsByItemId(HEALING_HERB_ITEM_ID) is { } herb) AddEffects(herb);
         else Log.Error($"[PlayerData] No item '{HEALING_HERB_ITEM_ID}': healing herbs will not heal.");
     }
 
@@ -528,6 +526,6 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     /// <summary>Only while the run is really played: a replay must not log itself.</summary>
     static void LogInGameAction(InGameAction action, string id = "")
     {
-        if (Core.CurrentGameState == GameState.Playing) Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(action, id));
+        if (GameCore.CurrentGameState == GameState.Playing) GameCore.RunProgressionData?.AddInGameAction(GameCore.CurrentFloor, new(action, id));
     }
 }

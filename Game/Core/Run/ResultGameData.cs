@@ -37,7 +37,7 @@ public sealed class ResultGameData
 
     public EndResult EndGameResult => PlayerDead ? EndResult.Dead : EndResult.Alive;
 
-    static int CurrentFloor => CoreGameManager.Instance.CurrentFloor;
+    static int CurrentFloor => GameCore.CurrentFloor;
 
     public void SetSelectCharacterDataLog(string characterId, string weaponId, string godId)
     {

@@ -45,7 +45,7 @@ public sealed class EnemyKilledData
 
     public void AddKilledData(int floor, string enemyId, int amount)
     {
-        if (CoreGameManager.Instance.RunProgressionData?.IsEndless == true) EndlessEnemiesKilled++;
+        if (GameCore.RunProgressionData?.IsEndless == true) EndlessEnemiesKilled++;
         if (!EnemyKilled.TryGetValue(floor, out var kills)) EnemyKilled[floor] = kills = [];
         kills[enemyId] = kills.GetValueOrDefault(enemyId) + amount;
     }

@@ -15,8 +15,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
 
     readonly PlayerDataDTO saved = run.PlayerData!;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static PlayerData Data => Core.PlayerData;
+    static PlayerData Data => GameCore.PlayerData;
     static UICanvasManager Screens => UICanvasManager.Instance;
 
     /// <summary>What this program does not know or what is missing; null when the run can be rebuilt.</summary>
@@ -27,7 +26,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         if (GameDataCenter.CharacterConfigDatabase.GetById(player.CharacterId) == null) return $"character '{player.CharacterId}'.";
         if (GameDataCenter.WeaponConfigDatabase.GetById(loadout.weaponId) == null) return $"weapon '{loadout.weaponId}'.";
         if (GameDataCenter.GodsTrailsConfigDatabase.GetById(loadout.godId) == null) return $"god '{loadout.godId}'.";
-        if (Core.GameConfig.GetDifficultyConfig(run.DifficultyLevel)?.GameplayData is not { } realm) return $"difficulty {run.DifficultyLevel}.";
+        if (GameCore.GameConfig.GetDifficultyConfig(run.DifficultyLevel)?.GameplayData is not { } realm) return $"difficulty {run.DifficultyLevel}.";
         if (loadout.characterId != player.CharacterId) return $"character '{loadout.characterId}' in its loadout.";
 
         return FindFaultInNumbers(run, player) ?? FindFaultInPath(run, realm.Value.PathData.Value);
@@ -87,8 +86,8 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         Screens.GetUI<UIBlacksmith>(UIKey.Blacksmith)?.ClearData();
         Screens.GetUI<UIProphet>(UIKey.Prophet)?.ClearData();
         Data.ClearData();
-        Core.AbilityManager.ClearData();
-        World.Current.Preferences.Set("UI_TUTORIAL_DISPLAY", 0);
+        GameCore.AbilityManager.ClearData();
+        World.Current.Preferences.Set(PreferenceKeys.TutorialShown, 0);
         FateManager.ResetFateData();
         GodTrailsManager.Init();
     }
@@ -97,10 +96,10 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
     {
         // ORDER: as the loadout did it, then the snapshot, then the log. What the log pays out is corrected at the end.
         var loadout = saved.SelectedLoadoutData;
-        var realm = Core.GameConfig.GetDifficultyConfig(run.DifficultyLevel)!.GameplayData!.Value;
-        (Core.CurrentGameplayData, Core.DifficultyLevel, Core.MaxFloor, Core.CurrentFloor) = (realm, run.DifficultyLevel, realm.PathData.Value.MaxFloor, run.CurrentFloor);
+        var realm = GameCore.GameConfig.GetDifficultyConfig(run.DifficultyLevel)!.GameplayData!.Value;
+        (GameCore.CurrentGameplayData, GameCore.DifficultyLevel, GameCore.MaxFloor, GameCore.CurrentFloor) = (realm, run.DifficultyLevel, realm.PathData.Value.MaxFloor, run.CurrentFloor);
         yield return Wait.For(Data.SetUp(GameDataCenter.CharacterConfigDatabase.GetById(saved.CharacterId)!, [], level: 1));
-        Core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(loadout.weaponId)!);
+        GameCore.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(loadout.weaponId)!);
         ActionManager.OnGodSelection?.Invoke(GameDataCenter.GodsTrailsConfigDatabase.GetById(loadout.godId)!.GodType);
         Data.FromDTO(saved);
 
@@ -131,9 +130,9 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
 
         yield return Wait.For(Screens.GetOrLoadUI(UIKey.ChamberSelection, screen => (screen as UIChamberSelection)?.Bind(run)));
         var preferences = World.Current.Preferences;
-        preferences.Set("RecentCharacter", saved.CharacterId);
-        preferences.Set("RecentWeapon", loadout.weaponId);
-        preferences.Set("RecentGod", loadout.godId);
+        preferences.Set(PreferenceKeys.RecentCharacter, saved.CharacterId);
+        preferences.Set(PreferenceKeys.RecentWeapon, loadout.weaponId);
+        preferences.Set(PreferenceKeys.RecentGod, loadout.godId);
     }
 
     /// <summary>The character as the player's data is now, out of sight.</summary>
@@ -156,11 +155,11 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
     {
         foreach (var (floor, actions) in run.InGameActions.ToList())
         {
-            Core.CurrentFloor = floor;    // some effects depend on it
+            GameCore.CurrentFloor = floor;    // some effects depend on it
             foreach (var action in actions) Play(action);
         }
 
-        Core.CurrentFloor = run.CurrentFloor;
+        GameCore.CurrentFloor = run.CurrentFloor;
     }
 
     /// <summary>Every chamber counts as a fight here: the set-up's own chamber is one, and the items that pay for chambers listen to it.</summary>
@@ -169,11 +168,11 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         switch (action.Action)
         {
             case InGameAction.AddItem when HasId(action, "item"):
-                if (Core.ItemCollector.RequestItemInPoolsByItemId(action.Id) is { } item) Data.AddItem(item);
+                if (GameCore.ItemCollector.RequestItemInPoolsByItemId(action.Id) is { } item) Data.AddItem(item);
                 else Log.Error($"Cannot add item {action.Id}");
                 break;
             case InGameAction.AddAugment when HasId(action, "augment"):
-                if (Core.ItemCollector.RequestWeaponAugmentInPoolsByItemId(action.Id) is { } augment) Core.AbilityManager.AddAugment(augment);
+                if (GameCore.ItemCollector.RequestWeaponAugmentInPoolsByItemId(action.Id) is { } augment) GameCore.AbilityManager.AddAugment(augment);
                 else Log.Error($"Cannot add augment {action.Id}");
                 break;
             case InGameAction.AddFateFlavor when HasId(action, "fate's flavor"):

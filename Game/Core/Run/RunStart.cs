@@ -5,19 +5,17 @@ namespace Kelvara.Core;
 /// <summary>Turns a chosen difficulty into a run: its realm, its map and what the realm gives along.</summary>
 public static class RunStart
 {
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>Goes on when the run's map is there; not at all for a difficulty without a realm.</summary>
     public static void Prepare(DifficultyLevel level, Action ready)
     {
-        if (Core.GameConfig.GetDifficultyConfig(level).GameplayData?.Value is not { } realm) return;    // said why
-        (Core.CurrentGameplayData, Core.DifficultyLevel) = (realm, level);
+        if (GameCore.GameConfig.GetDifficultyConfig(level).GameplayData?.Value is not { } realm) return;    // said why
+        (GameCore.CurrentGameplayData, GameCore.DifficultyLevel) = (realm, level);
         // ORDER: the map first. It sets the floor under which the items are logged, and draws before them.
         UICanvasManager.Instance.EnsureUI<UIChamberSelection>(UIKey.ChamberSelection, map =>
         {
             if (map == null) return;
             map.GenerateNewPathUI(realm.PathData);
-            Core.MaxFloor = realm.PathData.Value.MaxFloor;
+            GameCore.MaxFloor = realm.PathData.Value.MaxFloor;
             GrantBonusItems(realm);
             ready();
         });
@@ -27,7 +25,7 @@ public static class RunStart
     {
         foreach (string id in realm.BonusItems)
         {
-            if (Core.ItemCollector.RequestItemInPoolsByItemId(id) is { } item) Core.PlayerData.AddItem(item);
+            if (GameCore.ItemCollector.RequestItemInPoolsByItemId(id) is { } item) GameCore.PlayerData.AddItem(item);
             else Log.Warning($"[RunStart] No bonus item '{id}' is left.");
         }
     }

@@ -42,8 +42,7 @@ public class SceneManagerGameplay : SceneManagerBase
     public PlayerCharacter? Player { get; set; }
     public IChamberController? CurrentController { get; set; }
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-    static RunProgression Record => Core.RunProgressionData!;
+    static RunProgression Record => GameCore.RunProgressionData!;
     static UICanvasManager Screens => UICanvasManager.Instance;
 
     protected override void OnEnable() => ActionManager.OnExitGameplay += Abandon;
@@ -51,7 +50,7 @@ public class SceneManagerGameplay : SceneManagerBase
     protected override void OnFrame()
     {
         if (TimeController.IsPlayerAway) return;
-        if (GameplayStage != GameplayStage.END_RUN && CoreGameManager.hasInstance && Core.RunProgressionData is { } run) run.TimeElapsed += Time.RealDelta;
+        if (GameplayStage != GameplayStage.END_RUN && CoreGameManager.hasInstance && GameCore.RunProgressionData is { } run) run.TimeElapsed += Time.RealDelta;
     }
 
     protected override void OnDisable()
@@ -60,7 +59,7 @@ public class SceneManagerGameplay : SceneManagerBase
         EnemyPooling.WipePool();
         if (uiChamberSelection.IsAlive()) uiChamberSelection!.OnSubmitChamber -= SubmitChamberProcess;
         if (CurrentController.IsAlive()) CurrentController!.OnEndChamber -= ChamberEndProcess;
-        if (CoreGameManager.hasInstance) Core.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
+        if (CoreGameManager.hasInstance) GameCore.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
     }
 
     /// <summary>The player leaves the run: nothing that still happens behind the loading screen is saved.</summary>
@@ -80,14 +79,14 @@ public class SceneManagerGameplay : SceneManagerBase
     {
         if (!Player.IsAlive())
         {
-            var made = Core.PlayerData.PlayerPrefab.Create();
+            var made = GameCore.PlayerData.PlayerPrefab.Create();
             made.Position = spawnPoint;
             Player = World.Add(made).Require<PlayerCharacter>();
         }
 
         Player!.Object.Position = spawnPoint;
         Player.Object.Active = true;
-        yield return SafeExecution.SafeStart(Player, Player.Initialize(Core.PlayerData));
+        yield return SafeExecution.SafeStart(Player, Player.Initialize(GameCore.PlayerData));
         if (Player.WieldingWeapons is { } weapon) weapon.isAttacking = startAttack;
         if (CameraManager.hasInstance) CameraManager.Instance.MainCameraController?.SetCameraTarget(Player.Object);
     }
@@ -102,7 +101,7 @@ public class SceneManagerGameplay : SceneManagerBase
     protected void PlayerLevelUpProcess(int level)
     {
         var bonus = new StatModifier(CharacterStatType.MAX_HP, StatModifierType.FLAT, HpPerLevel);
-        Core.PlayerData.AddStatModifier(bonus, calWithMod: true);
+        GameCore.PlayerData.AddStatModifier(bonus, calWithMod: true);
         Player.Alive()?.AddStatValue(bonus, calWithMod: true);
     }
 
@@ -110,14 +109,14 @@ public class SceneManagerGameplay : SceneManagerBase
 
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
-        bool isResumed = Core.CurrentGameState == GameState.Loading;
+        bool isResumed = GameCore.CurrentGameState == GameState.Loading;
         if (isResumed && RunReplay.FindFault(Record) is { } fault)
         {
             RefuseSavedRun(fault);
             yield break;
         }
 
-        if (isResumed) Core.CurrentGameplayData = Core.GameConfig.GetDifficultyConfig(Record.DifficultyLevel).GameplayData!.Value;
+        if (isResumed) GameCore.CurrentGameplayData = GameCore.GameConfig.GetDifficultyConfig(Record.DifficultyLevel).GameplayData!.Value;
 
         int step = 0, steps = isResumed ? 8 : 4;
         void Report(string text) => _loadingCallback?.Invoke(++step / (float)steps, text);
@@ -129,7 +128,7 @@ public class SceneManagerGameplay : SceneManagerBase
         if (isResumed)
         {
             Report("Initialize Item Collector.");
-            yield return Wait.For(Core.ItemCollector.CoroutineInitialize());
+            yield return Wait.For(GameCore.ItemCollector.CoroutineInitialize());
             Report("Prepare Save Data.");
             yield return Wait.For(PrepareDataBeforeLoadData());
         }
@@ -160,8 +159,8 @@ public class SceneManagerGameplay : SceneManagerBase
     {
         Log.Error($"[SceneManagerGameplay] The saved run cannot be continued: {fault}");
         Screens.UIPopupMessage.PopNotice(LocalizeManager.Get("general.msg_runBroken"));
-        Core.CurrentGameState = GameState.None;
-        SceneLoader.Instance.LoadScene("MainMenu", true, true, 0, 1);
+        GameCore.CurrentGameState = GameState.None;
+        SceneLoader.Instance.LoadScene(GameScenes.MainMenu, true, true, 0, 1);
     }
 
     protected override IEnumerator<Wait> OnSceneStart()
@@ -170,8 +169,8 @@ public class SceneManagerGameplay : SceneManagerBase
         yield return Wait.For(Screens.GetOrLoadUI(UIKey.ChamberSelection, screen => uiChamberSelection = screen as UIChamberSelection));
         if (uiChamberSelection == null) yield break;
         uiChamberSelection.OnSubmitChamber += SubmitChamberProcess;
-        Core.PlayerData.OnLevelUp += PlayerLevelUpProcess;
-        if (Core.CurrentGameState == GameState.Loading) ContinueGame();
+        GameCore.PlayerData.OnLevelUp += PlayerLevelUpProcess;
+        if (GameCore.CurrentGameState == GameState.Loading) ContinueGame();
         else uiChamberSelection.SubmitFirstNode();
     }
 
@@ -179,7 +178,7 @@ public class SceneManagerGameplay : SceneManagerBase
 
     public void UpdateGameplayDataAndResolveMapType(MapType type)
     {
-        gameplayData = Core.CurrentGameplayData;
+        gameplayData = GameCore.CurrentGameplayData;
         if (gameplayData == null)
         {
             Log.Warning("CurrentGameplayData is null, using test gameplay data.");
@@ -237,7 +236,7 @@ public class SceneManagerGameplay : SceneManagerBase
         var run = Record;
         var phase = run.CurrentChamberState;
         var phaseEnd = run.StateAfterPhase;
-        bool isResumed = Core.CurrentGameState == GameState.Loading;
+        bool isResumed = GameCore.CurrentGameState == GameState.Loading;
         if (!isResumed) StartRecordOfChamber(run);
 
         // ORDER: listen first. A chamber that only has its end left to play reports inside the call that starts it.
@@ -275,17 +274,17 @@ public class SceneManagerGameplay : SceneManagerBase
     {
         var run = Record;
         CurrentController = null;    // that of the set-up, on which the replayed items still wait
-        Core.PlayerData.CheckItemEffects();
+        GameCore.PlayerData.CheckItemEffects();
         run.StateBeforeRandomMap.Restore();
         if (run.SelectedChamber.Count == 0)
         {
-            Core.CurrentGameState = GameState.Playing;
+            GameCore.CurrentGameState = GameState.Playing;
             uiChamberSelection!.SubmitFirstNode();
         }
         else if (run.IsCompletedChamber)
         {
             run.StateAfterPhase.Restore();
-            Core.CurrentGameState = GameState.Playing;
+            GameCore.CurrentGameState = GameState.Playing;
             GameplayStage = GameplayStage.SELECT_CHAMBER;
             uiChamberSelection!.Show();
         }
@@ -307,9 +306,9 @@ public class SceneManagerGameplay : SceneManagerBase
     /// <summary>Into the endless chamber: after a victory, or back into it.</summary>
     public void LoadEndless()
     {
-        if (Core.CurrentGameState != GameState.Loading)
+        if (GameCore.CurrentGameState != GameState.Loading)
         {
-            Core.CurrentFloor++;
+            GameCore.CurrentFloor++;
             Screens.GetUI<UIGameResult>(UIKey.GameResult)?.Hide();
             Screens.GetUI<UISceneLoading>(UIKey.SceneLoading)?.SetLoadingType(UISceneLoading.LoadingType.Main);
 
@@ -319,7 +318,7 @@ public class SceneManagerGameplay : SceneManagerBase
             StartRecordOfChamber(Record);
         }
 
-        SubmitChamberProcess(new(MapType.Endless, 0, Core.CurrentFloor));
+        SubmitChamberProcess(new(MapType.Endless, 0, GameCore.CurrentFloor));
     }
 
     // ---- the record ----
@@ -341,14 +340,14 @@ public class SceneManagerGameplay : SceneManagerBase
         run.CurrentChamberState |= (RunProgression.ChamberState)flags;
         run.IsCompleted = isRunOver;
         run.IsCompletedChamber = state.HasFlag(RunProgression.ChamberState.PostState);
-        run.CurrentFloor = Core.CurrentFloor;
+        run.CurrentFloor = GameCore.CurrentFloor;
         run.FateSaveStats = FateManager.GetAllStatForSave();
         run.GodSaveStats = GodTrailsManager.GetGodStatForSave();
-        run.PlayerData = Core.PlayerData.ToDTO();
+        run.PlayerData = GameCore.PlayerData.ToDTO();
         run.ItemFounds = Screens.GetUI<UIItemFound>(UIKey.ItemFound)?.ItemFounds ?? [];
         if (run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main) && Player.IsAlive()) run.PlayerHealth = Player!.CurrentHp;
-        if (entry != InGameAction.None && Core.CurrentGameState == GameState.Playing) run.AddInGameAction(Core.CurrentFloor, new(entry));
-        if (!isRunOver) Core.SaveLoadSystem.SaveGame(true);    // a finished run is saved with its result, together with what it has earned
+        if (entry != InGameAction.None && GameCore.CurrentGameState == GameState.Playing) run.AddInGameAction(GameCore.CurrentFloor, new(entry));
+        if (!isRunOver) GameCore.SaveLoadSystem.SaveGame(true);    // a finished run is saved with its result, together with what it has earned
     }
 
     /// <summary>Clears what an earlier run left in memory.</summary>
@@ -358,9 +357,9 @@ public class SceneManagerGameplay : SceneManagerBase
     public IEnumerator<Wait> LoadRunProgressionFromSave()
     {
         recentPlayerData = Record.PlayerData!.DeepClone();
-        Core.PlayerData.OnLevelUp += PlayerLevelUpProcess;    // levels are replayed, with what each of them gave
+        GameCore.PlayerData.OnLevelUp += PlayerLevelUpProcess;    // levels are replayed, with what each of them gave
         yield return Wait.For(new RunReplay(this, Record).Play());
-        Core.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
+        GameCore.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
     }
 
     // ---- the end of a chamber ----
@@ -371,7 +370,7 @@ public class SceneManagerGameplay : SceneManagerBase
         CurrentController = null;
 
         // ORDER: the statistics first, so that one save holds them and the finished chamber. The last chamber is saved with the run's result.
-        if (!data.CanGoNextSequence) Core.SaveLoadSystem.HoldSavesUntilRunIsSaved();
+        if (!data.CanGoNextSequence) GameCore.SaveLoadSystem.HoldSavesUntilRunIsSaved();
         UpdateEndChamberAllTimeProgressionData();
         SaveRunProgression(RunProgression.ChamberState.PostState, isRunOver: !data.CanGoNextSequence);
         if (data.CanGoNextSequence)
@@ -393,10 +392,10 @@ public class SceneManagerGameplay : SceneManagerBase
 
     void UpdateEndChamberAllTimeProgressionData()
     {
-        var player = Core.PlayerData;
+        var player = GameCore.PlayerData;
         var (now, before) = (player.ResultGameData, recentPlayerData);
-        Core.AllTimeProgressionData.UpdateDataOnEndChamber(new(now.SelectCharacterData,
-            enemiesKilled: now.EnemyKilledData.GetKilledDataByFloor(Core.CurrentFloor),
+        GameCore.AllTimeProgressionData.UpdateDataOnEndChamber(new(now.SelectCharacterData,
+            enemiesKilled: now.EnemyKilledData.GetKilledDataByFloor(GameCore.CurrentFloor),
             damageDealt: now.PlayerDoesDamage - before.PlayerDoesDamage,
             damageTaken: now.PlayerTakeDamage - before.PlayerTakeDamage,
             dashes: now.PlayerDashCount - before.PlayerDashCount,
@@ -405,7 +404,7 @@ public class SceneManagerGameplay : SceneManagerBase
             totalEnemiesKilled: now.EnemyKilledData.GetTotalKilledData(),
             levelReached: player.CurrentLevel,
             totalCoinsReceived: now.ReceivedNorseCoin,
-            killedBossIds: now.EnemyKilledData.GetKilledBossIdsByFloor(Core.CurrentFloor),
+            killedBossIds: now.EnemyKilledData.GetKilledBossIdsByFloor(GameCore.CurrentFloor),
             stats: player.GetCharacterStat().ToDictionary(stat => stat.statType, stat => stat.CalculateFinalValue())));
         recentPlayerData = player.ToDTO();
     }
@@ -415,10 +414,10 @@ public class SceneManagerGameplay : SceneManagerBase
     /// <summary>Leaves a ranked run from the map. False when that is not possible now.</summary>
     public bool TryGiveUpFromChamberSelection()
     {
-        if (Core.CurrentGameMode != GameMode.Rank || GameplayStage != GameplayStage.SELECT_CHAMBER) return false;
+        if (GameCore.CurrentGameMode != GameMode.Rank || GameplayStage != GameplayStage.SELECT_CHAMBER) return false;
         if (uiChamberSelection.Alive() is not { IsShowing: true } map) return false;
         var report = new IChamberController.ChamberEndData { IsFailed = true, ShowBlackFadeBeforeResult = true };
-        Core.PlayerData.ResultGameData.PlayerDead = true;
+        GameCore.PlayerData.ResultGameData.PlayerDead = true;
         map.Hide();
         Run(ShowBlackFadeThenCompleteEndRun(report));
         ActionManager.OnEndChamberWithData?.Invoke(report);
@@ -451,7 +450,7 @@ public class SceneManagerGameplay : SceneManagerBase
     void CompleteEndRun(IChamberController.ChamberEndData data, Action? onReady)
     {
         GameplayStage = GameplayStage.END_RUN;
-        Core.PauseManager.Resume();
+        GameCore.PauseManager.Resume();
         UpdateEndRunAllTimeProgressionData(isWin: !data.IsFailed);
         Run(ShowResult(data, onReady));
     }
@@ -464,21 +463,21 @@ public class SceneManagerGameplay : SceneManagerBase
         progress?.ClearData();
         yield return Wait.For(Screens.GetOrLoadUI(UIKey.GameResult, screen => result = screen as UIGameResult));
         if (result != null) result.SetGameResult(data);
-        else Core.SaveLoadSystem.SaveGame(true);
+        else GameCore.SaveLoadSystem.SaveGame(true);
 
         // ORDER: a ranked run raises the records that the progress screen shows.
-        if (Core.CurrentGameMode == GameMode.Rank && RankingSender.hasInstance) RankingSender.Instance.SendRankingData();
-        progress?.Bind(Core.UnlockedContentData);
+        if (GameCore.CurrentGameMode == GameMode.Rank && RankingSender.hasInstance) RankingSender.Instance.SendRankingData();
+        progress?.Bind(GameCore.UnlockedContentData);
         if (progress != null) progress.Show();
         else result?.Show();
-        if (Core.CurrentGameMode != GameMode.Rank && GameSessionSender.hasInstance) GameSessionSender.Instance.SendGameSession();
+        if (GameCore.CurrentGameMode != GameMode.Rank && GameSessionSender.hasInstance) GameSessionSender.Instance.SendGameSession();
         onReady?.Invoke();
     }
 
     void UpdateEndRunAllTimeProgressionData(bool isWin)
     {
-        var result = Core.PlayerData.ResultGameData;
-        Core.AllTimeProgressionData.UpdateDataOnEndRun(new(DifficultyConfig.GenerateId(Core.DifficultyLevel), result.SelectCharacterData,
+        var result = GameCore.PlayerData.ResultGameData;
+        GameCore.AllTimeProgressionData.UpdateDataOnEndRun(new(DifficultyConfig.GenerateId(GameCore.DifficultyLevel), result.SelectCharacterData,
             isWin, result.PlayerTakeDamage, result.EndlessTime, result.EnemyKilledData.EndlessEnemiesKilled));
     }
 }

@@ -22,7 +22,7 @@ public sealed class TimeController : Component
 
     /// <summary>A load goes on without the player: it would be taken for stalled if its waits stood still.</summary>
     static bool IsRunOnScreen =>
-        CoreGameManager.hasInstance && CoreGameManager.Instance.GameplaySceneManager != null && !(SceneLoader.hasInstance && SceneLoader.Instance.IsLoading);
+        CoreGameManager.hasInstance && GameCore.GameplaySceneManager != null && !(SceneLoader.hasInstance && SceneLoader.Instance.IsLoading);
 
     protected override void OnCreate()
     {

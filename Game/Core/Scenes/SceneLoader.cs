@@ -65,7 +65,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
     /// <summary>Replaces the chamber in the run scene by another, and sets it up. Nothing happens in other scenes.</summary>
     public void LoadGameplayAdditiveScene(string name, MapType type, bool isShowLoadingScreen, bool hideLoadingScreen, float startProgress, float endProgress)
     {
-        if (CoreGameManager.Instance.GameplaySceneManager == null) return;
+        if (GameCore.GameplaySceneManager == null) return;
         CrashReporter.SetKey("gameplay_scene", name);
         CrashReporter.SetKey("map_type", type.ToString());
         CrashReporter.Log($"LoadGameplayAdditiveScene -> {name} ({type})");
@@ -112,14 +112,14 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         }
 
         if (UICanvasManager.hasInstance) yield return Wait.For(UICanvasManager.Instance.HideAllRoutine());
-        if (CoreGameManager.Instance.CurrentSceneManager.Alive() is { } leaving) yield return Wait.For(leaving.ChangeSceneRoutine());
+        if (GameCore.CurrentSceneManager.Alive() is { } leaving) yield return Wait.For(leaving.ChangeSceneRoutine());
 
         var load = World.Scenes.Load(request.Name);
         yield return Wait.For(Follow(request, load, "Load Scene."));
         request.HasReplacedScene = true;
-        CoreGameManager.Instance.PauseManager.Resume();
+        GameCore.PauseManager.Resume();
         timeStart = Time.RealNow;
-        if (CoreGameManager.Instance.CurrentSceneManager.Alive() is { } entered) entered.InitScene((share, task) => Report(request, share, task), () => Finish(request));
+        if (GameCore.CurrentSceneManager.Alive() is { } entered) entered.InitScene((share, task) => Report(request, share, task), () => Finish(request));
         else Finish(request);    // a scene without a manager is ready as it is
 
         yield return Wait.For(AwaitDone(request));
@@ -131,7 +131,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
 
     IEnumerator<Wait> Add(Request request, MapType type)
     {
-        CoreGameManager.Instance.PauseManager.Resume();    // a chamber never loads into a paused game
+        GameCore.PauseManager.Resume();    // a chamber never loads into a paused game
         OnMapLoading?.Invoke(type);
         if (request.Screen is { } screen)
         {
@@ -155,7 +155,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         currentAdditiveSceneName = request.Name;
         timeStart = Time.RealNow;
         // It ends with the run scene: no phase begins in a chamber that is gone.
-        if (CoreGameManager.Instance.GameplaySceneManager is { } run)
+        if (GameCore.GameplaySceneManager is { } run)
             chamberRoutine = run.Run(run.LoadGameplayElementRoutine(type, (share, task) => Report(request, share, task), () => Finish(request)));
     }
 

@@ -60,7 +60,7 @@ public abstract class SceneManagerBase : Component
 
     IEnumerator<Wait> StartRoutine()
     {
-        CoreGameManager.Instance.CurrentSceneManager = this;
+        GameCore.CurrentSceneManager = this;
         yield return Wait.Frame;
         yield return Wait.Until(() => _canStartInit);
         yield return Wait.For(SceneInitRoutine());

@@ -10,7 +10,7 @@ public sealed class SceneManagerBlackRoom : SceneManagerBase
 
     UIBlackRoom _uiBlackRoom = null!;    // set when the scene is created
 
-    public string _nextSceneName { get; init; } = "MainMenu";
+    public string _nextSceneName { get; init; } = GameScenes.MainMenu;
 
     protected override void OnSceneCreated() => _uiBlackRoom = AddScreen(new UIBlackRoom());
 
@@ -33,8 +33,8 @@ public sealed class SceneManagerBlackRoom : SceneManagerBase
     void ContinueProcess()
     {
         _uiBlackRoom.OnContinue -= ContinueProcess;
-        CoreGameManager.Instance.CurrencyData.AddFertilizer(new(Gift));
-        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+        GameCore.CurrencyData.AddFertilizer(new(Gift));
+        GameCore.SaveLoadSystem.SaveGame(false);
         SceneLoader.Instance.LoadScene(_nextSceneName);
     }
 }

@@ -16,9 +16,9 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
     int _rotateSide = 1;
     bool _isRotateByKeyboard, _isRotateByMouse;
 
-    public string _gameplaySceneName { get; init; } = "Muspelheim";
-    public string _mainMenuSceneName { get; init; } = "MainMenu";
-    public string _rankingSceneName { get; init; } = "Ranking";
+    public string _gameplaySceneName { get; init; } = RunScene.Name;
+    public string _mainMenuSceneName { get; init; } = GameScenes.MainMenu;
+    public string _rankingSceneName { get; init; } = RankingScene.Name;
 
     public required SceneObject Camera { get; init; }
     // Where the camera looks from.
@@ -37,9 +37,8 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
 
     public UICharacterSelectionV2 UI => _characterSelection;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static UICanvasManager Screens => UICanvasManager.Instance;
-    static bool IsCasual => Core.CurrentGameMode == GameMode.Casual;
+    static bool IsCasual => GameCore.CurrentGameMode == GameMode.Casual;
 
     // ---- the scene ----
 
@@ -84,7 +83,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
 
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
-        if (Core.CurrentGameMode == GameMode.None) Core.CurrentGameMode = GameMode.Casual;    // started by name
+        if (GameCore.CurrentGameMode == GameMode.None) GameCore.CurrentGameMode = GameMode.Casual;    // started by name
         _loadingCallback?.Invoke(1 / 3f, "Initialize character selection scene.");
         _loadingCallback?.Invoke(2 / 3f, "Preload UI.");
         yield return Wait.For(Screens.PreloadRequiredUIs(UIPreloadGroup.CharSelection));
@@ -94,12 +93,12 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         ForgetLastRun();
         World.Random.State = new Rng(unchecked((int)Time.Calendar.GetLocalNow().Ticks)).State;
         CreateNewRunProgression();
-        Core.CurrentGameState = GameState.Playing;
-        World.Preferences.Set("UI_TUTORIAL_DISPLAY", 0);
+        GameCore.CurrentGameState = GameState.Playing;
+        World.Preferences.Set(PreferenceKeys.TutorialShown, 0);
         FateManager.ResetFateData();
         GodTrailsManager.Init();
         _loadingCallback?.Invoke(1, "Initialize item collector.");
-        yield return Wait.For(Core.ItemCollector.CoroutineInitialize());
+        yield return Wait.For(GameCore.ItemCollector.CoroutineInitialize());
         (Camera.Position, Camera.Rotation) = (_characterCameraPos.Position, _characterCameraPos.Rotation);
         _onInitialDone?.Invoke();
     }
@@ -128,15 +127,15 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
 
     static void ForgetChoices()
     {
-        Core.PlayerData.ClearData();
-        Core.AbilityManager.ClearData();
+        GameCore.PlayerData.ClearData();
+        GameCore.AbilityManager.ClearData();
     }
 
     /// <summary>The record of the run to come. A ranked run's is thrown away: nothing of it reaches the save.</summary>
     public static void CreateNewRunProgression()
     {
-        Core.RunProgressionData?.Reset();
-        Core.SaveLoadSystem.SaveGame(true);
+        GameCore.RunProgressionData?.Reset();
+        GameCore.SaveLoadSystem.SaveGame(true);
     }
 
     // ---- the three stands ----

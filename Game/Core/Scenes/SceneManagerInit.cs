@@ -13,7 +13,7 @@ public sealed class SceneManagerInit : SceneManagerBase
     /// <summary>The scene after the start.</summary>
     public required string _sceneName { get; init; }
 
-    static SaveLoadSystem Saves => CoreGameManager.Instance.SaveLoadSystem;
+    static SaveLoadSystem Saves => GameCore.SaveLoadSystem;
     static GameServiceManager Service => GameServiceManager.Instance;
 
     protected override void OnStart()
@@ -64,11 +64,11 @@ public sealed class SceneManagerInit : SceneManagerBase
 
     IEnumerator<Wait> CheckForUpdate()
     {
-        CoreGameManager.Instance.GeneralData.IsUpdateRequired = false;
+        GameCore.GeneralData.IsUpdateRequired = false;
         if (!World.Machine.HasNetwork) yield break;
         double until = Time.RealNow + remoteConfigTimeout;
         yield return Wait.Until(() => RemoteConfigService.IsReady || RemoteConfigService.HasFailed || Time.RealNow >= until);
-        if (RemoteConfigService.IsReady) CoreGameManager.Instance.GeneralData.IsUpdateRequired = RemoteConfigService.IsUpdateRequired();
+        if (RemoteConfigService.IsReady) GameCore.GeneralData.IsUpdateRequired = RemoteConfigService.IsUpdateRequired();
     }
 
     IEnumerator<Wait> StartGameService()

@@ -7,11 +7,10 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
 {
     UIMainMenu _uiMenu = null!;    // set when the scene is created
 
-    public string _newGameSceneName { get; init; } = "CharacterSelection";
-    public string _continueSceneName { get; init; } = "Muspelheim";
-    public string _rankingSceneName { get; init; } = "Ranking";
+    public string _newGameSceneName { get; init; } = LoadoutScene.Name;
+    public string _continueSceneName { get; init; } = RunScene.Name;
+    public string _rankingSceneName { get; init; } = RankingScene.Name;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static UIConfirmationPopup? Popup => UICanvasManager.Instance.GetUI<UIConfirmationPopup>(UIKey.ConfirmationPopup);
 
     protected override void OnSceneCreated() => _uiMenu = AddScreen(new UIMainMenu());
@@ -34,8 +33,8 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
         _loadingCallback?.Invoke(0, "Initial main menu scene.");
-        (Core.CurrentGameState, Core.CurrentGameMode) = (GameState.None, GameMode.None);
-        Core.SaveLoadSystem.RestoreSavedRun();
+        (GameCore.CurrentGameState, GameCore.CurrentGameMode) = (GameState.None, GameMode.None);
+        GameCore.SaveLoadSystem.RestoreSavedRun();
         yield return Wait.Frame;
         _onInitialDone?.Invoke();
     }
@@ -51,7 +50,7 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
 
     void NewGameProcess()
     {
-        if (Core.RunProgressionData is not { IsCompleted: false })
+        if (GameCore.RunProgressionData is not { IsCompleted: false })
         {
             StartNewGame();
             return;
@@ -92,7 +91,7 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
 
     void StartNewGame()
     {
-        Core.CurrentGameMode = GameMode.Casual;
+        GameCore.CurrentGameMode = GameMode.Casual;
         SceneLoader.Instance.LoadScene(_newGameSceneName);
     }
 
@@ -101,8 +100,8 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
     /// <summary>A run that was left inside a chamber keeps the loading screen up at half its bar: the run scene loads that chamber on top.</summary>
     void ContinueProcess()
     {
-        (Core.CurrentGameMode, Core.CurrentGameState) = (GameMode.Casual, GameState.Loading);
-        bool isBetweenChambers = Core.RunProgressionData!.IsCompletedChamber;
+        (GameCore.CurrentGameMode, GameCore.CurrentGameState) = (GameMode.Casual, GameState.Loading);
+        bool isBetweenChambers = GameCore.RunProgressionData!.IsCompletedChamber;
         SceneLoader.Instance.LoadScene(_continueSceneName, hideLoadingScreen: isBetweenChambers, endProgress: isBetweenChambers ? 1 : 0.5f);
     }
 

@@ -10,8 +10,8 @@ public sealed class SceneManagerRanking : SceneManagerBase
 
     UIRanking _uiRanking = null!;    // set when the scene is created
 
-    public string _nextSceneName { get; init; } = "CharacterSelection";
-    public string _backSceneName { get; init; } = "MainMenu";
+    public string _nextSceneName { get; init; } = LoadoutScene.Name;
+    public string _backSceneName { get; init; } = GameScenes.MainMenu;
     public float _rankingFieldOfView { get; init; } = 70;
     /// <summary>Where the first, second and third of the leaderboard stand.</summary>
     public required IReadOnlyList<SceneObject> PodiumPlaces { get; init; }
@@ -55,7 +55,7 @@ public sealed class SceneManagerRanking : SceneManagerBase
 
     void ContinueProcess()
     {
-        CoreGameManager.Instance.CurrentGameMode = GameMode.Rank;
+        GameCore.CurrentGameMode = GameMode.Rank;
         SceneLoader.Instance.LoadScene(_nextSceneName);
     }
 

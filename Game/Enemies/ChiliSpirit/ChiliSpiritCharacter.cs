@@ -195,7 +195,7 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
 
     void SpawnTentacles()
     {
-        if (CoreGameManager.Instance.CurrentEnemySpawner is not { } spawner || player.Alive()?.Object is not { } victim) return;
+        if (GameCore.CurrentEnemySpawner is not { } spawner || player.Alive()?.Object is not { } victim) return;
         for (int i = 0; i < config.Move3TentacleAmount; i++)
         {
             var point = NavMeshUtility.GetRandomNavPositionWithRange(victim, config.Move3SpawnRange);

@@ -19,7 +19,7 @@ public sealed class DamageInSecondSurtrCondition(EnemyConditionData data, float 
 
     public override bool Condition(EnemyCharacter enemy)
     {
-        if (CoreGameManager.Instance.RunProgressionData is { IsEndless: true }) return false;
+        if (GameCore.RunProgressionData is { IsEndless: true }) return false;
         if (enemy.CalculateTotalDamageInTimeRange(duration) / _maxHp < minDamageScale) return false;
         enemy.ClearCachedDamageInfo();    // one burst counts once
         return true;
@@ -39,8 +39,8 @@ public sealed record GameTimerSurtrEnemyConditionConfig : EnemyConditionConfig
 /// <summary>Compares the chamber's timer with a share of its full time. Not placed in any scene.</summary>
 public sealed class GameTimerSurtrCondition(EnemyConditionData data, float gameTimerScale, bool isLessThan) : BaseEnemyCondition(data)
 {
-    readonly GameController? _gameController = CoreGameManager.Instance.CurrentGameController;
-    readonly float _maxGameTime = CoreGameManager.Instance.CurrentGameController?.GetFullGameTime() ?? 0;
+    readonly GameController? _gameController = GameCore.CurrentGameController;
+    readonly float _maxGameTime = GameCore.CurrentGameController?.GetFullGameTime() ?? 0;
 
     public override bool Condition(EnemyCharacter enemy)
     {
@@ -62,8 +62,8 @@ public sealed record GameTimerTotalSurtrEnemyConditionConfig : EnemyConditionCon
 /// <summary>Compares the chamber's time with a number of seconds. Not placed in any scene.</summary>
 public sealed class GameTimerTotalSurtrCondition(EnemyConditionData data, float totalSeconds, bool isLessThan) : BaseEnemyCondition(data)
 {
-    readonly GameController? _gameController = CoreGameManager.Instance.CurrentGameController;
-    readonly float _maxGameTime = CoreGameManager.Instance.CurrentGameController?.GetFullGameTime() ?? 0;
+    readonly GameController? _gameController = GameCore.CurrentGameController;
+    readonly float _maxGameTime = GameCore.CurrentGameController?.GetFullGameTime() ?? 0;
 
     public override bool Condition(EnemyCharacter enemy)
     {
@@ -84,5 +84,5 @@ public sealed record MinDificultySurtrEnemyConditionConfig : EnemyConditionConfi
 /// <summary>Holds from the given difficulty on. Not placed in any scene.</summary>
 public sealed class MinDifficultySurtrCondition(EnemyConditionData data, DifficultyLevel difficultyLevel) : BaseEnemyCondition(data)
 {
-    public override bool Condition(EnemyCharacter enemy) => CoreGameManager.Instance.DifficultyLevel >= difficultyLevel;
+    public override bool Condition(EnemyCharacter enemy) => GameCore.DifficultyLevel >= difficultyLevel;
 }

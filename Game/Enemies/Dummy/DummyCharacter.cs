@@ -24,7 +24,7 @@ public sealed class DummyCharacter : EnemyCharacter
         return enemy;
     }
 
-    protected override void OnEnable() => Run(EnemyInitialize(enemyCharacterConfig, CoreGameManager.Instance.Player, DifficultyLevel.Normal));
+    protected override void OnEnable() => Run(EnemyInitialize(enemyCharacterConfig, GameCore.Player, DifficultyLevel.Normal));
 
     public override void TakeDamage(DamageInfo damageInfo)
     {

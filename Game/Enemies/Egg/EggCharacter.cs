@@ -93,7 +93,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
         var stat = CharacterStatType.PHYSICAL_DAMAGE;
         if (eggCharacterConfig.EnemyGrowths.LastOrDefault(g => g.statType == stat) is { } growth)
         {
-            eggDamage = eggCharacterConfig.CharacterStats.First(s => s.statType == stat).baseValue + (CoreGameManager.Instance.CurrentFloor - 1) * growth.baseValue;
+            eggDamage = eggCharacterConfig.CharacterStats.First(s => s.statType == stat).baseValue + (GameCore.CurrentFloor - 1) * growth.baseValue;
         }
 
         damageDealerAttack.SetDamage(this, eggDamage);
@@ -116,8 +116,8 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
     void Open()
     {
         var content = eggCharacterConfig.GetRandomActionEggDie();
-        if (content == EggCharacterConfigSO.EggCharacterDropType.ITEM && CoreGameManager.Instance.RunProgressionData is { IsEndless: true }) content = EggCharacterConfigSO.EggCharacterDropType.EXP;
-        var items = CoreGameManager.Instance.CurrentItemSpawner;
+        if (content == EggCharacterConfigSO.EggCharacterDropType.ITEM && GameCore.RunProgressionData is { IsEndless: true }) content = EggCharacterConfigSO.EggCharacterDropType.EXP;
+        var items = GameCore.CurrentItemSpawner;
         switch (content)
         {
             case EggCharacterConfigSO.EggCharacterDropType.EXPLOSION: LightFuse(); break;

@@ -75,7 +75,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
 
     IEnumerator<Wait> Summon()
     {
-        if (_hotOfTamerConfig.MinionConfigSO is not { } kind || CoreGameManager.Instance.CurrentEnemySpawner is not { } spawner) yield break;
+        if (_hotOfTamerConfig.MinionConfigSO is not { } kind || GameCore.CurrentEnemySpawner is not { } spawner) yield break;
         var point = NavMeshUtility.GetRandomNavPositionWithRange(Object, _hotOfTamerConfig.SpawnRadius);
         if (point == Vector3.Zero) point = Object.Position;
         spawner.PlaySpawnVFXEffect(point);

@@ -8,7 +8,7 @@ static class EnemyScaling
 {
     public static void UpdateStatFloor(this EnemyCharacter enemy, EnemyCharacterConfigSO configSO)
     {
-        int floors = Math.Max(0, CoreGameManager.Instance.CurrentFloor - configSO.StartGrowth);
+        int floors = Math.Max(0, GameCore.CurrentFloor - configSO.StartGrowth);
         foreach (var growth in configSO.EnemyGrowths)
         {
             enemy.SetStatValue(growth.statType, enemy.GetFinalStatValue(growth.statType) + floors * growth.baseValue);

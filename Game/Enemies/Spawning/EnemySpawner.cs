@@ -42,14 +42,12 @@ public sealed class EnemySpawner : Component
     public bool isInit { get; private set; }
     public int CountEnemyActive => enemies.Count;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     // ---- for the chamber ----
 
     public IEnumerator<Wait> CoroutineInitialize(GameController gameController, PlayerCharacter player)
     {
         (controller, playerCharacter, cachePlayerPosition) = (gameController, player, player.Object.Position);
-        gameplaySceneManager = Core.GameplaySceneManager;
+        gameplaySceneManager = GameCore.GameplaySceneManager;
         yield return Wait.For(Preload());
         isInit = true;
         yield return Wait.EndOfFrame;
@@ -74,7 +72,7 @@ public sealed class EnemySpawner : Component
     public void ExecuteSpawningStrategy(MapSpawnType spawnType)
     {
         pendingSpawns.RemoveAll(static spawn => !spawn.IsRunning);
-        if (CountEnemyActive < Core.GameConfig.EnemyMaxPerFloor) SpawnGroupRandom();
+        if (CountEnemyActive < GameCore.GameConfig.EnemyMaxPerFloor) SpawnGroupRandom();
     }
 
     void SpawnGroupRandom()
@@ -222,7 +220,7 @@ public sealed class EnemySpawner : Component
     /// <summary>At once, without an announcement. Null outside a run.</summary>
     public EnemyCharacter? SpawnObject(EnemyCharacterConfigSO config, Vector3 position)
     {
-        if ((gameplaySceneManager ??= Core.GameplaySceneManager) is not { } run) return null;
+        if ((gameplaySceneManager ??= GameCore.GameplaySceneManager) is not { } run) return null;
         var enemy = run.EnemyPooling.GetPoolingObject(() => EnemyTemplates.Build(config), config.CharacterId);
         if (run.EnemyPoolingContainer is { } container && enemy.Parent != container) enemy.Parent = container;
         enemy.Position = position;
@@ -231,7 +229,7 @@ public sealed class EnemySpawner : Component
 
         PlayerPosition();
         var character = enemy.Require<EnemyCharacter>();
-        Run(character.EnemyInitialize(config, playerCharacter, Core.DifficultyLevel));
+        Run(character.EnemyInitialize(config, playerCharacter, GameCore.DifficultyLevel));
         character.OnDie += OnEnemyDie;
         Track(character);
         ActionManager.OnEnemySpawned?.Invoke(character);
@@ -319,7 +317,7 @@ public sealed class EnemySpawner : Component
 
     SceneObject? ShowEffect(ObjectTemplate template, string key, Vector3 position)
     {
-        if ((gameplaySceneManager ??= Core.GameplaySceneManager) is not { } run) return null;
+        if ((gameplaySceneManager ??= GameCore.GameplaySceneManager) is not { } run) return null;
         var effect = run.EnemyPooling.GetPoolingObject(template.Create, key);
         if (run.EnemyEffectPoolingContainer is { } container && effect.Parent != container) effect.Parent = container;
         effect.Position = position;
@@ -336,7 +334,7 @@ public sealed class EnemySpawner : Component
 
     Vector3 PlayerPosition()
     {
-        playerCharacter = playerCharacter.Alive() ?? Core.Player;
+        playerCharacter = playerCharacter.Alive() ?? GameCore.Player;
         return cachePlayerPosition = playerCharacter.Alive()?.Object.Position ?? cachePlayerPosition;
     }
 
@@ -371,11 +369,11 @@ public sealed class EnemySpawner : Component
         switch (enemy.GetEnemyType())
         {
             case EnemyType.MINIBOSS:
-                Core.PlayerData.AddFertilizer(new(50));
-                if (Core.DifficultyLevel == DifficultyLevel.Normal && TryForceEndGameOnFinalFloor(enemy)) return;
+                GameCore.PlayerData.AddFertilizer(new(50));
+                if (GameCore.DifficultyLevel == DifficultyLevel.Normal && TryForceEndGameOnFinalFloor(enemy)) return;
                 break;
             case EnemyType.BOSS:
-                Core.PlayerData.AddFertilizer(new(100));
+                GameCore.PlayerData.AddFertilizer(new(100));
                 controller?.SetTimeSpawnInterval(modifyDefault: false);
                 if (TryForceEndGameOnFinalFloor(enemy)) return;
                 break;
@@ -389,12 +387,12 @@ public sealed class EnemySpawner : Component
     /// <summary>Ends the chamber when it is the last one of the run.</summary>
     public bool TryForceEndGameOnFinalFloor(EnemyCharacter character)
     {
-        if (IsEndless || Core.CurrentFloor != Core.MaxFloor) return false;
+        if (IsEndless || GameCore.CurrentFloor != GameCore.MaxFloor) return false;
         controller?.HandleEndGame(new() { EndWhenBossDefeated = true, BossCharacter = character });
         return true;
     }
 
-    static bool IsEndless => Core.RunProgressionData is { IsEndless: true };
+    static bool IsEndless => GameCore.RunProgressionData is { IsEndless: true };
 
     // ORDER: material, item, consumable; each one draws.
     List<Action<Vector3>> GetDrops(EnemyCharacter enemy, ItemSpawner items)
@@ -406,9 +404,9 @@ public sealed class EnemySpawner : Component
             return drops;
         }
 
-        float luck = Core.PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
+        float luck = GameCore.PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
         bool isContest = controller!.MapType == MapType.Contest;
-        if (Core.GameConfig.ShouldDropMaterial(Core.CurrentFloor, luck))
+        if (GameCore.GameConfig.ShouldDropMaterial(GameCore.CurrentFloor, luck))
         {
             if (!isContest) for (int i = 0; i < enemy.CoinDropAmount; i++) drops.Add(items.SpawnCoin);
             for (int i = 0; i < enemy.ExpDropAmount; i++) drops.Add(items.SpawnExp);

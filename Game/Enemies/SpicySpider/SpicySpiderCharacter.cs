@@ -271,7 +271,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
     public Vector3 GetPosition(WebPositionMode mode) => mode switch
     {
         WebPositionMode.AroundPlayer => GetPositionAroundPlayer(WebDistance),
-        WebPositionMode.RandomInMapArea => CoreGameManager.Instance.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? Object.Position,
+        WebPositionMode.RandomInMapArea => GameCore.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? Object.Position,
         _ => Vector3.Zero,
     };
 
@@ -298,7 +298,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
 
     public static void ClearSpiderWeb()
     {
-        if (CoreGameManager.Instance.GameplaySceneManager is not { } run) return;
+        if (GameCore.GameplaySceneManager is not { } run) return;
         foreach (var web in run.EnemyPooling.GetPoolingObjects(SPIDER_WEB_POOL_KEY)) if (web.IsAlive()) web.Active = false;
     }
 

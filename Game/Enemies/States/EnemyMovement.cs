@@ -176,5 +176,5 @@ public static class EnemyMovement
 
     /// <summary>Anywhere in the chamber.</summary>
     public static Vector3 GetRandomPoint(this EnemyCharacter enemy) =>
-        CoreGameManager.Instance.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? enemy.Object.Position;
+        GameCore.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? enemy.Object.Position;
 }

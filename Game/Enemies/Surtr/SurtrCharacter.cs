@@ -85,7 +85,7 @@ public sealed class SurtrCharacter : BossCharacter
     public override void TakeDamage(DamageInfo damageInfo)
     {
         if (!IsAllowedDamage) return;
-        if (CoreGameManager.Instance.DifficultyLevel == DifficultyLevel.Ragnarok && CurrentPhase == EnemyPhase.PHASE_THREE) damageInfo.damage *= 0.6f;
+        if (GameCore.DifficultyLevel == DifficultyLevel.Ragnarok && CurrentPhase == EnemyPhase.PHASE_THREE) damageInfo.damage *= 0.6f;
         base.TakeDamage(damageInfo);
     }
 
@@ -356,7 +356,7 @@ public sealed class SurtrCharacter : BossCharacter
 
     public void SpawnHorse(Vector3 point, Quaternion rotation)
     {
-        if (CoreGameManager.Instance.CurrentEnemySpawner?.SpawnObject(_config.HorseConfigSO.Value, point) is { } horse) (horse.Object.Position, horse.Object.Rotation) = (point, rotation);
+        if (GameCore.CurrentEnemySpawner?.SpawnObject(_config.HorseConfigSO.Value, point) is { } horse) (horse.Object.Position, horse.Object.Rotation) = (point, rotation);
     }
 
     /// <summary>Pools of lava somewhere in the chamber.</summary>
@@ -365,7 +365,7 @@ public sealed class SurtrCharacter : BossCharacter
         float damage = GetDamageByScale(_config.Move6LavaDamageScale);
         for (int i = 0; i < count; i++)
         {
-            CoreGameManager.Instance.CurrentGameController?.GetTrapController()?.PlayLavaTrap(this, damage, _config.Move6LavaDamageInterval,
+            GameCore.CurrentGameController?.GetTrapController()?.PlayLavaTrap(this, damage, _config.Move6LavaDamageInterval,
                 _config.Move6LavaDuration, _config.Move6LavaRadius, World.Random.Range(1, HighestLavaDelay));
         }
     }
@@ -375,12 +375,12 @@ public sealed class SurtrCharacter : BossCharacter
     {
         foreach (var row in _config.RockTrapData)
         {
-            if (row.DifficultyLevel != CoreGameManager.Instance.DifficultyLevel) continue;
+            if (row.DifficultyLevel != GameCore.DifficultyLevel) continue;
             int count = (int)MathF.Ceiling(World.Random.Range((int)row.RockFallAmount.X, (int)row.RockFallAmount.Y) * percentFactor);
             for (int i = 0; i < count; i++)
             {
                 float delay = World.Random.Range(row.RockFallDelay.X, row.RockFallDelay.Y);
-                CoreGameManager.Instance.CurrentGameController?.GetTrapController()?.PlayRockTrapWithDelay(delay);
+                GameCore.CurrentGameController?.GetTrapController()?.PlayRockTrapWithDelay(delay);
             }
         }
     }

@@ -195,7 +195,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     {
         0 => PlayerPosition,
         1 => Boss.GetNavPosition(PlayerPosition + (Boss.player.Alive()?.PlayerController.CalculateMovementDirection() ?? default) * Config.Move5MeteorFallFrontPlayerLength) with { Y = 0 },
-        _ => CoreGameManager.Instance.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? PlayerPosition,
+        _ => GameCore.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? PlayerPosition,
     };
 
     void PlayMeteor(Vector3 target)

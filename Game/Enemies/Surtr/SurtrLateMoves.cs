@@ -101,7 +101,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         var way = Maths.Flat(Vector3.Transform(Maths.Normalize(Position - PlayerPosition), Maths.Turn(30)));
         var point = Boss.GetEndMapPosition(0.5f, way);
         Boss.SpawnHorse(point, Along(-way, Body.Rotation));
-        CoreGameManager.Instance.CurrentEnemySpawner?.PlaySpawnVFXEffect(point);
+        GameCore.CurrentEnemySpawner?.PlaySpawnVFXEffect(point);
         Boss.IsAllowedDamage = true;
         yield return Wait.Seconds(1.5f);
         yield return Wait.For(Recover(Config.Move10RecoverTime));

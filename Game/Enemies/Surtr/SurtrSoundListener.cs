@@ -60,7 +60,7 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
     }
 
     protected override LevelMusic? GetEnemyCombatMusic() =>
-        CoreGameManager.Instance.DifficultyLevel is DifficultyLevel.Hell or DifficultyLevel.Ragnarok ? LevelMusic.ENEMY_BOSS_2 : LevelMusic.ENEMY_BOSS_1;
+        GameCore.DifficultyLevel is DifficultyLevel.Hell or DifficultyLevel.Ragnarok ? LevelMusic.ENEMY_BOSS_2 : LevelMusic.ENEMY_BOSS_1;
 
     protected override void OnEnemyKilled(EnemyCharacter enemy) => PlayHere(Sounds.SFX_BOSS_DEFEAT_SURTR);
 

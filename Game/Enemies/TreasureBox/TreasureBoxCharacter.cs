@@ -64,7 +64,7 @@ public class TreasureBoxCharacter : EnemyCharacter
     }
 
     public override float GetKeepDistance() => keepDistance;
-    public int GetTreasureWorth() => treasureBoxConfigSo.Worth + CoreGameManager.Instance.CurrentFloor * WorthPerFloor;
+    public int GetTreasureWorth() => treasureBoxConfigSo.Worth + GameCore.CurrentFloor * WorthPerFloor;
 
     /// <summary>The fewer hits are left, the more one pays.</summary>
     public int GetNurseCoinDropAmount() => GetTreasureWorth() / Math.Max(1, hitCount);
@@ -86,7 +86,7 @@ public class TreasureBoxCharacter : EnemyCharacter
     void Pay()
     {
         var off = World.Random.InUnitSphere() * treasureBoxConfigSo.SpawnDamageRadius;
-        CoreGameManager.Instance.CurrentItemSpawner?.SpawnCoin(new(Object.Position.X + off.X, 1, Object.Position.Z + off.Z), GetNurseCoinDropAmount());
+        GameCore.CurrentItemSpawner?.SpawnCoin(new(Object.Position.X + off.X, 1, Object.Position.Z + off.Z), GetNurseCoinDropAmount());
         if (!isModifiedValue)
         {
             isModifiedValue = true;
@@ -131,7 +131,7 @@ public class TreasureBoxCharacter : EnemyCharacter
         yield return Wait.Seconds(0.2f);
         if (isDie) yield break;
         isCanDrop = false;
-        CoreGameManager.Instance.CurrentEnemySpawner?.Forget(this);
+        GameCore.CurrentEnemySpawner?.Forget(this);
         Object.Active = false;
     }
 

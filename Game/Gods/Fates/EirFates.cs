@@ -51,7 +51,7 @@ public sealed class Eir02 : FateAbility, IStatChangeable, IFloorEndable
     {
         if (_isChanging) return;
         _isChanging = true;
-        float maxHp = Core.CurrentChamberController is { IsInGameplay: true } ? Stat(MAX_HP) : PlayerData.GetFinalStatByType(MAX_HP, isClamped: true);
+        float maxHp = GameCore.CurrentChamberController is { IsInGameplay: true } ? Stat(MAX_HP) : PlayerData.GetFinalStatByType(MAX_HP, isClamped: true);
         var (required, thorns) = isUpgrade ? (100, 1500) : (50, 500);
         SetStat(THORN, maxHp > required ? thorns : 0, isMain: true, isStable: true);
         _isChanging = false;

@@ -27,12 +27,11 @@ public abstract class FateAbility
 
     protected float timeStamp, cooldown;    // in fate time
 
-    public PlayerCharacter? player => CoreGameManager.Instance.Player;
+    public PlayerCharacter? player => GameCore.Player;
     public bool IsUpgrade => isUpgrade;
     public string GetId => Id;
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-    protected static PlayerData PlayerData => Core.PlayerData;
+    protected static PlayerData PlayerData => GameCore.PlayerData;
 
     // ---- the life of a fate ----
 
@@ -152,7 +151,7 @@ public abstract class FateAbility
     // ---- what many fates do ----
 
     protected static Rng Random => World.Current.Random;
-    protected static EnemySpawner? Spawner => Core.CurrentEnemySpawner;
+    protected static EnemySpawner? Spawner => GameCore.CurrentEnemySpawner;
 
     /// <summary>The effects of fates need the run scene, and their hits need the effects.</summary>
     protected bool CanShow => EffectObject != null && EffectTemplates.RunPool != null;
@@ -161,7 +160,7 @@ public abstract class FateAbility
     protected float Stat(CharacterStatType type) => player?.GetFinalStatValue(type) ?? 0;
 
     /// <summary>Run stats are worked out between fights, those of the character in them.</summary>
-    protected static bool IsCounted(bool isMainStat) => Core.CurrentGameController is { IsInGameplay: true } != isMainStat;
+    protected static bool IsCounted(bool isMainStat) => GameCore.CurrentGameController is { IsInGameplay: true } != isMainStat;
 
     protected static bool IsLiving([NotNullWhen(true)] EnemyCharacter? enemy) => enemy.Alive() is { isDie: false };
 

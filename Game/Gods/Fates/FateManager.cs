@@ -30,8 +30,6 @@ public sealed class FateManager : BaseFateData
 
     public IReadOnlyList<GodsTrailsSO> GetGodsTrailsData => field ??= GameDataCenter.GodsTrailsConfigDatabase.GetAll();
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     // ---- for everybody: all of it does nothing while there is no manager ----
 
     /// <summary>The main fates chosen in this run, by god.</summary>
@@ -220,7 +218,7 @@ public sealed class FateManager : BaseFateData
 
     protected override void OnFrame()
     {
-        if (!IsInFloor || Core.CurrentGameController is not { IsInGameplay: true }) return;
+        if (!IsInFloor || GameCore.CurrentGameController is not { IsInGameplay: true }) return;
         time += Time.Delta;
         foreach (var fate in runUpdates) fate.RunUpdate();
     }
@@ -258,7 +256,7 @@ public sealed class FateManager : BaseFateData
     public void Init()
     {
         ResetData();
-        foreach (var stat in Core.PlayerData.GetCharacterStat()) fateMainStat[stat.statType] = fateCharacterStat[stat.statType] = 0;
+        foreach (var stat in GameCore.PlayerData.GetCharacterStat()) fateMainStat[stat.statType] = fateCharacterStat[stat.statType] = 0;
         foreach (var god in GetGodsTrailsData) FateStore[god.GodType] = [.. god.FateDetails];
     }
 
@@ -278,7 +276,7 @@ public sealed class FateManager : BaseFateData
     public void OnFateSelection(string id)
     {
         FateTools.FateDebug(id, static () => "Selected");
-        if (Core.CurrentGameState == GameState.Playing) Core.RunProgressionData?.AddInGameAction(Core.CurrentFloor, new(InGameAction.AddFateFlavor, id));
+        if (GameCore.CurrentGameState == GameState.Playing) GameCore.RunProgressionData?.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.AddFateFlavor, id));
         var god = FateTools.GetFateTypeById(id);
         if (god == GodType.None)
         {
@@ -341,8 +339,8 @@ public sealed class FateManager : BaseFateData
     public float AddMainStat(CharacterStatType type, float value, bool isStable, bool isMod)
     {
         float added = isStable
-            ? Core.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), isMod).value
-            : Core.PlayerData.AddUnstableStat(type, value, isMod);
+            ? GameCore.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), isMod).value
+            : GameCore.PlayerData.AddUnstableStat(type, value, isMod);
         fateMainStat[type] = fateMainStat.GetValueOrDefault(type) + added;
         return added;
     }
@@ -350,7 +348,7 @@ public sealed class FateManager : BaseFateData
     /// <summary>For the character of this chamber. Returns what was really added: 0 outside a fight.</summary>
     public float AddCharacterStat(CharacterStatType type, float value, bool isStable, bool isMod)
     {
-        float added = Core.Player is not { } player ? 0
+        float added = GameCore.Player is not { } player ? 0
             : isStable ? player.AddFlatStatValue(type, value, isMod)
             : player.AddUnstableStatValue(type, value, isMod);
         fateCharacterStat[type] = fateCharacterStat.GetValueOrDefault(type) + added;
@@ -391,7 +389,7 @@ public sealed class FateManager : BaseFateData
 
     void OnFloorStart()
     {
-        IsInFloor = Core.GameplaySceneManager?.InGameMapType is not (MapType.Prophet or MapType.Blacksmith);
+        IsInFloor = GameCore.GameplaySceneManager?.InGameMapType is not (MapType.Prophet or MapType.Blacksmith);
         foreach (var fate in floorStarts) fate.FloorStart();
     }
 

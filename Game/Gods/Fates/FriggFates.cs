@@ -32,7 +32,7 @@ public sealed class Frigg03 : ItemSelectAbility
 
     public override void Consumable(ItemConfigSO item)
     {
-        if (Spawner is not { } spawner || Core.CurrentGameController is not { IsInGameplay: true }) return;
+        if (Spawner is not { } spawner || GameCore.CurrentGameController is not { IsInGameplay: true }) return;
         if (!(Random.Value < (isUpgrade ? 0.33f : 0.25f)) || !spawner.HasEnemySpawned()) return;
         if (spawner.GetRandomEnemy() is not { } enemy || !IsLiving(enemy) || player is not { } from || !CanShow) return;
 
@@ -63,7 +63,7 @@ public sealed class Frigg05 : FateAbility, IGodSkillActiveable
     public void GodSkillActive()
     {
         if (!(Random.Value < (isUpgrade ? 0.2f : 0.1f)) || player is not { } collector) return;
-        Core.CurrentItemSpawner?.StartCollectItems(collector, ItemSpawner.InteractionObject.Coin | ItemSpawner.InteractionObject.Exp);
+        GameCore.CurrentItemSpawner?.StartCollectItems(collector, ItemSpawner.InteractionObject.Coin | ItemSpawner.InteractionObject.Exp);
     }
 }
 

@@ -19,7 +19,7 @@ public sealed class Njord01 : FateAbility, Fate.IAttackable, IFloorStartable, IF
     public void FloorStart()
     {
         stats = null;
-        if (Core.CurrentGameController != null) manager.DelayAction(StartEffect, 3);
+        if (GameCore.CurrentGameController != null) manager.DelayAction(StartEffect, 3);
     }
 
     public StatModifier[]? Attack() => stats;

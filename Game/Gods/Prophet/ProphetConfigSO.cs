@@ -28,7 +28,7 @@ public sealed record ProphetConfigSO : Asset, IConditionAble
     public List<BaseProphetReward> GetNewRandomProphetRewards(int maxRewardCount, ICollection<BaseProphetReward> exclude)
     {
         var candidates = prophetRewards.Where(reward => !exclude.Contains(reward) && reward.IsAvailable && reward.Condition()).ToList();
-        if (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameMode == GameMode.Rank)
+        if (CoreGameManager.hasInstance && GameCore.CurrentGameMode == GameMode.Rank)
             candidates.RemoveAll(reward => reward is FertilizerProphetReward);
         return candidates.GetRandomElements(maxRewardCount);
     }

@@ -25,8 +25,7 @@ public abstract class BaseProphetReward : IConditionAble
     /// <summary>This card was chosen.</summary>
     [JsonIgnore] public bool IsTaken { get; set; }
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-    protected static PlayerData PlayerData => Core.PlayerData;
+    protected static PlayerData PlayerData => GameCore.PlayerData;
     protected static float Luck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
 
     public virtual bool Condition() => true;
@@ -50,7 +49,7 @@ public abstract class BaseProphetReward : IConditionAble
     protected static void GiveStat(CharacterStatType type, float value)
     {
         var given = PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: true);
-        Core.RunProgressionData?.AddItemSaveStat(type, given.value);
+        GameCore.RunProgressionData?.AddItemSaveStat(type, given.value);
     }
 }
 
@@ -107,8 +106,8 @@ public abstract class BaseItemConfigProphetReward : BaseSlotProphetReward
         {
             case null: break;
             case ItemConfigSO item: PlayerData.AddItem(item); break;
-            case WeaponConfigSO weapon: Core.AbilityManager.AddWeapon(weapon); break;
-            case WeaponAugmentSO augment: Core.AbilityManager.AddAugment(augment); break;
+            case WeaponConfigSO weapon: GameCore.AbilityManager.AddWeapon(weapon); break;
+            case WeaponAugmentSO augment: GameCore.AbilityManager.AddAugment(augment); break;
             case var other: Log.Error($"Error to give reward for {other.GetType().Name}"); break;
         }
     }
@@ -152,7 +151,7 @@ public sealed class CoinProphetReward : BaseSlotProphetReward
 {
     public int addPerFloor { get; init; } = 50;
 
-    public override int GetAmount() => amount + Math.Max(addPerFloor, 0) * Math.Max(Core.CurrentFloor - 1, 0);
+    public override int GetAmount() => amount + Math.Max(addPerFloor, 0) * Math.Max(GameCore.CurrentFloor - 1, 0);
     public override void GiveReward() => PlayerData.IncreaseCoin(GetAmount());
 }
 
@@ -160,7 +159,7 @@ public sealed class XpProphetReward : BaseSlotProphetReward
 {
     public int addPerFloor { get; init; } = 50;
 
-    public override int GetAmount() => amount + Math.Max(addPerFloor, 0) * Math.Max(Core.CurrentFloor - 1, 0);
+    public override int GetAmount() => amount + Math.Max(addPerFloor, 0) * Math.Max(GameCore.CurrentFloor - 1, 0);
     public override void GiveReward() => PlayerData.IncreaseExp(GetAmount());
 }
 
@@ -169,7 +168,7 @@ public sealed class FertilizerProphetReward : BaseSlotProphetReward
     public int amountFloorMultiply { get; init; } = 5;
     public int baseReward { get; init; } = 20;
 
-    public override int GetAmount() => baseReward + Core.CurrentFloor * amountFloorMultiply;
+    public override int GetAmount() => baseReward + GameCore.CurrentFloor * amountFloorMultiply;
     public override void GiveReward() => PlayerData.AddFertilizer(new(GetAmount()));
 }
 
@@ -191,7 +190,7 @@ public sealed class RandomItemProphetReward : BaseItemConfigProphetReward
     public override void ChooseReward()
     {
         base.ChooseReward();
-        data = Core.ItemCollector.GetRandomItem(Core.CurrentFloor, Luck);
+        data = GameCore.ItemCollector.GetRandomItem(GameCore.CurrentFloor, Luck);
     }
 }
 
@@ -202,7 +201,7 @@ public sealed class RandomItemByTierProphetReward : BaseItemConfigProphetReward
     public override void ChooseReward()
     {
         base.ChooseReward();
-        data = Core.ItemCollector.GetRandomItemByTier(Core.CurrentFloor, Luck, itemTier);
+        data = GameCore.ItemCollector.GetRandomItemByTier(GameCore.CurrentFloor, Luck, itemTier);
     }
 }
 
@@ -210,12 +209,12 @@ public sealed class RandomItemByTierProphetReward : BaseItemConfigProphetReward
 public sealed class RandomAugmentProphetReward : BaseItemConfigProphetReward
 {
     public override bool Condition() =>
-        Core.AbilityManager is { IsHaveMaxAugment: false, CurrentWeaponData: { } weapon } && Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Count > 0;
+        GameCore.AbilityManager is { IsHaveMaxAugment: false, CurrentWeaponData: { } weapon } && GameCore.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Count > 0;
 
     public override void ChooseReward()
     {
         base.ChooseReward();
-        data = Core.ItemCollector.GetRandomAugmentFromPools(Core.CurrentFloor, Luck, includeZeroChanceItem: true);
+        data = GameCore.ItemCollector.GetRandomAugmentFromPools(GameCore.CurrentFloor, Luck, includeZeroChanceItem: true);
     }
 }
 
@@ -223,12 +222,12 @@ public sealed class SpecificItemProphetReward : BaseItemConfigProphetReward
 {
     public string itemId { get; init; } = "";
 
-    public override bool Condition() => Core.ItemCollector.GetItemInPools().Exists(item => item.ItemID == itemId);
+    public override bool Condition() => GameCore.ItemCollector.GetItemInPools().Exists(item => item.ItemID == itemId);
 
     public override void ChooseReward()
     {
         base.ChooseReward();
-        data = Core.ItemCollector.RequestItemInPoolsByItemId(itemId);
+        data = GameCore.ItemCollector.RequestItemInPoolsByItemId(itemId);
     }
 }
 
@@ -240,7 +239,7 @@ public sealed class ObtainRunesOfTheRoyalProphetReward : BaseItemConfigProphetRe
     public override void GiveReward()
     {
         base.GiveReward();
-        if (Core.ItemCollector.RequestItemInPoolsByItemId(RuneOfTheRoyal) is { } rune) PlayerData.AddItem(rune);
+        if (GameCore.ItemCollector.RequestItemInPoolsByItemId(RuneOfTheRoyal) is { } rune) PlayerData.AddItem(rune);
     }
 }
 
@@ -250,7 +249,7 @@ public sealed class ObtainRunesOfTheRoyalProphetReward : BaseItemConfigProphetRe
 public sealed class RandomFateFlavorProphetReward : BaseFateFlavorProphetReward
 {
     static List<string> LockedIds =>
-        [.. (Core.RunProgressionData?.LockedFateItems.Values ?? Enumerable.Empty<Persistence.FateItemDTO>()).Select(card => card.FateDetail?.Id ?? "").Where(id => id != "")];
+        [.. (GameCore.RunProgressionData?.LockedFateItems.Values ?? Enumerable.Empty<Persistence.FateItemDTO>()).Select(card => card.FateDetail?.Id ?? "").Where(id => id != "")];
 
     public override bool Condition() => FateManager.HasAvailableFate(LockedIds);
 

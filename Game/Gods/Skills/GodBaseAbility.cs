@@ -107,7 +107,7 @@ public abstract class GodBaseAbility
     }
 
     /// <summary>A copy: hits change the spawner's list.</summary>
-    protected static EnemyCharacter[] ActiveEnemies() => CoreGameManager.Instance.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? [];
+    protected static EnemyCharacter[] ActiveEnemies() => GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? [];
 
     // ---- looks ----
 

@@ -108,7 +108,7 @@ public sealed class G07_GoldenDolphins : Component
     }
 
     public void SetDamage(float damage, float startDelay, float duration, float size) =>
-        effectDamage.StartDamage(CoreGameManager.Instance.Player, damage, startDelay, duration, size);
+        effectDamage.StartDamage(GameCore.Player, damage, startDelay, duration, size);
 
     protected override void OnEnable() => (lastPosition, angle) = (Object.Position, 0);
 
@@ -193,7 +193,7 @@ public sealed class G08_SpiritOfTheDept : Component
 
     void Shoot()
     {
-        var spawner = CoreGameManager.Instance.CurrentEnemySpawner;
+        var spawner = GameCore.CurrentEnemySpawner;
         if (spawner?.HasEnemySpawned() != true)
         {
             SetAttacking(false);
@@ -266,7 +266,7 @@ public sealed class G08_BossSpirit : Component
     {
         var enemies = new List<EnemyCharacter>();
         GetNearestEnemyByObject.FindNearbyEnemies(Object.Position with { Y = 0 }, BlastRadius, enemies);
-        var hit = new DamageInfo(CoreGameManager.Instance.Player, damage, isGodSkill: true);
+        var hit = new DamageInfo(GameCore.Player, damage, isGodSkill: true);
         foreach (var enemy in enemies) if (enemy.Alive() is { isDie: false }) enemy.TakeDamage(hit);
     }
 

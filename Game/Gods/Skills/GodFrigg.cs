@@ -27,7 +27,7 @@ public sealed class GodFrigg : GodBaseAbility
     public IReadOnlyList<int> weights02 { get; init; } = [50, 5, 10, 10, 20, 5];
 
     static Rng Random => World.Current.Random;
-    static PlayerData PlayerData => CoreGameManager.Instance.PlayerData;
+    static PlayerData PlayerData => GameCore.PlayerData;
     static float Luck => PlayerData.GetFinalStatByType(LUCK, isClamped: true);
 
     public override void Initialize(BaseGodManager manager)
@@ -166,7 +166,7 @@ public sealed class GodFrigg : GodBaseAbility
 
     static ItemTier RandomTier()
     {
-        var chances = ItemCollector.GetItemRarityChance(CoreGameManager.Instance.CurrentFloor, Luck);
+        var chances = ItemCollector.GetItemRarityChance(GameCore.CurrentFloor, Luck);
         while (true)
         {
             float roll = Random.Range(0.001f, 100f), bound = 100;

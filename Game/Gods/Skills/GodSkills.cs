@@ -223,7 +223,7 @@ public sealed class GodNjord : GodBaseAbility
 
     public override void ActiveAbility(BaseGodManager manager)
     {
-        float coins = CoreGameManager.Instance.PlayerData.CurrentNorseCoin;
+        float coins = GameCore.PlayerData.CurrentNorseCoin;
         if (manager.level == 1) Summon(manager, 2, 0.8f, baseDamage + coins * multiplyCoin);
         else if (manager.level == 2) Summon(manager, 2, 1, 300 + coins * 3);
         else Summon(manager, 3, 1.2f, 400 + coins * 3.5f);

@@ -55,7 +55,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     {
         float perFloor = this is WeaponAugmentSO ? 0.20f : 0.15f;
         float price = perFloor * BaseCoin * floor + (BaseCoin + floor);
-        float discount = CoreGameManager.Instance.PlayerData.GetFinalStatByType(CharacterStatType.DISCOUNT_ITEM_SHOP, isClamped: true);
+        float discount = GameCore.PlayerData.GetFinalStatByType(CharacterStatType.DISCOUNT_ITEM_SHOP, isClamped: true);
         if (isCalculateWithDiscount && float.IsFinite(discount) && discount > 0) price += price * (discount / -100);
         return Math.Max(0, Maths.WholePart(MathF.Floor(price)));    // a discount above 100 % must not pay
     }
@@ -75,7 +75,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     {
         var type = modifier.statType;
         string sign = modifier.value >= 0 ? "+" : "", unit = StatUnits.Of(type, modifier.statModifierType);
-        string name = CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
+        string name = GameCore.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
         string line = $"{sign}{modifier.value.ToString(Locales.Selected.Culture)}{unit} {SpriteAssetKeys.StatIcon.GetValueOrDefault(type)}{name}";
         return CreateColoredString(line, modifier.value, type);
     }
@@ -90,7 +90,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
             CharacterStatType.ENEMY_SPEED or CharacterStatType.ENEMY_HEALTH => value > 0 ? "NEGATIVE" : "POSITIVE",
             _ => value > 0 ? "POSITIVE" : "NEGATIVE",
         };
-        return $"<color={CoreGameManager.Instance.GameConfig.GetHexStringOfDescriptionColor(colour)}>{text}</color>";
+        return $"<color={GameCore.GameConfig.GetHexStringOfDescriptionColor(colour)}>{text}</color>";
     }
 
     // Copies of one weapon or augment are different things; items compare by id.

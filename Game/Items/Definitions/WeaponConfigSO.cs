@@ -56,7 +56,7 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
 
     public override bool TryToUnlock()
     {
-        var unlockedIds = CoreGameManager.Instance.UnlockedContentData.WeaponIds;
+        var unlockedIds = GameCore.UnlockedContentData.WeaponIds;
         bool isNew = !unlockedIds.Contains(Id);
         if (!Unlocks.TryToUnlock(Id, UnlockCondition, unlockedIds)) return false;
         if (isNew) ActionManager.OnUnlockWeapon?.Invoke(Id);

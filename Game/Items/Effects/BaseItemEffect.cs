@@ -13,8 +13,7 @@ public abstract class BaseItemEffect
     protected bool isActive;
     protected PlayerCharacter? currentPlayer;
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-    protected static PlayerData PlayerData => Core.PlayerData;
+    protected static PlayerData PlayerData => GameCore.PlayerData;
     protected static Rng Random => World.Current.Random;
 
     /// <summary>A copy that shares lists with its template; what a copy must have for itself it makes when it first needs it.</summary>
@@ -55,9 +54,9 @@ public abstract class BaseItemEffect
 
     /// <summary>Outside the run scene every effect counts as allowed.</summary>
     public bool IsAvailableInCurrentMap() =>
-        Core.CurrentChamberController is not { } chamber || !NotActiveMaps.Contains(chamber.MapType);
+        GameCore.CurrentChamberController is not { } chamber || !NotActiveMaps.Contains(chamber.MapType);
 
-    protected static bool IsChamberInGameplay => Core.CurrentChamberController is { IsInGameplay: true };
+    protected static bool IsChamberInGameplay => GameCore.CurrentChamberController is { IsInGameplay: true };
 
     /// <summary>What a change is worth against a base: an amount, or a share of it.</summary>
     protected static float GetAmount(StatModifierType type, float value, float baseValue) => type switch
@@ -120,7 +119,7 @@ public abstract class ChamberStartItemEffect : ItemEffectOneTimeActive
 
     protected override void ActivateEffect()
     {
-        if (Core.CurrentChamberController is GameController) ActionManager.OnStartGameController += StartChamber;
+        if (GameCore.CurrentChamberController is GameController) ActionManager.OnStartGameController += StartChamber;
         else ActionManager.OnStartChamber += StartChamber;
     }
 

@@ -131,7 +131,7 @@ public sealed class DealDamageOnEnemyDieItemEffect : ItemEffectOneTimeActive
         if (PercentChance <= Random.Range(0, 100) || currentPlayer.Alive() is not { } player) return;
 
         // The enemy just killed is still among them. Picked, it wastes the strike.
-        if (Core.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() is not { Length: > 0 } enemies) return;
+        if (GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() is not { Length: > 0 } enemies) return;
         var target = Random.Pick(enemies);
         ItemEffectVisuals.Burst(EffectVFX, target.Object.Position + Vector3.UnitY * EffectHeight);
         target.TakeDamage(new(player, GetAmount(Damage, player.GetFinalStatClampedValue(Damage.statType))));
@@ -165,7 +165,7 @@ public sealed class DealDamageOnTakeDamageItemEffect : ItemEffectOneTimeActive
     void HitAll(DamageInfo hit, PlayerCharacter player)
     {
         var answer = new DamageInfo(player, GetAmount(Damage, player.GetFinalStatClampedValue(Damage.statType)));
-        foreach (var enemy in Core.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? []) enemy.TakeDamage(answer);
+        foreach (var enemy in GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? []) enemy.TakeDamage(answer);
     }
 }
 

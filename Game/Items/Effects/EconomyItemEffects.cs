@@ -59,7 +59,7 @@ public sealed class ItemInteractionAttractorItemEffect : ItemEffectOneTimeActive
     protected override void DeactivateEffect() => ActionManager.OnPlayerFinishInitialize -= Attract;
 
     void Attract(PlayerCharacter player) =>
-        Core.CurrentItemSpawner?.AddInstantAttract(ItemSpawner.InteractionObject.Coin | ItemSpawner.InteractionObject.Exp);
+        GameCore.CurrentItemSpawner?.AddInstantAttract(ItemSpawner.InteractionObject.Coin | ItemSpawner.InteractionObject.Exp);
 }
 
 /// <summary>Shop and blacksmith offer no augments.</summary>
@@ -122,7 +122,7 @@ public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
 
     void OfferSword()
     {
-        if (PlayerData.TryGetItemSlotFromInventory(ITEM_REQUIRE, out _) || Core.ItemCollector.RequestItemInPoolsByItemId(ITEM_REQUIRE) is not { } sword)
+        if (PlayerData.TryGetItemSlotFromInventory(ITEM_REQUIRE, out _) || GameCore.ItemCollector.RequestItemInPoolsByItemId(ITEM_REQUIRE) is not { } sword)
         {
             uiShop!.OnSetUpItemDone -= OfferSword;
             return;
@@ -131,12 +131,12 @@ public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
         var cards = uiShop!.UISaleItems.Where(card => !card.IsLock).ToList();
         if (cards.Count == 0)
         {
-            Core.ItemCollector.ReturnPoolsByItemId(ITEM_REQUIRE);    // the next set-up tries again
+            GameCore.ItemCollector.ReturnPoolsByItemId(ITEM_REQUIRE);    // the next set-up tries again
             return;
         }
 
         var chosen = Random.Pick(cards);
-        if (chosen.ItemData is { } replaced) Core.ItemCollector.ReturnPoolsByItemId(replaced.ItemID);
+        if (chosen.ItemData is { } replaced) GameCore.ItemCollector.ReturnPoolsByItemId(replaced.ItemID);
         uiShop.TrySetDataToSaleItem(chosen, sword);
         uiShop.OnSetUpItemDone -= OfferSword;
     }

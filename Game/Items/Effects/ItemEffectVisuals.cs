@@ -9,7 +9,7 @@ static class ItemEffectVisuals
     /// <summary>Plays a lasting effect that goes with the player: the one from the last time, or a new one. Null without an effect or outside a run.</summary>
     public static SceneObject? PlayAround(PlayerCharacter player, string? effect, SceneObject? last, float height = 0, float size = 1)
     {
-        if (effect == null || Core.CoreGameManager.Instance.GameplaySceneManager is not { } scene) return null;
+        if (effect == null || GameCore.GameplaySceneManager is not { } scene) return null;
         var visual = last.Alive() ?? Tools.UseObjectPooling(scene.effectPool, EffectTemplates.Lasting(effect))!;
         if (visual.Get<SnapTarget>() is not { } follower) follower = visual.Add(new SnapTarget { isHideIfTargetDisable = true });
         follower.SetUp(player.Object, new(0, height, 0));

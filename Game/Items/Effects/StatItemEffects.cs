@@ -175,7 +175,7 @@ public sealed class BonusStatOnStartChamberItemEffect : ChamberStartItemEffect
     public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 
     /// <summary>Also while a saved run is replayed: its chambers start once more.</summary>
-    public override bool Condition() => IsChamberInGameplay || (Core.CurrentChamberController != null && Core.CurrentGameState == GameState.Loading);
+    public override bool Condition() => IsChamberInGameplay || (GameCore.CurrentChamberController != null && GameCore.CurrentGameState == GameState.Loading);
 
     protected override void StartChamber()
     {
@@ -194,12 +194,12 @@ public sealed class BonusStatOnEndChamberItemEffect : ItemEffectOneTimeActive
 
     public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 
-    public override bool Condition() => IsChamberInGameplay || (Core.CurrentChamberController != null && Core.CurrentGameState == GameState.Loading);
+    public override bool Condition() => IsChamberInGameplay || (GameCore.CurrentChamberController != null && GameCore.CurrentGameState == GameState.Loading);
 
     protected override void ActivateEffect()
     {
-        if (Core.CurrentChamberController is GameController) ActionManager.OnEndGameController += AddBonus;
-        else if ((chamber = Core.CurrentChamberController) != null) chamber.OnEndChamber += AddBonus;
+        if (GameCore.CurrentChamberController is GameController) ActionManager.OnEndGameController += AddBonus;
+        else if ((chamber = GameCore.CurrentChamberController) != null) chamber.OnEndChamber += AddBonus;
     }
 
     protected override void DeactivateEffect()
@@ -293,7 +293,7 @@ public sealed class BonusStatPerEnemyLivingItemEffect : FightItemEffect
 
     protected override void StartFight()
     {
-        spawner = Core.CurrentEnemySpawner;
+        spawner = GameCore.CurrentEnemySpawner;
         if (spawner != null) spawner.OnEnemySpawn += AddBonus;
     }
 

@@ -39,7 +39,7 @@ public sealed class CheckInArea : Component
     }
 
     /// <summary>Goes by distance, because a trigger misses a player who dashes: their collider is off then.</summary>
-    bool IsPlayerInside() => CoreGameManager.Instance.Player.Alive() is { isDie: false } player
+    bool IsPlayerInside() => GameCore.Player.Alive() is { isDie: false } player
         && Maths.FlatDistance(player.Object.Position, Object.Position) <= radius + PlayerRadius;
 
     void Wander()

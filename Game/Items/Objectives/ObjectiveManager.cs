@@ -66,7 +66,7 @@ public sealed class ObjectiveManager : Component
         if (!IsDealt()) return null;
 
         var excluded = new List<string>();
-        if (CoreGameManager.hasInstance && CoreGameManager.Instance.CurrentGameController is { } chamber)
+        if (CoreGameManager.hasInstance && GameCore.CurrentGameController is { } chamber)
         {
             if (chamber.MapType == MapType.Endless) return null;
             if (chamber.MapType == MapType.Contest) excluded.Add(CoinObjective);

@@ -8,8 +8,7 @@ public abstract class BaseObjectiveReward
 {
     public string Id { get; init; } = "";
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-    protected static int FloorsBehind => Core.CurrentFloor - 1;
+    protected static int FloorsBehind => GameCore.CurrentFloor - 1;
 
     public abstract BaseObjectiveReward Clone();
     public abstract void GetReward();
@@ -23,7 +22,7 @@ public sealed class OB_CoinReward : BaseObjectiveReward
     public float CoinReward { get; init; }
 
     public override BaseObjectiveReward Clone() => new OB_CoinReward { Id = Id, CoinReward = CoinReward + 10 * FloorsBehind };
-    public override void GetReward() => Core.PlayerData.IncreaseCoin(CoinReward);
+    public override void GetReward() => GameCore.PlayerData.IncreaseCoin(CoinReward);
     public override string GetLocalizedDetails() => Describe(CoinReward);
 }
 
@@ -32,7 +31,7 @@ public sealed class OB_EXPReward : BaseObjectiveReward
     public float EXPReward { get; init; } = 50;
 
     public override BaseObjectiveReward Clone() => new OB_EXPReward { Id = Id, EXPReward = EXPReward + 25 * FloorsBehind };
-    public override void GetReward() => Core.PlayerData.IncreaseExp(EXPReward);
+    public override void GetReward() => GameCore.PlayerData.IncreaseExp(EXPReward);
     public override string GetLocalizedDetails() => Describe(EXPReward);
 }
 
@@ -46,8 +45,8 @@ public sealed class OB_StatReward : BaseObjectiveReward
 
     public override void GetReward()
     {
-        var given = Core.PlayerData.AddStatModifier(new(StatType, StatModifierType.FLAT, StatReward), calWithMod: true);
-        Core.RunProgressionData?.AddItemSaveStat(StatType, given.value);
+        var given = GameCore.PlayerData.AddStatModifier(new(StatType, StatModifierType.FLAT, StatReward), calWithMod: true);
+        GameCore.RunProgressionData?.AddItemSaveStat(StatType, given.value);
     }
 
     public override string GetLocalizedDetails() => Describe(StatReward);
@@ -60,9 +59,9 @@ public sealed class OB_TreasureReward : BaseObjectiveReward
 
     public override void GetReward()
     {
-        float luck = Core.Player?.GetFinalStatClampedValue(CharacterStatType.LUCK) ?? 0;
-        if (Core.ItemCollector.GetRandomItem(Core.CurrentFloor, luck) is not { } item) return;
+        float luck = GameCore.Player?.GetFinalStatClampedValue(CharacterStatType.LUCK) ?? 0;
+        if (GameCore.ItemCollector.GetRandomItem(GameCore.CurrentFloor, luck) is not { } item) return;
         UICanvasManager.Instance.EnsureUI<UIItemFound>(UIKey.ItemFound, screen => screen?.AddItemFound(item));
-        Core.PlayerData.CurrentTreasureBox++;
+        GameCore.PlayerData.CurrentTreasureBox++;
     }
 }

@@ -47,7 +47,7 @@ public abstract class BaseObjective
         var copy = (BaseObjective)MemberwiseClone();
         copy.OnProgress = null;
         copy._current = 0;
-        copy.target = ObjectiveTarget[Math.Min((CoreGameManager.Instance.CurrentFloor - 1) / FloorsPerTarget, ObjectiveTarget.Count - 1)];
+        copy.target = ObjectiveTarget[Math.Min((GameCore.CurrentFloor - 1) / FloorsPerTarget, ObjectiveTarget.Count - 1)];
         return copy;
     }
 
@@ -116,7 +116,7 @@ public sealed class OB_DestroyInteractiveObject : BaseObjective
 public sealed class OB_Die : BaseObjective
 {
     public override bool CanBeMetIn(GameController chamber) =>
-        CoreGameManager.Instance.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true) > 0;
+        GameCore.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true) > 0;
 
     public override void StartObjective() => ActionManager.OnPlayerDie += CountDeath;
     public override void EndObjective() => ActionManager.OnPlayerDie -= CountDeath;
@@ -247,7 +247,7 @@ public sealed class OB_InArea : BaseObjective
     public override void StartObjective()
     {
         var area = CheckInArea.Build(Radius);
-        area.Position = CoreGameManager.Instance.Player?.Object.Position ?? default;
+        area.Position = GameCore.Player?.Object.Position ?? default;
         area.Require<CheckInArea>().OnUpdate += seconds => current = seconds;
         currentObj = World.Current.Add(area);
     }

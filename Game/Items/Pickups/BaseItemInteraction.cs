@@ -26,7 +26,7 @@ public abstract class BaseItemInteraction : Component
     public bool IsCollected { get; private set; }
     protected bool isOnGround { get; private set; } = true;
     protected virtual bool isCanMerge => false;
-    protected static PlayerData PlayerData => CoreGameManager.Instance.PlayerData;
+    protected static PlayerData PlayerData => GameCore.PlayerData;
 
     /// <summary>The player is near.</summary>
     public virtual void OnInteraction(PlayerCharacter player)

@@ -90,7 +90,7 @@ public sealed class ItemSpawner : Component
         pickup.Object.Position = position;
         prepare?.Invoke(pickup);
         pickup.Object.Active = true;
-        if (IsInstantAttract(kind) && CoreGameManager.Instance.Player is { } player) pickup.OnInteraction(player);
+        if (IsInstantAttract(kind) && GameCore.Player is { } player) pickup.OnInteraction(player);
     }
 
     // ---- flying in by themselves ----

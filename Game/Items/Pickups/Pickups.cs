@@ -21,7 +21,7 @@ public abstract class AmountInteraction : BaseItemInteraction
 
     protected sealed override void CompleteMovement()
     {
-        if (CoreGameManager.Instance.GameplaySceneManager is not { } run) return;
+        if (GameCore.GameplaySceneManager is not { } run) return;
         if (run.GameplayStage == GameplayStage.END_GAME)
         {
             Store(value);
@@ -73,7 +73,7 @@ public class CoinInteraction : AmountInteraction
         base.OnEnable();
         value = 0;
         for (int i = 0; i < coinMultiply; i++) value += Draw(coinValue);
-        if (CoreGameManager.Instance.CurrentChamberController?.MapType == MapType.Horde) value *= 0.75f;
+        if (GameCore.CurrentChamberController?.MapType == MapType.Horde) value *= 0.75f;
         value = PlayerData.CalculateResultValueFromCurrentStat(CharacterStatType.NORSE_COIN_GAIN_RATE, value, calWithClampedStat: true);
         FiniteMerge();
     }
@@ -95,7 +95,7 @@ public class ExpInteraction : AmountInteraction
     protected override void OnEnable()
     {
         base.OnEnable();
-        value = Draw(expValue) * CoreGameManager.Instance.CurrentChamberController?.MapType switch
+        value = Draw(expValue) * GameCore.CurrentChamberController?.MapType switch
         {
             MapType.Horde => 0.5f,
             MapType.Contest => 0.3f,
@@ -116,7 +116,7 @@ public class HealingHerbInteraction : BaseItemInteraction
     public override void OnInteraction(PlayerCharacter player)
     {
         bool isUnhurt = player.CurrentHp >= player.GetFinalStatClampedValue(CharacterStatType.MAX_HP);
-        bool isWanted = !isUnhurt || CoreGameManager.Instance.CurrentChamberController is not { IsInGameplay: true }
+        bool isWanted = !isUnhurt || GameCore.CurrentChamberController is not { IsInGameplay: true }
             || Vector3.DistanceSquared(player.Object.Position, Object.Position) < WantedDistance * WantedDistance;
         if (isWanted) base.OnInteraction(player);
     }
@@ -155,7 +155,7 @@ public class BoxItemInteraction : BaseItemInteraction
         PlayerData.CurrentTreasureBox++;
     }
 
-    protected virtual ItemConfigSO? DrawItem() => CoreGameManager.Instance.ItemCollector.GetRandomItem(CoreGameManager.Instance.CurrentFloor, Luck);
+    protected virtual ItemConfigSO? DrawItem() => GameCore.ItemCollector.GetRandomItem(GameCore.CurrentFloor, Luck);
 
     protected static float Luck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
 
@@ -173,5 +173,5 @@ public class BoxItemInteraction : BaseItemInteraction
 public class RedBoxItemInteraction : BoxItemInteraction
 {
     protected override ItemConfigSO? DrawItem() =>
-        CoreGameManager.Instance.ItemCollector.GetRandomItemByTier(CoreGameManager.Instance.CurrentFloor, Luck, ItemTier.TIER_FOUR);
+        GameCore.ItemCollector.GetRandomItemByTier(GameCore.CurrentFloor, Luck, ItemTier.TIER_FOUR);
 }

@@ -21,7 +21,7 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
     public bool ClaimDailyFertilizer()
     {
         if (General() is not { } general) return false;
-        if (CoreGameManager.Instance.CurrencyData == null)
+        if (GameCore.CurrencyData == null)
         {
             Log.Error("[DailyRewardManager] CurrencyData is null");
             return false;
@@ -64,14 +64,14 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
             return null;
         }
 
-        if (CoreGameManager.Instance.GeneralData is { } general) return general;
+        if (GameCore.GeneralData is { } general) return general;
         Log.Error("[DailyRewardManager] GeneralData is null");
         return null;
     }
 
     static GeneralData? GeneralForTimes()
     {
-        if (CoreGameManager.hasInstance && CoreGameManager.Instance.GeneralData is { } general) return general;
+        if (CoreGameManager.hasInstance && GameCore.GeneralData is { } general) return general;
         Log.Error("[DailyRewardManager] CoreGameManager or GeneralData is null");
         return null;
     }

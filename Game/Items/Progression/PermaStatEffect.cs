@@ -10,7 +10,7 @@ public abstract class PermaStatEffect
     public abstract void Activate();
     public abstract void Deactivate();
 
-    protected static PlayerData PlayerData => CoreGameManager.Instance.PlayerData;
+    protected static PlayerData PlayerData => GameCore.PlayerData;
 
     /// <summary>The value as a whole number.</summary>
     protected int Count => Maths.WholePart(StatValue);
@@ -33,7 +33,7 @@ public sealed class AddCoinOnStartPermaEffect : PermaStatEffect
     /// <summary>A resumed run keeps the coins that it had.</summary>
     public override void Activate()
     {
-        if (CoreGameManager.Instance.CurrentGameState == GameState.Playing) PlayerData.IncreaseCoin(StatValue);
+        if (GameCore.CurrentGameState == GameState.Playing) PlayerData.IncreaseCoin(StatValue);
     }
 
     public override void Deactivate() { }

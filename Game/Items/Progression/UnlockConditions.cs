@@ -20,8 +20,8 @@ public abstract class BaseUnlockCondition
     /// <summary>Pays the price. Its caller records the unlock and saves.</summary>
     public virtual void Unlock() { }
 
-    protected static CurrencyData Currency => CoreGameManager.Instance.CurrencyData;
-    protected static AllTimeProgressionData Statistics => CoreGameManager.Instance.AllTimeProgressionData;
+    protected static CurrencyData Currency => GameCore.CurrencyData;
+    protected static AllTimeProgressionData Statistics => GameCore.AllTimeProgressionData;
 
     protected static string GetText(string id, string value) => LocalizeManager.Get(id).Fill("value", value);
     protected static string GetText(string id, int amount) => LocalizeManager.Get(id).Fill(amount);

@@ -12,7 +12,7 @@ public static class Unlocks
         if (condition?.IsCanUnlock() == false) return false;
         condition?.Unlock();
         unlockedIds.Add(id);
-        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+        GameCore.SaveLoadSystem.SaveGame(false);
         return true;
     }
 }

@@ -20,7 +20,6 @@ public abstract class BaseTrap : Component
     readonly List<BaseCharacter> victimCharacters = [];
 
     protected bool HasVictims => victimCharacters.Count > 0;
-    protected static CoreGameManager Core => CoreGameManager.Instance;
 
     protected void AddVictim(BaseCharacter character) => victimCharacters.Add(character);
     protected bool IsVictim(BaseCharacter character) => victimCharacters.Contains(character);

@@ -32,11 +32,11 @@ public sealed class GroundTrap : BaseTrap
     }
 
     /// <summary>On the first floors the chamber has none.</summary>
-    public void Initialize() => Object.Active = Core.CurrentFloor >= config.MinFloor;
+    public void Initialize() => Object.Active = GameCore.CurrentFloor >= config.MinFloor;
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (other.IsTrigger || other.Get<BaseCharacter>() is not { } character || IsVictim(character) || Core.Player is { isDie: true }) return;
+        if (other.IsTrigger || other.Get<BaseCharacter>() is not { } character || IsVictim(character) || GameCore.Player is { isDie: true }) return;
         if (isAttack)
         {
             AddVictim(character);

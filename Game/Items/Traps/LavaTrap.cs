@@ -18,8 +18,6 @@ public sealed class LavaTrap : Component
     /// <summary>Shown on the player at each tick.</summary>
     public ObjectTemplate? particle { get; init; } = EffectTemplates.Burst("lava_burn");
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>The lava in a crack of the floor, from one of its corners to the next.</summary>
     public static SceneObject Build(Vector2 from, Vector2 to, float width)
     {
@@ -60,7 +58,7 @@ public sealed class LavaTrap : Component
     IEnumerator<Wait> Damage()
     {
         yield return startDelay;
-        while (player.Alive() is { } victim && Core.CurrentChamberController is { IsInGameplay: true })
+        while (player.Alive() is { } victim && GameCore.CurrentChamberController is { IsInGameplay: true })
         {
             if (!victim.isDie) Burn(victim);
             yield return wait_;
@@ -71,8 +69,8 @@ public sealed class LavaTrap : Component
 
     void Burn(PlayerCharacter victim)
     {
-        int most = Core.DifficultyLevel == DifficultyLevel.Normal ? 5 : 10;
-        victim.TakeDamage(new DamageInfo(damage: Math.Clamp(Core.CurrentFloor + 1, 1, most), damageCauseType: DamageCauseType.LAVA));
-        if (Core.GameplaySceneManager is { } run) Tools.ShowPooled(run.effectPool, particle, victim.Object.Position);
+        int most = GameCore.DifficultyLevel == DifficultyLevel.Normal ? 5 : 10;
+        victim.TakeDamage(new DamageInfo(damage: Math.Clamp(GameCore.CurrentFloor + 1, 1, most), damageCauseType: DamageCauseType.LAVA));
+        if (GameCore.GameplaySceneManager is { } run) Tools.ShowPooled(run.effectPool, particle, victim.Object.Position);
     }
 }

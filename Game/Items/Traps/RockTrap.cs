@@ -72,7 +72,7 @@ public sealed class RockTrap : BaseTrap
     /// <summary>On the first floors no rocks fall.</summary>
     public void Initialize()
     {
-        IsInit = Core.CurrentFloor >= config.MinFloor;
+        IsInit = GameCore.CurrentFloor >= config.MinFloor;
         if (!IsInit) Object.Active = false;
     }
 

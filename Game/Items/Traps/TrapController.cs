@@ -20,7 +20,7 @@ public sealed class TrapController : Component
 
     public IReadOnlyList<GroundTrap> groundTraps { get; init; } = [];
 
-    static SceneManagerGameplay? RunScene => CoreGameManager.Instance.GameplaySceneManager;
+    static SceneManagerGameplay? RunScene => GameCore.GameplaySceneManager;
 
     static SceneObject BuildLava()
     {
@@ -147,7 +147,7 @@ public sealed class TrapController : Component
 
     Vector3? FindGround()
     {
-        if (CoreGameManager.Instance.CurrentEnemySpawner is not { } spawner) return null;
+        if (GameCore.CurrentEnemySpawner is not { } spawner) return null;
         var from = spawner.GetPositionSpawnFullArea() with { Y = RayHeight };
         return World.Physics.Raycast(from, -Vector3.UnitY, RayLength, out var ground, LayerMasks.Ground, hitTriggers: false) ? ground.Point : null;
     }

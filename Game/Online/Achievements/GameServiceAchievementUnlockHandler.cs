@@ -17,11 +17,10 @@ public sealed class GameServiceAchievementUnlockHandler : Component
     /// <summary>Whether damage that the shield took also spoils a win without damage.</summary>
     public bool isIncludeShieldDamage { get; init; }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static bool IsEndless => Core.RunProgressionData is { IsEndless: true };
+    static bool IsEndless => GameCore.RunProgressionData is { IsEndless: true };
 
     /// <summary>A resumed run raises the events of its earlier chambers again. They earn nothing.</summary>
-    static bool IsReplaying => Core.CurrentGameState == GameState.Loading;
+    static bool IsReplaying => GameCore.CurrentGameState == GameState.Loading;
 
     protected override void OnCreate()
     {
@@ -60,7 +59,7 @@ public sealed class GameServiceAchievementUnlockHandler : Component
         {
             isRunResumed = true;
         }
-        else if (Core.CurrentFloor == 1)
+        else if (GameCore.CurrentFloor == 1)
         {
             isRunResumed = false;
             _isPlayerHpDecreased = false;
@@ -72,28 +71,28 @@ public sealed class GameServiceAchievementUnlockHandler : Component
     {
         _lastEndlessTime = 0;
         StopCheckingLevel();    // a chamber that was left through the pause menu never ended
-        Core.PlayerData.OnLevelUpChange += CheckLevel;
+        GameCore.PlayerData.OnLevelUpChange += CheckLevel;
     }
 
-    void StopCheckingLevel() => Core.PlayerData.OnLevelUpChange -= CheckLevel;
+    void StopCheckingLevel() => GameCore.PlayerData.OnLevelUpChange -= CheckLevel;
     void RememberDamage(float hp, float maxHp) => _isPlayerHpDecreased = true;
 
     void CheckWin()
     {
         // A player who gives up is not dead in the chamber, only in the result.
-        var result = Core.PlayerData.ResultGameData;
-        if (IsReplaying || Core.Player is not { isDie: false } || result.PlayerDead || Core.CurrentFloor != Core.MaxFloor) return;
+        var result = GameCore.PlayerData.ResultGameData;
+        if (IsReplaying || GameCore.Player is not { isDie: false } || result.PlayerDead || GameCore.CurrentFloor != GameCore.MaxFloor) return;
 
-        UnlockFrom(AchievementTables.Weapons, Core.AbilityManager.CurrentWeaponData?.ItemID ?? "");
-        UnlockFrom(AchievementTables.Characters, Core.PlayerData.GetCharacterConfig()?.CharacterId ?? "");
-        UnlockFrom(AchievementTables.Difficulties, Core.DifficultyLevel);
+        UnlockFrom(AchievementTables.Weapons, GameCore.AbilityManager.CurrentWeaponData?.ItemID ?? "");
+        UnlockFrom(AchievementTables.Characters, GameCore.PlayerData.GetCharacterConfig()?.CharacterId ?? "");
+        UnlockFrom(AchievementTables.Difficulties, GameCore.DifficultyLevel);
         bool isUndamaged = isIncludeShieldDamage || isRunResumed ? result.PlayerTakeDamage <= 0 : !_isPlayerHpDecreased;
         if (isUndamaged) OnUnlock(AchievementType.ACH_WIN_RUN_WITH_NO_DAMAGE);
         _isPlayerHpDecreased = false;
     }
 
     /// <summary>Sees the level from before the level-up, so a level's achievement comes with the next level or the next start.</summary>
-    static void CheckLevel(float pendingLevelUps) => UnlockFrom(AchievementTables.Levels, Core.PlayerData.CurrentLevel);
+    static void CheckLevel(float pendingLevelUps) => UnlockFrom(AchievementTables.Levels, GameCore.PlayerData.CurrentLevel);
 
     void CheckEndlessTime(float time, float fullTime)
     {
@@ -121,12 +120,12 @@ public sealed class GameServiceAchievementUnlockHandler : Component
 
     static void CheckRunStat(CharacterStatType stat)
     {
-        if (CoreGameManager.hasInstance) CheckStat(stat, static type => Core.PlayerData.GetFinalStatByType(type, isClamped: false));
+        if (CoreGameManager.hasInstance) CheckStat(stat, static type => GameCore.PlayerData.GetFinalStatByType(type, isClamped: false));
     }
 
     static void CheckCharacterStat(CharacterStatType stat)
     {
-        if (CoreGameManager.hasInstance && Core.Player != null) CheckStat(stat, static type => Core.Player!.GetFinalStatValue(type));
+        if (CoreGameManager.hasInstance && GameCore.Player != null) CheckStat(stat, static type => GameCore.Player!.GetFinalStatValue(type));
     }
 
     static void CheckStat(CharacterStatType stat, Func<CharacterStatType, float> read)

@@ -24,10 +24,9 @@ public sealed class AnalyticsEventListener : BaseAnalyticsEventListener
     float _runDuration;      // the sum of the full times of the chambers that have ended
     float _floorGameTime;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static string RunId => Core.RunProgressionData?.Id ?? "";
+    static string RunId => GameCore.RunProgressionData?.Id ?? "";
 
-    public int GetFloor() => Core.CurrentFloor;
+    public int GetFloor() => GameCore.CurrentFloor;
     public float GetPlayedTime() => _runDuration;
 
     protected override void RegisterEvent()
@@ -72,7 +71,7 @@ public sealed class AnalyticsEventListener : BaseAnalyticsEventListener
 
     void ReportChamberStart()
     {
-        if (Core.CurrentGameState == GameState.Loading) return;    // a resumed run replays chambers that were reported when they were played
+        if (GameCore.CurrentGameState == GameState.Loading) return;    // a resumed run replays chambers that were reported when they were played
         if (GetFloor() == 1)
         {
             var fields = new Dictionary<string, object>();
@@ -83,13 +82,13 @@ public sealed class AnalyticsEventListener : BaseAnalyticsEventListener
             Send("level_start", fields);
         }
 
-        if (Core.GameplaySceneManager?.InGameMapType == MapType.Boss) Send("boss_encounter", new() { ["realm"] = GetFloor(), ["run_id"] = RunId });
-        if (Core.CurrentGameController is { } fight) _floorGameTime = fight.GetFullGameTime();
+        if (GameCore.GameplaySceneManager?.InGameMapType == MapType.Boss) Send("boss_encounter", new() { ["realm"] = GetFloor(), ["run_id"] = RunId });
+        if (GameCore.CurrentGameController is { } fight) _floorGameTime = fight.GetFullGameTime();
     }
 
     void ReportChamberEnd(IChamberController.ChamberEndData end)
     {
-        float fertilizer = Core.PlayerData.ResultGameData.ReceivedFertilizer.Value;
+        float fertilizer = GameCore.PlayerData.ResultGameData.ReceivedFertilizer.Value;
         if (fertilizer > 0)
         {
             var fields = Income((int)fertilizer, "stage_completion");
@@ -137,16 +136,16 @@ public sealed class AnalyticsEventListener : BaseAnalyticsEventListener
 
     static void AddLoadout(Dictionary<string, object> fields)
     {
-        fields["game_mode"] = Core.CurrentGameMode.ToString();
-        fields["hero_id"] = Core.PlayerData.GetCharacterConfig()?.CharacterId ?? "";
-        fields["weapon_id"] = Core.AbilityManager.CurrentWeaponData?.ItemID ?? "Unknown";
+        fields["game_mode"] = GameCore.CurrentGameMode.ToString();
+        fields["hero_id"] = GameCore.PlayerData.GetCharacterConfig()?.CharacterId ?? "";
+        fields["weapon_id"] = GameCore.AbilityManager.CurrentWeaponData?.ItemID ?? "Unknown";
         fields["trail_id"] = GodTrailsManager.GodActive()?.GodId ?? "None";
     }
 
     static void AddDifficulty(Dictionary<string, object> fields)
     {
-        if (Core.CurrentGameMode == GameMode.Rank) fields["difficulty"] = "n/a";
-        else if (Core.CurrentGameMode == GameMode.Casual) fields["difficulty"] = Core.DifficultyLevel.ToString();
+        if (GameCore.CurrentGameMode == GameMode.Rank) fields["difficulty"] = "n/a";
+        else if (GameCore.CurrentGameMode == GameMode.Casual) fields["difficulty"] = GameCore.DifficultyLevel.ToString();
     }
 
     // ---- fertilizer and unlocks ----

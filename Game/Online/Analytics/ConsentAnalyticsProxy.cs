@@ -11,5 +11,5 @@ public interface IAnalyticsProxy
 /// <summary>Lets events pass while the player allows data collection.</summary>
 public sealed class ConsentAnalyticsProxy : IAnalyticsProxy
 {
-    public bool Condition() => CoreGameManager.Instance.GeneralData.IsConsentAllowed;
+    public bool Condition() => GameCore.GeneralData.IsConsentAllowed;
 }

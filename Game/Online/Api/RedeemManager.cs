@@ -28,8 +28,6 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
 {
     public const string ENDPOINT = "redeemCodeFunction";
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>Calls exactly one of the two.</summary>
     public void Redeem(string? code, Action<RedeemData>? onSuccess, Action<string>? onFailure)
     {
@@ -39,7 +37,7 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
             return;
         }
 
-        var request = new RedeemRequest { playerUid = Core.SaveLoadSystem.GetCurrentGameData().PlayerUid, code = code.Trim() };
+        var request = new RedeemRequest { playerUid = GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid, code = code.Trim() };
         APIController.Instance.SendRequest(ENDPOINT, "POST", request, reply => HandleReply(reply, onSuccess, onFailure));
     }
 
@@ -87,8 +85,8 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
             return;
         }
 
-        Core.CurrencyData.AddFertilizer(new(reward.amount));
-        Core.AllTimeProgressionData.TotalFertilizerReceived += new Items.Fertilizer(reward.amount);
-        Core.SaveLoadSystem.SaveGame(false);
+        GameCore.CurrencyData.AddFertilizer(new(reward.amount));
+        GameCore.AllTimeProgressionData.TotalFertilizerReceived += new Items.Fertilizer(reward.amount);
+        GameCore.SaveLoadSystem.SaveGame(false);
     }
 }

@@ -31,7 +31,7 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
     /// <summary>Does nothing without the player's consent.</summary>
     public void SendScheduleNotification(string title, string body, int fireAfterSeconds)
     {
-        if (!CoreGameManager.Instance.GeneralData.IsConsentAllowed) return;
+        if (!GameCore.GeneralData.IsConsentAllowed) return;
         Log.Info($"[Mock Notif] Scheduled: '{title}' to fire in {fireAfterSeconds} seconds.");
         schedule.RemoveAll(earlier => earlier.Title == title);    // the player has acted on it before it was shown
         schedule.Add(new(title, body, Time.UtcNow.AddSeconds(fireAfterSeconds)));

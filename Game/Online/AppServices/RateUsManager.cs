@@ -8,19 +8,18 @@ public sealed class RateUsManager : Component
 {
     const double DaysAfterDecline = 4;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     DateTime Now => Time.UtcNow;
 
     public bool CanShowReviewPrompt()
     {
         if (RemoteConfigService.StoreUrl.Length == 0) return false;    // there is no page to write a review on
-        if (Core.GeneralData.HasSeenReviewPrompt)
+        if (GameCore.GeneralData.HasSeenReviewPrompt)
         {
             Log.Info("[RateUsManager] Player already accepted the review prompt. Skipping.");
             return false;
         }
 
-        double days = (Now - Core.GeneralData.LastReviewPromptTime).TotalDays;
+        double days = (Now - GameCore.GeneralData.LastReviewPromptTime).TotalDays;
         if (days >= DaysAfterDecline) return true;
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"[RateUsManager] Player declined recently. Wait {(DaysAfterDecline - days) * 24:F1} hours before asking again."));
         return false;
@@ -30,15 +29,15 @@ public sealed class RateUsManager : Component
     {
         Log.Info("[RateUsManager] User accepted review. Showing OS prompt.");
         ShowReviewPrompt();
-        Core.GeneralData.HasSeenReviewPrompt = true;
-        Core.SaveLoadSystem.SaveGame(false);
+        GameCore.GeneralData.HasSeenReviewPrompt = true;
+        GameCore.SaveLoadSystem.SaveGame(false);
     }
 
     public void OnUserDeclinedReview()
     {
         Log.Info("[RateUsManager] User declined review. Starting 4-day delay.");
-        Core.GeneralData.LastReviewPromptTime = Now;
-        Core.SaveLoadSystem.SaveGame(false);
+        GameCore.GeneralData.LastReviewPromptTime = Now;
+        GameCore.SaveLoadSystem.SaveGame(false);
     }
 
     public void ShowReviewPrompt() => World.Machine.OpenLink(RemoteConfigService.StoreUrl);

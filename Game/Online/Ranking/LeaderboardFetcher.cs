@@ -28,7 +28,7 @@ public sealed class LeaderboardFetcher : MonoSingleton<LeaderboardFetcher>
     public LeaderboardData? _leaderboardResult { get; private set; }
     public bool isLoading { get; private set; }
 
-    static GameData Save => CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData();
+    static GameData Save => GameCore.SaveLoadSystem.GetCurrentGameData();
 
     protected override void OnRegister() => GameDataCenter.ClearAllData();
 
@@ -206,7 +206,7 @@ public sealed class LeaderboardFetcher : MonoSingleton<LeaderboardFetcher>
         bool isNewFlag = serverFlag != null && serverFlag != save.LastServerNationalFlag;
         if (isNewName) save.PlayerName = save.LastServerPlayerName = serverName!;
         if (isNewFlag) save.NationalFlag = save.LastServerNationalFlag = serverFlag;
-        if (isNewName || isNewFlag) CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+        if (isNewName || isNewFlag) GameCore.SaveLoadSystem.SaveGame(false);
 
         if (!string.IsNullOrEmpty(save.PlayerName)) UpdateLeaderboardPlayerNameChanged(save.PlayerName);
         if (!string.IsNullOrEmpty(save.NationalFlag)) UpdateLeaderboardPlayerNationFlagChanged(save.NationalFlag);

@@ -17,7 +17,7 @@ public sealed class PlayerNameUpdater : MonoSingleton<PlayerNameUpdater>
     public const string ENDPOINT = "updatePlayerNameFunction";
     public const string PendingNameKey = "RANKED_FAIL_CHANGENAME_KEY";
 
-    static GameData Save => CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData();
+    static GameData Save => GameCore.SaveLoadSystem.GetCurrentGameData();
 
     /// <summary>Call it once the save is loaded.</summary>
     public void ReSendingName()

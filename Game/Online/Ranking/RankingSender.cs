@@ -26,7 +26,7 @@ public sealed class RankingSender : MonoSingleton<RankingSender>
         }
 
         LeaderboardFetcher.EnsureLocalResponse();
-        string? flag = CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData().GetNationalFlag();
+        string? flag = GameCore.SaveLoadSystem.GetCurrentGameData().GetNationalFlag();
         var record = RankingData.From(run, GameDataCenter.leaderboardData?.monthId, flag);
         ApplyLocally(record);
         Sending(record, onSuccess: null, onFailed: null);

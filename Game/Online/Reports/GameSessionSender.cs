@@ -7,7 +7,7 @@ public sealed class GameSessionSender() : SessionSender<GameSessionSender>(ENDPO
 {
     public const string ENDPOINT = "addSummaryFunction";
 
-    protected override bool MaySend => CoreGameManager.Instance.GeneralData.IsConsentAllowed;
+    protected override bool MaySend => GameCore.GeneralData.IsConsentAllowed;
 
     public void SendGameSession()
     {

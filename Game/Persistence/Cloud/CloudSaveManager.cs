@@ -30,7 +30,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
     /// <summary>True once the start-up has succeeded: from then on saves are uploaded.</summary>
     public bool IsInStep { get; private set; }
 
-    static SaveLoadSystem Saves => CoreGameManager.Instance.SaveLoadSystem;
+    static SaveLoadSystem Saves => GameCore.SaveLoadSystem;
 
     /// <summary>For the cloud folder of the player's settings. Without one it does not even sign in.</summary>
     public static CloudSaveManager ForCloudFolder(World world, ServiceSettings settings)
@@ -223,7 +223,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
 
     void OnLocalGameSaved(GameData data)
     {
-        if (CoreGameManager.Instance.CurrentGameMode == GameMode.Rank) return;
+        if (GameCore.CurrentGameMode == GameMode.Rank) return;
         Upload(_serializer.Serialize(data), static isUploaded =>
         {
             if (isUploaded) Log.Info("[CloudSaveManager] Successfully saved game data to cloud.");

@@ -83,7 +83,7 @@ public sealed class AllTimeProgressionData(string id) : ISaveable
     public void UpdateDataOnEndRun(EndRunData data)
     {
         // A ranked run that reaches the endless part has won.
-        bool isWin = data.IsWin || (CoreGameManager.Instance.CurrentGameMode == GameMode.Rank && CoreGameManager.Instance.RunProgressionData!.IsEndless);
+        bool isWin = data.IsWin || (GameCore.CurrentGameMode == GameMode.Rank && GameCore.RunProgressionData!.IsEndless);
         EndlessHighestSurvivalTime = Math.Max(EndlessHighestSurvivalTime, data.EndlessSurvivalTime);
         EndlessHighestEnemiesKilled = Math.Max(EndlessHighestEnemiesKilled, data.EndlessEnemiesKilled);
         if (!isWin)

@@ -20,8 +20,6 @@ public sealed class PC013SpecialEffectTrigger() : ReferenceStatPassive(Character
     float rocketCooldownTimer;
     bool isStandingStill;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     public override void Initialize(PlayerData playerData)
     {
         spikeRocketTemplate = playerData.GetCharacterConfig()?.SpecialEffectTemplate;
@@ -65,7 +63,7 @@ public sealed class PC013SpecialEffectTrigger() : ReferenceStatPassive(Character
 
     void CastVolley(PlayerCharacter player)
     {
-        if (spikeRocketTemplate == null || Core.CurrentEnemySpawner is not { } enemies || !enemies.HasEnemySpawned()) return;
+        if (spikeRocketTemplate == null || GameCore.CurrentEnemySpawner is not { } enemies || !enemies.HasEnemySpawned()) return;
         float spellDamage = player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE);
         float damage = SPIKY_ROCKET_SPELL_DAMAGE_MULTIPLIER * spellDamage + SPIKY_ROCKET_BASE_DAMAGE;
         if (!Launch(player, damage)) return;
@@ -93,7 +91,7 @@ public sealed class PC013SpecialEffectTrigger() : ReferenceStatPassive(Character
     /// <summary>False when there is nobody to fly to.</summary>
     bool Launch(PlayerCharacter player, float damage)
     {
-        if (Core.GameplaySceneManager is not { } run || Core.CurrentEnemySpawner?.GetRandomEnemy() is not { } target) return false;
+        if (GameCore.GameplaySceneManager is not { } run || GameCore.CurrentEnemySpawner?.GetRandomEnemy() is not { } target) return false;
         if (Tools.UseObjectPooling(run.effectPool, spikeRocketTemplate)?.Get<SpikeRocket>() is not { } rocket) return false;
         var start = player.Object.Position + Vector3.UnitY * SPIKY_ROCKET_SPAWN_HEIGHT;
         rocket.Initialize(new DamageInfo(player, damage), start, target.Object.Position, target, SPIKY_ROCKET_SPEED);

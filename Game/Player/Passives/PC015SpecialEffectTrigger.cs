@@ -14,7 +14,7 @@ public sealed class PC015SpecialEffectTrigger : CharacterPassive
     float _lastBonusDamage;
     int _lastBonusDashCharge;
 
-    static PlayerCharacter? Player => CoreGameManager.Instance.Player;
+    static PlayerCharacter? Player => GameCore.Player;
 
     public override void Initialize(PlayerData playerData)
     {

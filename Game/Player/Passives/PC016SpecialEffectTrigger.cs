@@ -24,7 +24,6 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
     int pendingWhipCount;    // earned, not yet there
     double nextWhipSpawnTime, whipCooldownEndTime;    // 0: not set
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static double Now => World.Current.Time.Now;
 
     int MaxWhips => POISON_WHIP_BASE_MAX_SPAWN_COUNT + Math.Max(0, Maths.WholePart(MathF.Floor((_playerCharacter.Alive()?.GetFinalStatValue(CharacterStatType.ATTACK_SPEED) ?? 0) / ATTACK_SPEED_PER_EXTRA_WHIP)));
@@ -104,11 +103,11 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
     PoisonWhipCastResult CastWhip()
     {
         if (_playerCharacter.Alive() is not { } player) return PoisonWhipCastResult.Failed;
-        if (Core.CurrentEnemySpawner is not { } enemies || !enemies.HasEnemySpawned() || enemies.GetRandomEnemy() is not { } target) return PoisonWhipCastResult.NoEnemy;
+        if (GameCore.CurrentEnemySpawner is not { } enemies || !enemies.HasEnemySpawned() || enemies.GetRandomEnemy() is not { } target) return PoisonWhipCastResult.NoEnemy;
         var above = target.Object.Position + Vector3.UnitY * GROUND_RAYCAST_HEIGHT;
         if (!World.Current.Physics.Raycast(above, -Vector3.UnitY, GROUND_RAYCAST_DISTANCE, out var ground, LayerMasks.Ground, hitTriggers: false)) return PoisonWhipCastResult.Failed;
 
-        if (Core.GameplaySceneManager is not { } run || Tools.UseObjectPooling(run.effectPool, poisonWhipTemplate) is not { } whip) return PoisonWhipCastResult.Failed;
+        if (GameCore.GameplaySceneManager is not { } run || Tools.UseObjectPooling(run.effectPool, poisonWhipTemplate) is not { } whip) return PoisonWhipCastResult.Failed;
         float damage = player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE) + POISON_WHIP_BASE_DAMAGE + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE);
         whip.Require<PoisonWhip>().Attack(new(target.Object, whip, player, new DamageInfo(player, damage, isWeapon: true)), ground.Point);
         return PoisonWhipCastResult.Success;

@@ -69,7 +69,7 @@ public sealed class PC007SpecialEffectTrigger : CharacterPassive
     public override void Initialize(PlayerData playerData)
     {
         base.Initialize(playerData);
-        CoreGameManager.Instance.AbilityManager.AddCharacterDamageStat(new(CharacterStatType.LUCK, StatModifierType.PERCENT, LuckAsDamagePercent));
+        GameCore.AbilityManager.AddCharacterDamageStat(new(CharacterStatType.LUCK, StatModifierType.PERCENT, LuckAsDamagePercent));
     }
 
     protected override void LevelUp() => Grant(5, CharacterStatType.LUCK);
@@ -107,7 +107,7 @@ public sealed class PC011SpecialEffectTrigger : CharacterPassive
         if (_playerData is not { } data) return;
         float level = Math.Min(data.CurrentLevel, MostLevels);
         foreach (var (type, perLevel) in revivalBonus) data.AddUnstableStat(type, perLevel * level, calWithMod: true);
-        if (CoreGameManager.Instance.Player is not { } player) return;
+        if (GameCore.Player is not { } player) return;
         foreach (var (type, perLevel) in revivalBonus) player.AddUnstableStatValue(type, perLevel * level, calWithMod: true);
     }
 }

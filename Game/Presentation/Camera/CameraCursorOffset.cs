@@ -23,7 +23,7 @@ public sealed class CameraCursorOffset : Component
         Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, goal, Math.Clamp(smoothSpeed * Time.RealDelta, 0, 1));
     }
 
-    bool IsAiming => World.Preferences.GetInt("AUTO_AIM", 1) == 0 && CoreGameManager.Instance?.CurrentGameController is { IsInGameplay: true };
+    bool IsAiming => World.Preferences.GetInt(PreferenceKeys.AutoAim, 1) == 0 && CoreGameManager.Instance?.CurrentGameController is { IsInGameplay: true };
 
     Vector3 Offset()
     {

@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 
@@ -53,8 +54,8 @@ public sealed class ShakeController : Component
     {
         if (instance.IsAlive()) return;
         instance = this;
-        ActiveCameraShake = World.Preferences.GetInt("SCREEN_SHAKE_KEY", 1) == 1;
-        ActiveDeviceShake = World.Preferences.GetInt("DEVICE_SHAKE_KEY", 1) == 1;
+        ActiveCameraShake = World.Preferences.GetInt(PreferenceKeys.ScreenShake, 1) == 1;
+        ActiveDeviceShake = World.Preferences.GetInt(PreferenceKeys.Vibration, 1) == 1;
     }
 
     protected override void OnFrame()

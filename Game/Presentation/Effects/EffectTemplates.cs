@@ -64,7 +64,7 @@ public static class EffectTemplates
     public static string NameOf(GodType god, string effect) => $"{god}_{effect}".ToLowerInvariant();
 
     /// <summary>The pool of the run's effects; null outside a run.</summary>
-    public static Dictionary<int, List<SceneObject>>? RunPool => CoreGameManager.hasInstance ? CoreGameManager.Instance.GameplaySceneManager?.effectPool : null;
+    public static Dictionary<int, List<SceneObject>>? RunPool => CoreGameManager.hasInstance ? GameCore.GameplaySceneManager?.effectPool : null;
 
     static ObjectTemplate Find(Dictionary<string, ObjectTemplate> known, string effect, Func<string, SceneObject> build)
     {

@@ -112,7 +112,7 @@ public sealed class GainExpVFX : Component
     /// <summary>The higher the level, from 0 to 2, the more of them.</summary>
     public void ActiveExpVFX(int level)
     {
-        if (CoreGameManager.Instance.Player is not { } player) return;
+        if (GameCore.Player is not { } player) return;
         while (expList.Count < Levels * objCountPerLevel) expList.Add(MakeOrb());
         foreach (var orb in expList.Take((level + 1) * objCountPerLevel))
         {

@@ -24,7 +24,7 @@ public sealed class HitVFX : Component
         info ??= new();
         if (!info.UseVFX || Local.Alive() is not { } local) return;
         if (info.Position.LengthSquared() < 1e-10f) info.Position = hitPoint + local.baseOffset;
-        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, info.VFXObject ?? local.baseHitVFX) is not { } effect) return;
+        if (RunEffects.Take(info.VFXObject ?? local.baseHitVFX) is not { } effect) return;
         effect.Position = info.Position;
         var hide = effect.Get<AutoHide>() ?? effect.Add(new AutoHide());
         hide.lifetime = info.LifeTime > 0 ? info.LifeTime : 1;

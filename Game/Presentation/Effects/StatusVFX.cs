@@ -59,7 +59,7 @@ public class BaseStatusVFX : Component
 
     /// <summary>A burst that stays where the character is now. Only a run has room for those.</summary>
     protected SceneObject? Burst(ObjectTemplate? template) =>
-        EffectTemplates.RunPool is { } pool ? Tools.ShowPooled(pool, template, Object.Position) : null;
+        RunEffects.Show(template, Object.Position);
 
     void CancelStop(ParticleEffect particle)
     {

@@ -13,7 +13,7 @@ public sealed class BloomToggler : Component
 
     protected override void OnEnable()
     {
-        ToggleBloom(World.Preferences.GetInt("HDR_KEY") == 1);
+        ToggleBloom(World.Preferences.GetInt(PreferenceKeys.Bloom) == 1);
         ActionManager.OnToggleHDR += ToggleBloom;
     }
 

@@ -8,12 +8,12 @@ public sealed class SaveProblemNotices : Component
 {
     double nextNoticeTime;
 
-    static bool IsLoading => SceneLoader.Instance.IsLoading || CoreGameManager.Instance.CurrentSceneManager.Alive() is null or SceneManagerInit;
+    static bool IsLoading => SceneLoader.Instance.IsLoading || GameCore.CurrentSceneManager.Alive() is null or SceneManagerInit;
 
     protected override void OnFrame()
     {
         if (Time.RealNow < nextNoticeTime || IsLoading) return;
-        if (!CoreGameManager.Instance.SaveLoadSystem.TryTakeProblem(out var problem)) return;
+        if (!GameCore.SaveLoadSystem.TryTakeProblem(out var problem)) return;
 
         UICanvasManager.Instance.UIPopupMessage.PopNotice(LocalizeManager.Get(TextOf(problem)));
         nextNoticeTime = Time.RealNow + UIPopupMessage.NoticeSeconds;

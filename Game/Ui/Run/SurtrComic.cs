@@ -104,7 +104,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
 
     void FramePlayer()
     {
-        target = CoreGameManager.Instance.Player.Alive();
+        target = GameCore.Player.Alive();
         if (target == null) return;
         target.Object.Rotation = Maths.Turn(FaceTurn);
         MainCamera?.SetPosition(target.Object.Position + cameraStartOffset, cameraStartRotation);

@@ -115,7 +115,7 @@ public sealed class W004 : BaseWeapon
 
         var star = TakeStar();
         atkInfo.target = target;
-        atkInfo.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * Core.PlayerData.CurrentLevel;
+        atkInfo.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * GameCore.PlayerData.CurrentLevel;
         if (augmentOneEnabled) CountBonusHit(ref atkInfo.dmgInfo, target.Position);
         if (SpecterOfMadnessAugment.Alive() is { } specter) atkInfo.dmgInfo = specter.ModifyDamageInfo(atkInfo.dmgInfo);
         base.Attack(atkInfo);
@@ -153,7 +153,7 @@ public sealed class W004 : BaseWeapon
 
     void Tell(string cue) => ActionManager.OnAttackAugmentString?.Invoke(cue, Object);
 
-    static void Show(ObjectTemplate? effect, Vector3 position) { if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, effect, position); }
+    static void Show(ObjectTemplate? effect, Vector3 position) { RunEffects.Show(effect, position); }
 
     float Stat(CharacterStatType type) => character.GetFinalStatValue(type);
 

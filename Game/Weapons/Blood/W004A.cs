@@ -62,7 +62,7 @@ public sealed class W004A : Component, IAttackable, IAttackAugment
 
     void ApplyDamageInSphere()
     {
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, hitEffectPrefab, Object.Position);
+        RunEffects.Show(hitEffectPrefab, Object.Position);
         using var colliders = GlobalBuffers.ColliderBuffer;
         int count = World.Physics.OverlapSphere(Object.Position, bombRadius, colliders.Value, enemyLayer | propInteractMask);
         for (int i = 0; i < count && i < MostHits; i++)

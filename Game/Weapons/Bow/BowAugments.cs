@@ -65,7 +65,7 @@ public sealed class W008_TripleSlowArrowAugment() : BowAugment(1)
 
     void ShootAugmentOneArrow(W008 bow, SceneObject target)
     {
-        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, bow.augmentOneArrowPrefab)?.Get<W008A1Bullet>() is not { } arrow) return;
+        if (RunEffects.Take(bow.augmentOneArrowPrefab)?.Get<W008A1Bullet>() is not { } arrow) return;
         arrow.Initialize(new(isWeapon: true), Player.Object.Position, target.Position, bow.arrowProjectileSpeed);
         arrow.StartMove();
         ActionManager.OnAttackAugment?.Invoke(arrow);
@@ -123,7 +123,7 @@ public sealed class W008_GrandStarFallAugment() : BowAugment(6)
     static bool Drop(W008 bow, SceneObject target)
     {
         if (target.Alive()?.Get<EnemyCharacter>() is not { isDie: false }) return false;
-        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, bow.grandStarFallPrefab, target.Position) is { } stars)
+        if (RunEffects.Show(bow.grandStarFallPrefab, target.Position) is { } stars)
             ActionManager.OnAttackAugmentString?.Invoke(W008.STAR_FALL, stars);
         return true;
     }

@@ -55,7 +55,7 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
     {
         if (galeShotProjectile.Alive() is { } gale)
         {
-            float spellDamage = CoreGameManager.Instance.Player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0;
+            float spellDamage = GameCore.Player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0;
             gale.Initialize(new(damage: spellDamage + 50, isWeapon: true), Maths.Normalize(Maths.Flat(lastDirection)), GaleSpeed, GaleSeconds);
             galeShotProjectile = null;
         }
@@ -74,7 +74,7 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
         OnHit?.Invoke(enemy);
         enemy.TakeDamage(damage);
         if (!hasChainLightning) return;
-        CoreGameManager.Instance.AbilityManager.chainLightning.CastChainLightning(chainLightningDamage, at, chainLightningBounceCount);
+        GameCore.AbilityManager.chainLightning.CastChainLightning(chainLightningDamage, at, chainLightningBounceCount);
         ActionManager.OnAttackAugmentString?.Invoke(W008.EVENT_chainLightning, enemy.Object);
     }
 

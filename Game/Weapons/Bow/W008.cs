@@ -63,7 +63,7 @@ public sealed class W008 : BaseWeapon
         base.StartAbility(ability);
         BaseInit();
         rangeChecker = ability.NewRangeChecker();
-        bowProgression = (Core.AbilityManager.weaponProgressionStorage ??= new BowProgression()) as BowProgression;
+        bowProgression = (GameCore.AbilityManager.weaponProgressionStorage ??= new BowProgression()) as BowProgression;
     }
 
     protected override void OnDisable() => ActionManager.OnPlayerBeforeTakeDamage -= BuffWhenAttacked;
@@ -72,7 +72,7 @@ public sealed class W008 : BaseWeapon
 
     public override void Attack(AttackInfo atkInfo)
     {
-        atkInfo.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * Core.PlayerData.CurrentLevel;
+        atkInfo.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * GameCore.PlayerData.CurrentLevel;
         if (windBreakerEnabled) windBreakerAttackCount++;
         if (chainLightningEnabled) chainLightningAttackCount++;
         int amount = Maths.WholePart(character.GetFinalStatValue(CharacterStatType.SPLIT_SHOT) + 1);
@@ -197,7 +197,7 @@ public sealed class W008 : BaseWeapon
         }
     }
 
-    static EnemyCharacter[] FindVictims() => Core.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? [];
+    static EnemyCharacter[] FindVictims() => GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? [];
 }
 
 /// <summary>The buff that a hit sets off.</summary>

@@ -68,7 +68,7 @@ public sealed class W003_ImproveFreezeAugment : BaseAugmentComponent
 
     public override void Activate()
     {
-        improved = CoreGameManager.Instance.AbilityManager.improveFreeze;
+        improved = GameCore.AbilityManager.improveFreeze;
         improved.Improve(this);
     }
 
@@ -96,7 +96,7 @@ public sealed class W003_AutoCastFreezeAllMapAugment : BaseAugmentComponent<W003
     {
         while (frost.isUnlockAugmentSeven)
         {
-            if (Ability.IsAttacking && CoreGameManager.Instance.CurrentEnemySpawner is { } spawner)
+            if (Ability.IsAttacking && GameCore.CurrentEnemySpawner is { } spawner)
             {
                 var enemies = spawner.GetEnemyCharacterObjectsActive();
                 var modifier = frost.augmentSevenStatModifier;
@@ -152,7 +152,7 @@ public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
     {
         if (!Player.IsAlive()) return;
         var center = Player.Object.Position;
-        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, galeFrostVfxPrefab, center) is { } gale)
+        if (RunEffects.Show(galeFrostVfxPrefab, center) is { } gale)
             ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_GaleFrost, gale);
         float damage = baseDamage + Player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio;
         GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, new(Player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
@@ -184,7 +184,7 @@ public sealed class W003_GlacialRainAugment : BaseAugmentComponent
         while (true)
         {
             yield return Wait.Seconds(castInterval);
-            if (!Ability.IsAttacking || CoreGameManager.Instance.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() is not { Length: > 0 } enemies) continue;
+            if (!Ability.IsAttacking || GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() is not { Length: > 0 } enemies) continue;
             var targets = new List<EnemyCharacter>();
             while (targets.Count < projectileCount) targets.Add(World.Random.Pick(enemies));
             yield return Wait.For(FireProjectiles(targets));
@@ -202,7 +202,7 @@ public sealed class W003_GlacialRainAugment : BaseAugmentComponent
 
     void Drop(EnemyCharacter target)
     {
-        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, glacialRainPrefab) is not { } o) return;
+        if (RunEffects.Take(glacialRainPrefab) is not { } o) return;
         if (o.Get<W003_GlacialRainProjectile>() is not { } icicle)
         {
             Log.Error("Prefab for Glacial Rain is missing the W003_GlacialRainProjectile script.");
@@ -240,7 +240,7 @@ public sealed class W003_ShieldAndSlowAuraAugment : BaseAugmentComponent
             if (!Player.IsAlive()) continue;
             var center = Player.Object.Position;
             Player.IncreaseShield(Player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
-            if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, shieldVfxPrefab, center) is { } shield)
+            if (RunEffects.Show(shieldVfxPrefab, center) is { } shield)
                 ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_ShieldAndSlow, shield);
             GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, hit: null, Cold.Slow(slowEffect, slowDuration, slowPercentage));
         }
@@ -268,7 +268,7 @@ public sealed class W003_SnowStormAugment : BaseAugmentComponent<W003>
 
     public void CastSnowStorm(Vector3 position)
     {
-        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, snowStormPrefab, position with { Y = Height }) is { } storm)
+        if (RunEffects.Show(snowStormPrefab, position with { Y = Height }) is { } storm)
             ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_SnowStorm, storm);
     }
 }
@@ -309,7 +309,7 @@ public sealed class W003_SnowStormArea : Component
 
     public void ApplyDamageAndSlow()
     {
-        var player = CoreGameManager.Instance.Player;
+        var player = GameCore.Player;
         float damage = damagePerSecond + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio;
         GetNearestEnemyByObject.StrikeNearbyEnemies(Object.Position, radius, new(player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
     }

@@ -53,7 +53,7 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
 
     protected override void OnHitEnemy(EnemyCharacter enemy)
     {
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, hitEffect, Object.Position, Object.Rotation);
+        RunEffects.Show(hitEffect, Object.Position, Object.Rotation);
         Shatter();
         Run(Hide());
     }
@@ -192,7 +192,7 @@ public sealed class W003_GlacialRainProjectile : Component
 
     public void Initialize(Vector3 start, EnemyCharacter target)
     {
-        var player = CoreGameManager.Instance.Player;
+        var player = GameCore.Player;
         (this.target, currentState) = (target, ProjectileState.Flying);
         direction = Maths.Normalize(target.Object.Position - start);
         damageInfo = new(player, baseDamage + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio, isWeapon: true);

@@ -77,7 +77,7 @@ public sealed class W003 : BaseWeapon
         base.StartAbility(ability);
         BaseInit();
         rangeChecker = ability.NewRangeChecker();
-        Core.AbilityManager.weaponProgressionStorage ??= new IceShardProgression();
+        GameCore.AbilityManager.weaponProgressionStorage ??= new IceShardProgression();
     }
 
     protected override void OnDisable()
@@ -128,7 +128,7 @@ public sealed class W003 : BaseWeapon
     }
 
     static T? Take<T>(ObjectTemplate template) where T : class =>
-        EffectTemplates.RunPool is { } pool ? Tools.UseObjectPooling(pool, template)!.Require<T>() : null;
+        RunEffects.Take(template)?.Require<T>();
 
     // ---- augments ----
 
@@ -170,11 +170,11 @@ public sealed class IceShardProgression : SplitShotProgression
 {
     const int everyVal = 10;
 
-    public IceShardProgression() => Core.PlayerData.OnLevelUp += StatCheckFunction;
+    public IceShardProgression() => GameCore.PlayerData.OnLevelUp += StatCheckFunction;
 
-    protected override int Earned => Core.PlayerData.CurrentLevel / everyVal;
+    protected override int Earned => GameCore.PlayerData.CurrentLevel / everyVal;
 
-    public override void Dispose() { if (CoreGameManager.hasInstance) Core.PlayerData.OnLevelUp -= StatCheckFunction; }
+    public override void Dispose() { if (CoreGameManager.hasInstance) GameCore.PlayerData.OnLevelUp -= StatCheckFunction; }
 
     void StatCheckFunction(int level) => Give();
 }

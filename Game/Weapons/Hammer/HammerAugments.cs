@@ -34,7 +34,7 @@ public sealed class W001_MjolnirAugment : BaseAugmentComponent<W001>
     protected override void Switch(W001 hammer, bool on)
     {
         hammer.mjolnirEnable = on;
-        if (on) hammer.chainLightning = CoreGameManager.Instance.AbilityManager.chainLightning;
+        if (on) hammer.chainLightning = GameCore.AbilityManager.chainLightning;
     }
 }
 
@@ -103,7 +103,7 @@ public sealed class W001_DragonSpiritAugment : BaseAugmentComponent<W001>
 
     IEnumerator<Wait> CastBurningStars()
     {
-        if (CoreGameManager.Instance.CurrentEnemySpawner?.GetRandomEnemy(starCount) is not { } enemies) yield break;
+        if (GameCore.CurrentEnemySpawner?.GetRandomEnemy(starCount) is not { } enemies) yield break;
         float damage = damageBase + Player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * damageRatio;
         foreach (var enemy in enemies)
         {
@@ -114,7 +114,7 @@ public sealed class W001_DragonSpiritAugment : BaseAugmentComponent<W001>
 
     void DropStar(EnemyCharacter enemy, float damage)
     {
-        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, burningStarPrefab) is not { } o) return;
+        if (RunEffects.Take(burningStarPrefab) is not { } o) return;
         if (o.Get<W001_BurningStarProjectile>() is not { } star)
         {
             Log.Error("Prefab for Burning Star is missing the W001_BurningStarProjectile script.");
@@ -149,7 +149,7 @@ public sealed class W001_RetaliationShieldAugment : BaseAugmentComponent
         if (onCooldown || !player.IsAlive()) return;
         OwningWeapon.Run(CooldownCoroutine());    // first: what the blast kills may hurt the player again
         player.IncreaseShield(player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, retaliationVfxPrefab, player.Object.Position);
+        RunEffects.Show(retaliationVfxPrefab, player.Object.Position);
         float damage = baseDamage + player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageRatio;
         GetNearestEnemyByObject.StrikeNearbyEnemies(player.Object.Position, effectRadius, new(player, damage, isWeapon: true));
     }

@@ -42,7 +42,7 @@ public sealed class W001_IceFangsProjectile : Component
         if (hitEnemies.Contains(enemy)) return;
         hitEnemies.Add(enemy);
         World.Single<Drawables>().Burst("ice_hit", enemy.Object.Position + Vector3.UnitY, direction);
-        enemy.TakeDamage(new(CoreGameManager.Instance.Player, damage, isWeapon: true));
+        enemy.TakeDamage(new(GameCore.Player, damage, isWeapon: true));
         if (freezeEffect != null) enemy.ApplyStatusEffect(freezeEffect);
     }
 }
@@ -88,7 +88,7 @@ public sealed class W001_BurningStarProjectile : Component
         isComplete = true;
         if (target.Alive() is { Object.ActiveInHierarchy: true } enemy)
         {
-            enemy.TakeDamage(new(CoreGameManager.Instance.Player, damage, isWeapon: true));
+            enemy.TakeDamage(new(GameCore.Player, damage, isWeapon: true));
             if (burnEffect != null) enemy.ApplyStatusEffect(burnEffect, BurnSeconds);
         }
 

@@ -127,7 +127,7 @@ public sealed class W001 : BaseWeapon
     /// <summary>Spreads the searches on a circle round the player, so that the slots see different enemies first.</summary>
     public void UpdatePosition()
     {
-        if (Core.Player is not { Object.ActiveInHierarchy: true } player) return;
+        if (GameCore.Player is not { Object.ActiveInHierarchy: true } player) return;
         var places = CalculatePositions(rangeChecker.Count, player.Object.Position, circleRadius);
         for (int i = 0; i < places.Length; i++) rangeChecker[i].Alive()?.UpdateBasePosition(places[i]);
     }
@@ -209,7 +209,7 @@ public sealed class W001 : BaseWeapon
         if (stunOnhitEnabled) SetStunChance(hammer);
         attackInfo.target = target;
         var strike = attackInfo;
-        strike.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * Core.PlayerData.CurrentLevel;
+        strike.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * GameCore.PlayerData.CurrentLevel;
         hammer.Attack(strike);
         ActionManager.OnAttack?.Invoke(this);
         if (!iceFangsEnable || ++iceFangsAttackCount < StrikesPerFang) return;
@@ -226,7 +226,7 @@ public sealed class W001 : BaseWeapon
 
     public void FireIceFangs(Vector3 spawnPoint, Vector3 direction)
     {
-        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, iceFangsPrefab) is not { } o) return;
+        if (RunEffects.Take(iceFangsPrefab) is not { } o) return;
         var freeze = (FreezeEffectSO?)iceFangsFreezeEffect?.CloneFresh();
         if (freeze != null) freeze.Duration = FreezeSeconds;
         o.Position = spawnPoint;

@@ -47,8 +47,6 @@ public sealed class W001A : Component, IAttackAugment
     public event Action<EnemyCharacter>? OnHit;
     public event Action<EnemyCharacter>? OnChainLightning;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     protected override void OnCreate() => swing = Object.Get<WeaponAnimation>();
 
     protected override void OnEnable()
@@ -76,7 +74,7 @@ public sealed class W001A : Component, IAttackAugment
 
     public void Attack(AttackInfo info)
     {
-        info.player = info.player.Alive() ?? Core.Player;
+        info.player = info.player.Alive() ?? GameCore.Player;
         enemyCharacters.Clear();
         Object.Active = true;
         if (treasureEnable) CountTreasure(ref info.dmgInfo);
@@ -94,7 +92,7 @@ public sealed class W001A : Component, IAttackAugment
         Object.Active = false;    // an unfinished strike ends here
         Object.Active = true;
         (attackInfo, nearestEn, damageinfo) = (info, info.target, info.dmgInfo);
-        if ((attackInfo.player.Alive() ?? Core.Player) is not { } player) return;
+        if ((attackInfo.player.Alive() ?? GameCore.Player) is not { } player) return;
         Aim(player.Object.Position, point);
         Fly(null, point, GetFlightSeconds(nearestEn.Alive()?.Position ?? point));
     }
@@ -114,7 +112,7 @@ public sealed class W001A : Component, IAttackAugment
         if (++treasureAttackCount < StrikesPerTreasure) return;
         treasureAttackCount = 0;
         OnHit += ApplyTrasureDebuff;
-        hit.damage += Core.PlayerData.CurrentNorseCoin + 50;
+        hit.damage += GameCore.PlayerData.CurrentNorseCoin + 50;
     }
 
     public void ApplyTrasureDebuff(EnemyCharacter enemy)
@@ -165,7 +163,7 @@ public sealed class W001A : Component, IAttackAugment
 
     void CastLightning(ChainLightning caster, EnemyCharacter enemy, Vector3 from)
     {
-        float spellDamage = Core.Player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0;
+        float spellDamage = GameCore.Player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0;
         chainDmg = 2 * spellDamage + 30;
         chainAmount = Maths.WholePart(spellDamage / 100) + 4;
         caster.CastChainLightning(new(damage: chainDmg, isWeapon: true), from, chainAmount);

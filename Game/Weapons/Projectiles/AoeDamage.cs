@@ -88,5 +88,5 @@ public sealed class DamageModifier : Component, IDamageModifier
 
     /// <summary>The modifier's value as a percentage of the player's stat, whatever its type.</summary>
     public static float ShareOf(StatModifier modifier) =>
-        modifier.value == 0 ? 0 : (CoreGameManager.Instance.Player?.GetFinalStatValue(modifier.statType) ?? 0) * modifier.value / 100;
+        modifier.value == 0 ? 0 : (GameCore.Player?.GetFinalStatValue(modifier.statType) ?? 0) * modifier.value / 100;
 }

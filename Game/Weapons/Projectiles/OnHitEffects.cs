@@ -116,7 +116,7 @@ public sealed class GetShieldOnHit : OnHitEffect
 
     protected override void Hit(EnemyCharacter enemy)
     {
-        if (World.Random.Range(0f, 1f) <= shieldProcChance / 100) CoreGameManager.Instance.Player?.IncreaseShield(shieldAmount);
+        if (World.Random.Range(0f, 1f) <= shieldProcChance / 100) GameCore.Player?.IncreaseShield(shieldAmount);
     }
 }
 
@@ -179,7 +179,7 @@ public sealed class ApplyAoeOnHit : OnHitEffect
 
     protected override void Hit(EnemyCharacter enemy)
     {
-        if (EffectTemplates.RunPool is not { } pool || Tools.UseObjectPooling(pool, aoePrefab) is not { } area) return;
+        if (RunEffects.Take(aoePrefab) is not { } area) return;
         area.Position = enemy.Object.Position + Vector3.UnitY * Height;
         area.Get<AoeDamage>()?.Init(aoeSize, GetDamageInfo());
     }

@@ -122,7 +122,7 @@ public sealed class SpikeRocket : BaseBullet
         if (view != null) view.Visible = false;
         foreach (var particle in particleEffects) particle.Alive()?.Clear();
         SoundManager.PlaySoundAt(SoundManager.Sounds.SFX_PLAYER_ABILITY_ROCKET_HIT, Object.Position);
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, hitEffect, hit?.ClosestPoint(Object.Position) ?? Object.Position);
+        RunEffects.Show(hitEffect, hit?.ClosestPoint(Object.Position) ?? Object.Position);
         damageCollider.Enabled = true;
     }
 

@@ -11,15 +11,13 @@ public abstract class SplitShotProgression : IWeaponProgression
     /// <summary>So many more than the weapon has of its own.</summary>
     protected abstract int Earned { get; }
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-
     public void PlayerReady() => Give();
 
     public virtual void Dispose() { }
 
     protected void Give()
     {
-        if (Core.AbilityManager.CurrentAbility is not { } current) return;
+        if (GameCore.AbilityManager.CurrentAbility is not { } current) return;
         if (holder != current) (holder, given) = (current, 0);
         if (Earned <= given) return;
         current.currentWeaponStat.AddStatModifier(new(CharacterStatType.SPLIT_SHOT, StatModifierType.FLAT, Earned - given));

@@ -128,7 +128,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     public void Attack(DamageInfo atkInfo)
     {
         ActionManager.OnAttack?.Invoke(this);
-        atkInfo.damage += CalculateFateDamage() + baseDamagePerLevel * Core.PlayerData.CurrentLevel;
+        atkInfo.damage += CalculateFateDamage() + baseDamagePerLevel * GameCore.PlayerData.CurrentLevel;
         if (isEnableAugmentFour) atkInfo.damage += CalculateAmplifiedDamage();
         if (wAura.IsAlive())
         {
@@ -160,12 +160,12 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
 
     void CastLightningRune()
     {
-        if (Core.CurrentEnemySpawner is not { } spawner) return;
+        if (GameCore.CurrentEnemySpawner is not { } spawner) return;
         DamageInfo hit = new(player, augmentEightBaseDamage + Stat(CharacterStatType.SPELL_DAMAGE) * augmentEightSpellMultiplier, isWeapon: true);
         foreach (var enemy in RandomSelector.GetRandomValues(spawner.GetEnemyCharacterObjectsActive(), augmentEightTargetCount))
         {
             if (!enemy.IsAlive() || enemy.isDie) continue;
-            if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, augmentEightVFX, enemy.Object.Position) is { } bolt)
+            if (RunEffects.Show(augmentEightVFX, enemy.Object.Position) is { } bolt)
                 ActionManager.OnAttackAugmentString?.Invoke(A08AugLightning, bolt);
             enemy.TakeDamage(hit);
         }
@@ -226,7 +226,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         a06CurrentCooldown = a06Cooldown;
         float damage = bombBaseDamage + (physicalStat.value * Stat(CharacterStatType.PHYSICAL_DAMAGE) + spellStat.value * Stat(CharacterStatType.SPELL_DAMAGE)
             + thornStat.value * Stat(CharacterStatType.THORN)) / 100;
-        foreach (var enemy in Core.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? []) enemy.TakeDamage(new(damage: damage, isWeapon: true));
+        foreach (var enemy in GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? []) enemy.TakeDamage(new(damage: damage, isWeapon: true));
         vfx.PlayW015A6();
     }
 
@@ -252,7 +252,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     {
         if (!isEnableAugmentTen) return;
         doomTokenCount++;
-        if (!currentTokenCountingUI.IsAlive() && EffectTemplates.RunPool is { } pool) currentTokenCountingUI = Tools.UseObjectPooling(pool, tokenCountingUIPrefab)?.Get<TokenCounting>();
+        if (!currentTokenCountingUI.IsAlive()) currentTokenCountingUI = RunEffects.Take(tokenCountingUIPrefab)?.Get<TokenCounting>();
         currentTokenCountingUI.Alive()?.Counting(player, doomTokenCount);
         if (doomTokenCount < doomTokenMaxStack) return;
         doomTokenCount = 0;    // first: what the blast kills may hurt the player again
@@ -263,7 +263,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
 
     void DetonateDoom()
     {
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, doomTokenVFX, player.Object.Position);
+        RunEffects.Show(doomTokenVFX, player.Object.Position);
         float damage = doomTokenBaseDamage + Stat(CharacterStatType.ARMOR) * doomTokenArmorMultiplier;
         GetNearestEnemyByObject.StrikeNearbyEnemies(player.Object.Position, doomTokenRadius, new(player, damage, isWeapon: true));
     }

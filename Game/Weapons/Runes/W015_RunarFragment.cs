@@ -69,7 +69,7 @@ public sealed class W015_RunarFragment : Component
 
     void Strike()
     {
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, attackVfxPrefab, Object.Position);
+        RunEffects.Show(attackVfxPrefab, Object.Position);
         float damage = player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageScale + BaseDamage;
         GetNearestEnemyByObject.StrikeNearbyEnemies(Object.Position, attackRadius, new(player, damage, isWeapon: true));
     }

@@ -46,7 +46,7 @@ public sealed class W002_GoldenStrike : OnHitEffect
         if (World.Random.Value > procChance) return;
         var core = CoreGameManager.Instance;
         core.PlayerData.IncreaseCoin(norseCoinGain);
-        if (EffectTemplates.RunPool is { } pool && core.Player is { } player) Tools.ShowPooled(pool, gainCoinEffect, player.Object.Position);
+        if (core.Player is { } player) RunEffects.Show(gainCoinEffect, player.Object.Position);
     }
 }
 
@@ -85,13 +85,13 @@ public sealed class W002_StromCaller : OnHitEffect
     protected override void OnCreate()
     {
         base.OnCreate();
-        chainLightning = CoreGameManager.Instance.AbilityManager.chainLightning;
+        chainLightning = GameCore.AbilityManager.chainLightning;
     }
 
     protected override void Hit(EnemyCharacter enemy)
     {
         if (World.Random.Value > procChance || chainLightning.Alive() is not { } caster) return;
-        float spellDamage = CoreGameManager.Instance.Player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0;
+        float spellDamage = GameCore.Player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0;
         caster.CastChainLightning(new(damage: baseDamage + spellDamage * spellDamageRatio, isWeapon: true), enemy.Object.Position,
             baseBounces + Maths.WholePart(spellDamage * bounceSpellDamageRatio));
         ActionManager.OnAttackAugmentString?.Invoke(W002.EVENT_CHAINLIHGTNING, enemy.Object);

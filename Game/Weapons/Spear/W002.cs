@@ -112,7 +112,7 @@ public sealed class W002 : BaseWeapon
         spear.Init(slot.rangeChecker!.GetBasePosition());
         CalculateWeaponStat(spear, target);
         var strike = attackInfo;
-        strike.dmgInfo.damage = strike.dmgInfo.damage / slots.Count + CalculateFateDamage() + baseDamagePerLevel * Core.PlayerData.CurrentLevel;
+        strike.dmgInfo.damage = strike.dmgInfo.damage / slots.Count + CalculateFateDamage() + baseDamagePerLevel * GameCore.PlayerData.CurrentLevel;
         spear.Attack(strike);
         base.Attack(strike);
     }

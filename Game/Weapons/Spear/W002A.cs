@@ -102,7 +102,7 @@ public sealed class W002A : Component, IAttackAugment
         if (enemyCharacters.Contains(enemy)) return;
         enemyCharacters.Add(enemy);
         OnHit?.Invoke(enemy);
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, hitEffect, other.ClosestPoint(Object.Position), Object.Rotation);
+        RunEffects.Show(hitEffect, other.ClosestPoint(Object.Position), Object.Rotation);
         enemy.TakeDamage(damageModifier?.ModifyDamage(atkInfo.dmgInfo) ?? atkInfo.dmgInfo);
     }
 }

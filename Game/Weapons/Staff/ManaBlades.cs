@@ -32,7 +32,7 @@ public sealed class ManaBladeController : Component
             return;
         }
 
-        playerTransform = CoreGameManager.Instance.Player?.Object;
+        playerTransform = GameCore.Player?.Object;
         SpawnBlades();
     }
 
@@ -50,7 +50,7 @@ public sealed class ManaBladeController : Component
 
     public void SpawnBlades()
     {
-        if (EffectTemplates.RunPool is not { } pool || CoreGameManager.Instance.Player is not { } player) return;
+        if (EffectTemplates.RunPool is not { } pool || GameCore.Player is not { } player) return;
         DamageInfo hit = new(player, baseDamage + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio, isWeapon: true);
         var bleed = (BleedEffectSO?)bleedEffectSO?.CloneFresh();
         if (bleed != null) bleed.Duration = bleedDuration;

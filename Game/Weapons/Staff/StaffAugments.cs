@@ -148,7 +148,7 @@ public sealed class W011_FireBreathAugment : BaseAugmentComponent<W011>
             float speed = Player.GetFinalStatValue(CharacterStatType.ATTACK_SPEED) / 100;
             float period = speed >= 0 ? staff.fireBreathTimer / (1 + speed) : staff.fireBreathTimer * (1 - speed);
             var way = staff.FindNearestEnemy() is { } enemy ? Maths.Normalize(Maths.Flat(enemy.Position - Player.Object.Position)) : Player.Object.Forward;
-            if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, staff.breatheFireEffect, Player.Object.Position, Maths.LookAlong(way)) is { } flames)
+            if (RunEffects.Show(staff.breatheFireEffect, Player.Object.Position, Maths.LookAlong(way)) is { } flames)
                 ActionManager.OnAttackAugmentString?.Invoke(W011.FIRE_BREATH, flames);
             yield return Wait.Seconds(WindUp);
             Burn(staff, way);
@@ -206,7 +206,7 @@ public sealed class W011_FrozenTrapAugment : BaseAugmentComponent
 
     void SpawnTrap()
     {
-        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, frozenTrapPrefab, Player.Object.Position) is { } trap)
+        if (RunEffects.Show(frozenTrapPrefab, Player.Object.Position) is { } trap)
             ActionManager.OnAttackAugmentString?.Invoke(W011.FROZEN_TRAP, trap);
     }
 }
@@ -233,7 +233,7 @@ public sealed class W011_MagicCycloneAugment : BaseAugmentComponent
         onCooldown = true;    // first: what the cyclone kills may hurt the player again
         After(cooldownDuration, () => onCooldown = false);
         var center = player.Object.Position;
-        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, magicCycloneVfxPrefab, center) is { } cyclone)
+        if (RunEffects.Show(magicCycloneVfxPrefab, center) is { } cyclone)
             ActionManager.OnAttackAugmentString?.Invoke(W011.MAGIC_CYCLONE, cyclone);
         float damage = baseDamage + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio;
         GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, new(player, damage, knockbackForce, isWeapon: true));
@@ -314,13 +314,13 @@ public sealed class W011_DemonicPulseAugment : BaseAugmentComponent
         while (true)
         {
             yield return Wait.Seconds(cooldown);
-            if (CoreGameManager.Instance.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy) ApplyPulse(enemy);
+            if (GameCore.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy) ApplyPulse(enemy);
         }
     }
 
     void ApplyPulse(EnemyCharacter enemy)
     {
-        if (EffectTemplates.RunPool is not { } pool || Tools.ShowPooled(pool, demonicPulsePrefab, enemy.Object.Position) is not { } o) return;
+        if (RunEffects.Show(demonicPulsePrefab, enemy.Object.Position) is not { } o) return;
         if (o.Get<W011_DemonicPulse>() is not { } pulse)
         {
             Log.Error("Demonic Pulse prefab is missing the W011_DemonicPulse component!");

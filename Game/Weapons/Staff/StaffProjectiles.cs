@@ -108,7 +108,7 @@ public sealed class W011A4 : Component
     {
         Hide();
         After(respawnTime, Respawn);
-        if (player.IsAlive() && EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, explosionPrefab, Object.Position, Object.Rotation)?.Require<W011A4BombEffect>().Init(player);
+        if (player.IsAlive()) RunEffects.Show(explosionPrefab, Object.Position, Object.Rotation)?.Require<W011A4BombEffect>().Init(player);
     }
 }
 
@@ -151,8 +151,8 @@ public sealed class W011_FrozenTrap : Component
 
     void Detonate()
     {
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, explosionVfxPrefab, Object.Position);
-        var player = CoreGameManager.Instance.Player;
+        RunEffects.Show(explosionVfxPrefab, Object.Position);
+        var player = GameCore.Player;
         float damage = baseDamage + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio;
         var freeze = (FreezeEffectSO?)freezeEffectSO?.CloneFresh();
         if (freeze != null) freeze.Duration = freezeDuration;
@@ -197,7 +197,7 @@ public sealed class W011_DemonicPulse : Component
     IEnumerator<Wait> Grip(EnemyCharacter target)
     {
         yield return Wait.Seconds(World.Random.Range(0.3f, 0.6f));
-        if (CoreGameManager.Instance.Player is { } player && IsHeld(target))
+        if (GameCore.Player is { } player && IsHeld(target))
         {
             DamageInfo hit = new(player, damagePerSecond + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageMultiplier, isWeapon: true);
             if (slowEffectBase != null) target.ApplyStatusEffect(slowEffectBase with { Duration = duration, SlowPercentValue = SlowPercentValue });
@@ -223,7 +223,7 @@ public sealed class W011_DemonicPulse : Component
     /// <summary>The nearest one, or anybody when all are far away.</summary>
     EnemyCharacter? FindNext(EnemyCharacter last)
     {
-        var candidates = (CoreGameManager.Instance.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? []).Where(e => e != last && !e.isDie).ToArray();
+        var candidates = (GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? []).Where(e => e != last && !e.isDie).ToArray();
         if (candidates.Length == 0) return null;
         float Distance(EnemyCharacter e) => Vector3.DistanceSquared(e.Object.Position, Object.Position);
         var nearest = candidates.MinBy(Distance)!;

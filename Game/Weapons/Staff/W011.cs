@@ -118,7 +118,7 @@ public sealed class W011 : BaseWeapon
 
     public override void Attack(AttackInfo atkInfo)
     {
-        atkInfo.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * Core.PlayerData.CurrentLevel;
+        atkInfo.dmgInfo.damage += CalculateFateDamage() + baseDamagePerLevel * GameCore.PlayerData.CurrentLevel;
         base.Attack(atkInfo);
         int amount = Maths.WholePart(character.GetFinalStatValue(CharacterStatType.SPLIT_SHOT) + 1);
         var targets = targetedEnemies = rangeChecker.Alive()?.GetNearestEnemies(amount) ?? [];
@@ -179,7 +179,7 @@ public sealed class W011 : BaseWeapon
 
     public void SpawnPoisonGhost()
     {
-        if (Core.CurrentEnemySpawner is { } spawner) Run(LobSpirits(RandomSelector.GetRandomValues(spawner.GetEnemyCharacterObjectsActive(), poisonEnemyCount)));
+        if (GameCore.CurrentEnemySpawner is { } spawner) Run(LobSpirits(RandomSelector.GetRandomValues(spawner.GetEnemyCharacterObjectsActive(), poisonEnemyCount)));
     }
 
     IEnumerator<Wait> LobSpirits(EnemyCharacter[] enemies)
@@ -206,7 +206,7 @@ public sealed class W011 : BaseWeapon
 
     public void SpawnMagicMeteor()
     {
-        if (EffectTemplates.RunPool is not { } pool || Core.CurrentEnemySpawner is not { } spawner) return;
+        if (EffectTemplates.RunPool is not { } pool || GameCore.CurrentEnemySpawner is not { } spawner) return;
         foreach (var enemy in RandomSelector.GetRandomValues(spawner.GetEnemyCharacterObjectsActive(), Meteors))
         {
             if (Tools.ShowPooled(pool, magicStarFallPrefab, enemy.Object.Position) is { } meteor) ActionManager.OnAttackAugmentString?.Invoke(A05_METEOR, meteor);

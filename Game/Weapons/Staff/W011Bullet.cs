@@ -94,7 +94,7 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
     {
         isExploding = true;
         if (targetEnemyCharacter.IsAlive()) OnHit?.Invoke(targetEnemyCharacter);
-        if (EffectTemplates.RunPool is { } pool) Tools.ShowPooled(pool, fireGround, Object.Position with { Y = 1 });
+        RunEffects.Show(fireGround, Object.Position with { Y = 1 });
         if (bounceCount <= 0)
         {
             Run(Explode());
@@ -129,7 +129,7 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
 
     void Burst()
     {
-        if (EffectTemplates.RunPool is { } pool && Tools.ShowPooled(pool, hitEffect, Object.Position) is { } blast) blast.LocalScale = new(bombRadius);
+        if (RunEffects.Show(hitEffect, Object.Position) is { } blast) blast.LocalScale = new(bombRadius);
         using var colliders = GlobalBuffers.ColliderBuffer;
         int count = World.Physics.OverlapSphere(Object.Position, bombRadius, colliders.Value, enemyLayer | Layers.Mask(Layers.PropInteract));
         for (int i = 0; i < count; i++)

@@ -5,7 +5,7 @@ namespace Kelvara.Weapons;
 /// <summary>Shows where the player aims who has switched automatic aim off: an arc round them that follows stick or pointer.</summary>
 public sealed class ManualFocus : Component
 {
-    const string AutoAimKey = "AUTO_AIM";
+    const string AutoAimKey = PreferenceKeys.AutoAim;
 
     public static ManualFocus? instance { get; private set; }
 
@@ -14,7 +14,7 @@ public sealed class ManualFocus : Component
 
     public static bool IsAutoAim => World.Current.Preferences.GetInt(AutoAimKey, 1) != 0;
 
-    static SceneObject? Player => CoreGameManager.Instance.Player?.Object;
+    static SceneObject? Player => GameCore.Player?.Object;
 
     public static SceneObject Build()
     {
@@ -29,8 +29,8 @@ public sealed class ManualFocus : Component
 
     protected override void OnCreate() => instance = this;
     protected override void OnStart() => SwitchManualAttack(!IsAutoAim);
-    protected override void OnEnable() => CoreGameManager.Instance.InputManager.OnManualFocusAction += Aim;
-    protected override void OnDisable() { if (CoreGameManager.hasInstance) CoreGameManager.Instance.InputManager.OnManualFocusAction -= Aim; }
+    protected override void OnEnable() => GameCore.InputManager.OnManualFocusAction += Aim;
+    protected override void OnDisable() { if (CoreGameManager.hasInstance) GameCore.InputManager.OnManualFocusAction -= Aim; }
     protected override void OnDestroy() { if (instance == this) instance = null; }
 
     protected override void OnLateFrame()

@@ -113,7 +113,7 @@ public sealed class RangeChecker : Component
     /// <summary>Everybody, when the aim points at nobody.</summary>
     List<EnemyCharacter> GetAimedAt()
     {
-        if (ManualFocus.IsAutoAim || manualFocus.Alive() is not { } aim || CoreGameManager.Instance.Player is not { } player) return enemiesInRange;
+        if (ManualFocus.IsAutoAim || manualFocus.Alive() is not { } aim || GameCore.Player is not { } player) return enemiesInRange;
         foundEnemies.Clear();
         foreach (var enemy in enemiesInRange)
         {

@@ -14,9 +14,8 @@ public sealed class ChamberTests : IDisposable
     readonly string folder = Path.Combine(Path.GetTempPath(), $"kelvara-chamber-{Guid.NewGuid():N}");
     ScriptedRun? run;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static GameController Fight => Core.CurrentGameController!;
-    static bool IsFighting => CoreGameManager.hasInstance && Core is { GameplaySceneManager.GameplayStage: GameplayStage.START_GAME, CurrentGameController.IsInGameplay: true };
+    static GameController Fight => GameCore.CurrentGameController!;
+    static bool IsFighting => CoreGameManager.hasInstance && GameCore is { GameplaySceneManager.GameplayStage: GameplayStage.START_GAME, CurrentGameController.IsInGameplay: true };
 
     public void Dispose()
     {
@@ -46,11 +45,11 @@ public sealed class ChamberTests : IDisposable
     public void A_brazier_warms_who_stands_beside_it()
     {
         var run = Enter();
-        var player = Core.Player!.Object;
+        var player = GameCore.Player!.Object;
         var brazier = run.World.FindAll<CharacterLight>().Where(l => !l.importance).MinBy(l => Vector3.Distance(l.Object.Position, player.Position))!;
         player.Position = Maths.Flat(brazier.Object.Position) + new Vector3(0, 0, -1.5f);
         run.World.Run(0.5);
-        var model = Core.Player.Appearance.modelObject!;
+        var model = GameCore.Player.Appearance.modelObject!;
         Assert.True(model.SecondLamp is { Level: > 1.5f, Direction.Z: < 0, Color: { X: > 0.9f, Z: < 0.5f } });
         Assert.True(model.MainLamp is { Level: > 0.3f, Direction.Y: < 0 });
     }
@@ -59,30 +58,30 @@ public sealed class ChamberTests : IDisposable
     public void Revivals_bring_the_player_back_where_they_fell_until_none_is_left()
     {
         var run = Enter();
-        int left = Maths.WholePart(Core.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true));
+        int left = Maths.WholePart(GameCore.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true));
         Assert.Equal(5, left);
         for (; left > 0; left--)
         {
-            var at = Core.Player!.Object.Position;
+            var at = GameCore.Player!.Object.Position;
             float time = Fight.GetTime();
-            Core.Player.Die();
+            GameCore.Player.Die();
             run.World.Run(1.5);
             Assert.Equal(time, Fight.GetTime());
-            Assert.False(Core.Player.Object.Active);
+            Assert.False(GameCore.Player.Object.Active);
             run.World.Run(2);
-            Assert.Equal(at.X, Core.Player.Object.Position.X, 0.5f);
-            Assert.False(Core.Player.IsDead());
-            Assert.Equal(left - 1, Core.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true));
+            Assert.Equal(at.X, GameCore.Player.Object.Position.X, 0.5f);
+            Assert.False(GameCore.Player.IsDead());
+            Assert.Equal(left - 1, GameCore.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true));
             Assert.True(run.PlayUntil(() => IsFighting, 5));
         }
 
-        Core.Player!.Die(DamageCauseType.ROCK);
+        GameCore.Player!.Die(DamageCauseType.ROCK);
         IChamberController.ChamberEndData? report = null;
         ActionManager.OnEndChamberWithData += Keep;
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
         ActionManager.OnEndChamberWithData -= Keep;
         Assert.True(report is { IsFailed: true, IsDeathByTrap: true, CanGoNextSequence: false });
-        Assert.Equal(5, Core.PlayerData.ResultGameData.PlayerRevivalCount);
+        Assert.Equal(5, GameCore.PlayerData.ResultGameData.PlayerRevivalCount);
         Assert.True(ScriptedRun.Record.IsCompleted);
 
         void Keep(IChamberController.ChamberEndData data) => report = data;
@@ -92,44 +91,44 @@ public sealed class ChamberTests : IDisposable
     public void Each_bought_revival_costs_twice_the_one_before()
     {
         var run = Enter(blessing: 0);
-        Core.PlayerData.SetAbilityToUseReviveOffer(true);
-        Core.CurrencyData.AddFertilizer(new(5000));
-        float balance = Core.CurrencyData.fertilizer.Value;
+        GameCore.PlayerData.SetAbilityToUseReviveOffer(true);
+        GameCore.CurrencyData.AddFertilizer(new(5000));
+        float balance = GameCore.CurrencyData.fertilizer.Value;
         foreach (int price in new[] { 500, 1000, 2000 })
         {
-            Core.Player!.Die();
+            GameCore.Player!.Die();
             Assert.True(run.PlayUntil(() => run.World.Time.Scale == 0, 20));
             int time = Fight.GetTime();
             run.World.Run(1);
             run.Tap("space");
             run.World.Run(1);
-            Assert.Equal(balance -= price, Core.CurrencyData.fertilizer.Value);
-            Assert.True(run.PlayUntil(() => !Core.Player!.IsDead(), 10));
+            Assert.Equal(balance -= price, GameCore.CurrencyData.fertilizer.Value);
+            Assert.True(run.PlayUntil(() => !GameCore.Player!.IsDead(), 10));
             Assert.Equal(time, Fight.GetTime());
-            Assert.False(Core.PlayerData.ResultGameData.PlayerDead);
+            Assert.False(GameCore.PlayerData.ResultGameData.PlayerDead);
             run.World.Run(0.2);
         }
 
-        Core.Player!.Die();
+        GameCore.Player!.Die();
         Assert.True(run.PlayUntil(() => run.World.Time.Scale == 0, 20));
         run.World.Run(1);
         run.Tap("space");    // 4000 is too much: the first choice is to decline
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
-        Assert.Equal(500 + 1000 + 2000, Core.CurrencyData.TransientSpentFertilizer);
+        Assert.Equal(500 + 1000 + 2000, GameCore.CurrencyData.TransientSpentFertilizer);
     }
 
     [Fact]
     public void A_bought_revival_takes_none_of_the_players_own_also_when_the_run_is_resumed()
     {
         var run = Enter(blessing: 0);
-        Core.PlayerData.SetAbilityToUseReviveOffer(true);
-        Core.CurrencyData.AddFertilizer(new(5000));
+        GameCore.PlayerData.SetAbilityToUseReviveOffer(true);
+        GameCore.CurrencyData.AddFertilizer(new(5000));
         float before = Revivals();
-        Core.Player!.Die();
+        GameCore.Player!.Die();
         Assert.True(run.PlayUntil(() => run.World.Time.Scale == 0, 20));
         run.World.Run(1);
         run.Tap("space");
-        Assert.True(run.PlayUntil(() => run.World.Time.Scale > 0 && !Core.Player!.IsDead(), 10));
+        Assert.True(run.PlayUntil(() => run.World.Time.Scale > 0 && !GameCore.Player!.IsDead(), 10));
         run.World.Run(2);
         Fight.SetTime(1);
         Assert.True(run.PlayUntil(() => ScriptedRun.Record.IsCompletedChamber, 60));
@@ -137,11 +136,11 @@ public sealed class ChamberTests : IDisposable
         run.Dispose();
 
         this.run = run = ScriptedRun.Continue(folder, seed: 5);
-        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && Core.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && Core.CurrentGameState == GameState.Playing, 60));
-        Assert.Equal(1, Core.PlayerData.ResultGameData.PlayerRevivalCount);
+        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && GameCore.CurrentGameState == GameState.Playing, 60));
+        Assert.Equal(1, GameCore.PlayerData.ResultGameData.PlayerRevivalCount);
         Assert.Equal(before, Revivals());
 
-        static float Revivals() => Core.PlayerData.GetStatByType(CharacterStatType.REVIVALS, isClamped: false);
+        static float Revivals() => GameCore.PlayerData.GetStatByType(CharacterStatType.REVIVALS, isClamped: false);
     }
 
     [Fact]
@@ -154,19 +153,19 @@ public sealed class ChamberTests : IDisposable
         }
 
         run = ScriptedRun.Continue(folder, seed: 5);
-        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && Core.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && Core.CurrentGameState == GameState.Playing, 60));
-        Assert.Equal(Core.PlayerData.GetFinalStatByType(CharacterStatType.MAX_HP, isClamped: false), Core.GameplaySceneManager!.Player!.GetFinalStatValue(CharacterStatType.MAX_HP));
+        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && GameCore.CurrentGameState == GameState.Playing, 60));
+        Assert.Equal(GameCore.PlayerData.GetFinalStatByType(CharacterStatType.MAX_HP, isClamped: false), GameCore.GameplaySceneManager!.Player!.GetFinalStatValue(CharacterStatType.MAX_HP));
     }
 
     [Fact]
     public void Who_leaves_in_the_slow_motion_of_a_death_finds_time_running_again()
     {
         var run = Enter(blessing: 0);
-        Core.Player!.Die();
+        GameCore.Player!.Die();
         run.World.Run(1);
         Assert.Equal(0.3f, run.World.Time.Scale);
         SceneLoader.Instance.LoadScene("MainMenu");
-        Assert.True(run.PlayUntil(() => Core.CurrentSceneManager is SceneManagerMainMenu && !SceneLoader.Instance.IsLoading, 60));
+        Assert.True(run.PlayUntil(() => GameCore.CurrentSceneManager is SceneManagerMainMenu && !SceneLoader.Instance.IsLoading, 60));
         Assert.Equal(1, run.World.Time.Scale);
     }
 
@@ -176,7 +175,7 @@ public sealed class ChamberTests : IDisposable
         var run = Enter(blessing: 0);
         int ends = 0;
         ActionManager.OnEndGameController += Count;
-        Core.Player!.Die();
+        GameCore.Player!.Die();
         run.World.Run(0.5);
         int time = Fight.GetTime();
         Fight.HandleEndGame(default);
@@ -184,7 +183,7 @@ public sealed class ChamberTests : IDisposable
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
         ActionManager.OnEndGameController -= Count;
         Assert.Equal(1, ends);
-        Assert.Equal(GameplayStage.END_RUN, Core.GameplaySceneManager!.GameplayStage);
+        Assert.Equal(GameplayStage.END_RUN, GameCore.GameplaySceneManager!.GameplayStage);
         Assert.True(time > 30);
 
         void Count() => ends++;
@@ -194,12 +193,12 @@ public sealed class ChamberTests : IDisposable
     public void Surviving_the_first_floor_pays_a_fifth_of_the_coins()
     {
         var run = Enter();
-        Core.PlayerData.SetCoin(100);
+        GameCore.PlayerData.SetCoin(100);
         Fight.SetTime(1);
         float before = 0;
-        run.AfterFrame = () => { if (IsFighting) before = Core.PlayerData.CurrentNorseCoin; };
+        run.AfterFrame = () => { if (IsFighting) before = GameCore.PlayerData.CurrentNorseCoin; };
         Assert.True(run.PlayUntil(() => ScriptedRun.Record.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main), 20));
-        Assert.Equal(before * 1.2f, Core.PlayerData.CurrentNorseCoin, 0.01f);
+        Assert.Equal(before * 1.2f, GameCore.PlayerData.CurrentNorseCoin, 0.01f);
     }
 
     [Fact]
@@ -207,11 +206,11 @@ public sealed class ChamberTests : IDisposable
     {
         var run = Hurry();
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 2000));
-        Assert.Equal(Core.MaxFloor, Core.CurrentFloor);
+        Assert.Equal(GameCore.MaxFloor, GameCore.CurrentFloor);
         run.World.Run(1);
-        Core.GameplaySceneManager!.LoadEndless();
+        GameCore.GameplaySceneManager!.LoadEndless();
         Assert.True(run.PlayUntil(() => IsFighting && Fight.MapType == MapType.Endless, 60));
-        Assert.Equal(Core.MaxFloor + 1, Core.CurrentFloor);
+        Assert.Equal(GameCore.MaxFloor + 1, GameCore.CurrentFloor);
         Assert.False(ScriptedRun.Record.IsCompleted);
         float start = Fight.GetEndlessGameTime();
         run.PlayUntil(() => Fight.GetEndlessGameTime() > 31, 60);
@@ -220,7 +219,7 @@ public sealed class ChamberTests : IDisposable
 
         Fight.HandleEndGame(new() { IsFailed = true });
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
-        Assert.InRange(Core.PlayerData.ResultGameData.EndlessTime, 31, 40);
+        Assert.InRange(GameCore.PlayerData.ResultGameData.EndlessTime, 31, 40);
     }
 
     [Fact]
@@ -229,7 +228,7 @@ public sealed class ChamberTests : IDisposable
         var run = Hurry();
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 2000));
         run.World.Run(1);
-        Core.GameplaySceneManager!.LoadEndless();
+        GameCore.GameplaySceneManager!.LoadEndless();
         Assert.True(run.PlayUntil(() => IsFighting && Fight.MapType == MapType.Endless, 60));
 
         // Bosses live long enough to attack; all others die at once, which keeps the test quick.
@@ -241,7 +240,7 @@ public sealed class ChamberTests : IDisposable
             foreach (var enemy in Fight.EnemySpawner!.GetEnemyCharacterObjectsActive())
             {
                 if (enemy is BossCharacter) arrivals.TryAdd(enemy, now);
-                if (enemy is not BossCharacter || now > arrivals[enemy] + 15) enemy.TakeDamage(new DamageInfo(Core.Player, 1e8f));
+                if (enemy is not BossCharacter || now > arrivals[enemy] + 15) enemy.TakeDamage(new DamageInfo(GameCore.Player, 1e8f));
             }
 
             hasRisen |= arrivals.Count == 2 && run.World.Find<VFX_BossReSpawn>() is { Object.ActiveInHierarchy: true };
@@ -285,24 +284,24 @@ public sealed class ChamberTests : IDisposable
         var run = Hurry();
         Func<bool> giveUp = where switch
         {
-            "smithy" => () => Core.CurrentChamberController is BlacksmithController smithy && smithy.TryGiveUp(),
-            "map" => () => Core.GameplaySceneManager!.TryGiveUpFromChamberSelection(),
-            _ => () => Core.CurrentGameController?.TryGiveUpFromPostState() == true,
+            "smithy" => () => GameCore.CurrentChamberController is BlacksmithController smithy && smithy.TryGiveUp(),
+            "map" => () => GameCore.GameplaySceneManager!.TryGiveUpFromChamberSelection(),
+            _ => () => GameCore.CurrentGameController?.TryGiveUpFromPostState() == true,
         };
         Func<bool> isThere = where switch
         {
-            "smithy" => () => Core.CurrentChamberController is BlacksmithController { IsInGameplay: true } && !SceneLoader.Instance.IsLoading,
+            "smithy" => () => GameCore.CurrentChamberController is BlacksmithController { IsInGameplay: true } && !SceneLoader.Instance.IsLoading,
             "map" => () => UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true },
-            _ => () => UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { IsUIActive: true } && Core.CurrentGameController != null,
+            _ => () => UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop) is { IsUIActive: true } && GameCore.CurrentGameController != null,
         };
         run.Seeks = MapType.Blacksmith;
         Assert.True(run.PlayUntil(isThere, 600));
         Assert.False(giveUp());
-        Core.CurrentGameMode = GameMode.Rank;
+        GameCore.CurrentGameMode = GameMode.Rank;
         Assert.True(giveUp());
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, 20));
-        Assert.True(Core.PlayerData.ResultGameData.PlayerDead);
-        Assert.Equal(1, Core.AllTimeProgressionData.TotalLosses);
+        Assert.True(GameCore.PlayerData.ResultGameData.PlayerDead);
+        Assert.Equal(1, GameCore.AllTimeProgressionData.TotalLosses);
     }
 
     [Theory]
@@ -319,11 +318,11 @@ public sealed class ChamberTests : IDisposable
             if (fault == "weapon") record.PlayerData!.SelectedLoadoutData.weaponId = "W999";
             if (fault == "player") record.PlayerData = null;
             if (fault == "node") record.SelectedChamber[0].IndexFromLeft = 7;
-            Core.SaveLoadSystem.SaveGame(true);
+            GameCore.SaveLoadSystem.SaveGame(true);
         }
 
         run = ScriptedRun.Continue(folder, seed: 4);
-        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && Core.CurrentSceneManager is SceneManagerMainMenu, 60));
+        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.CurrentSceneManager is SceneManagerMainMenu, 60));
         Assert.Contains(run.Errors, error => error.Contains("cannot be continued"));
         Assert.Single(ScriptedRun.Record.SelectedChamber);
         Assert.False(ScriptedRun.Record.IsCompleted);

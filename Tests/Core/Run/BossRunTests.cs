@@ -35,11 +35,11 @@ public sealed class BossRunTests : IDisposable
         Assert.Equal(name, boss!.CharacterName);
         run.AfterFrame = () =>
         {
-            if (boss is { isDie: false }) boss.TakeDamage(new DamageInfo(ScriptedRun.Core.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) / 1500, isIgnoreArmor: true));
+            if (boss is { isDie: false }) boss.TakeDamage(new DamageInfo(GameCore.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) / 1500, isIgnoreArmor: true));
         };
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, seconds: 150));
         Assert.True(isWon);
-        Assert.True(ScriptedRun.Core.Player!.PlayerDieVolume!.volume is { Saturation: >= 1, Exposure: >= 1 }, "a victory keeps its colour and light");
+        Assert.True(GameCore.Player!.PlayerDieVolume!.volume is { Saturation: >= 1, Exposure: >= 1 }, "a victory keeps its colour and light");
         Assert.True(run.PlayUntil(() => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) is { IsShowing: true } || UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is { IsShowing: true }, seconds: 10));
         ActionManager.OnEndChamberWithData -= end;
         Assert.Empty(run.Errors);
@@ -50,7 +50,7 @@ public sealed class BossRunTests : IDisposable
     {
         using var run = new ScriptedRun(seed: 3, folder, "BossRoom", BossRoomScene.BuildSpider);
         var boss = MeetBoss(run);
-        var core = ScriptedRun.Core;
+        var core = GameCore;
         core.CurrencyData.AddFertilizer(new(500));
         core.PlayerData.SetAbilityToUseReviveOffer(true);
         core.PlayerData.ClearStatModifier(CharacterStatType.REVIVALS);
@@ -71,7 +71,7 @@ public sealed class BossRunTests : IDisposable
     {
         using var run = new ScriptedRun(seed: 3, folder, "BossRoom", BossRoomScene.BuildSpider);
         Kill(MeetBoss(run));
-        var saves = ScriptedRun.Core.SaveLoadSystem;
+        var saves = GameCore.SaveLoadSystem;
         var seen = new List<string>();
         saves.OnSaved += data =>
         {
@@ -85,9 +85,9 @@ public sealed class BossRunTests : IDisposable
         };
         Assert.True(run.PlayUntil(() => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) != null && ScriptedRun.Record.BankedFertilizer > 0, seconds: 40));
 
-        ScriptedRun.Core.GameplaySceneManager!.LoadEndless();
+        GameCore.GameplaySceneManager!.LoadEndless();
         Assert.Equal(RunProgression.ChamberState.None, saves.GetCurrentGameData().RunProgressionData.CurrentChamberState);
-        Assert.Equal(["0 wins, open", "1 wins, closed", $"1 wins, endless on floor {ScriptedRun.Core.MaxFloor + 1}"], seen.Distinct());
+        Assert.Equal(["0 wins, open", "1 wins, closed", $"1 wins, endless on floor {GameCore.MaxFloor + 1}"], seen.Distinct());
     }
 
     static BossCharacter MeetBoss(ScriptedRun run)
@@ -99,7 +99,7 @@ public sealed class BossRunTests : IDisposable
 
     static void Kill(BossCharacter boss)
     {
-        boss.TakeDamage(new DamageInfo(ScriptedRun.Core.Player, boss.CurrentHp * 10, isIgnoreArmor: true));
+        boss.TakeDamage(new DamageInfo(GameCore.Player, boss.CurrentHp * 10, isIgnoreArmor: true));
         Assert.True(boss.isDie);
     }
 }

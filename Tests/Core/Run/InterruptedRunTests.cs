@@ -10,9 +10,8 @@ public sealed class InterruptedRunTests : IDisposable
     readonly TestGame game = new(scene: "QuickRun");
 
     public InterruptedRunTests() =>
-        game.Until(() => CoreGameManager.hasInstance && Core.GameplaySceneManager?.GameplayStage == GameplayStage.START_GAME);
+        game.Until(() => CoreGameManager.hasInstance && GameCore.GameplaySceneManager?.GameplayStage == GameplayStage.START_GAME);
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static UIChamberSelection Map => Screen<UIChamberSelection>(UIKey.ChamberSelection)!;
     static UIChamberNodeButton NextChamber => Map.NodeContainers[1].NodeButtons.First(button => button.Interactable);
 
@@ -32,10 +31,10 @@ public sealed class InterruptedRunTests : IDisposable
         game.Keys.Tap("escape");
         Hammer(chamber);
         game.Run(1);
-        Assert.Equal(1, Core.CurrentFloor);
+        Assert.Equal(1, GameCore.CurrentFloor);
 
         game.Tap("escape", "enter", "enter");
-        Assert.Equal((2, false), (Core.CurrentFloor, Core.PauseManager.IsPaused));
+        Assert.Equal((2, false), (GameCore.CurrentFloor, GameCore.PauseManager.IsPaused));
     }
 
     [Fact]
@@ -52,10 +51,10 @@ public sealed class InterruptedRunTests : IDisposable
         PointAt(at - new Vector2(0, 40));
         game.Mouse.Release("leftButton");
         game.Run(2);
-        Assert.Equal(1, Core.CurrentFloor);
+        Assert.Equal(1, GameCore.CurrentFloor);
 
         game.Hold(chamber, seconds: 0.5);
-        Assert.Equal(2, Core.CurrentFloor);
+        Assert.Equal(2, GameCore.CurrentFloor);
     }
 
     [Fact]
@@ -80,27 +79,27 @@ public sealed class InterruptedRunTests : IDisposable
     [InlineData(false)]
     public void A_death_cannot_be_paused(bool isKeyFirst)
     {
-        if (isKeyFirst) Core.PauseManager.Pause();
-        Core.Player!.Die();
+        if (isKeyFirst) GameCore.PauseManager.Pause();
+        GameCore.Player!.Die();
         if (!isKeyFirst) game.Keys.Tap("escape");
         game.Run(0.05);
-        Assert.False(Core.PauseManager.IsPaused);
+        Assert.False(GameCore.PauseManager.IsPaused);
     }
 
     [Fact]
     public void Who_gives_up_neither_walks_nor_comes_back_to_life()
     {
-        Core.PlayerData.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, 1), calWithMod: false);
-        Core.PlayerData.ResultGameData.PlayerDead = true;
-        Core.CurrentGameController!.HandleEndGame(new() { IsFailed = true });
-        var place = Core.Player!.Object.Position;
+        GameCore.PlayerData.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, 1), calWithMod: false);
+        GameCore.PlayerData.ResultGameData.PlayerDead = true;
+        GameCore.CurrentGameController!.HandleEndGame(new() { IsFailed = true });
+        var place = GameCore.Player!.Object.Position;
         game.Keys.Press("d");
         game.Run(1);
-        Assert.Equal(place, Core.Player.Object.Position);
+        Assert.Equal(place, GameCore.Player.Object.Position);
 
-        Core.Player.Die();
-        game.Until(() => Core.GameplaySceneManager!.GameplayStage == GameplayStage.END_RUN);
-        Assert.Equal(EndResult.Dead, Core.PlayerData.ResultGameData.EndGameResult);
+        GameCore.Player.Die();
+        game.Until(() => GameCore.GameplaySceneManager!.GameplayStage == GameplayStage.END_RUN);
+        Assert.Equal(EndResult.Dead, GameCore.PlayerData.ResultGameData.EndGameResult);
     }
 
     [Fact]
@@ -112,8 +111,8 @@ public sealed class InterruptedRunTests : IDisposable
         bool hasBegun = false;
         ActionManager.OnStartChamber += () => hasBegun = true;
 
-        Core.CurrentGameController!.HandleEndGame(new() { IsFailed = true });
-        game.Until(() => Core.GameplaySceneManager!.GameplayStage == GameplayStage.END_RUN);
+        GameCore.CurrentGameController!.HandleEndGame(new() { IsFailed = true });
+        game.Until(() => GameCore.GameplaySceneManager!.GameplayStage == GameplayStage.END_RUN);
         game.Run(3);
         Assert.False(hasBegun);
     }
@@ -144,7 +143,7 @@ public sealed class InterruptedRunTests : IDisposable
     {
         Kelvara.Presentation.ShakeController.CameraShake(1.5f, 0.3f);
         LeaveAndContinue();
-        game.Until(() => Core.GameplaySceneManager?.GameplayStage == GameplayStage.START_GAME);
+        game.Until(() => GameCore.GameplaySceneManager?.GameplayStage == GameplayStage.START_GAME);
 
         Kelvara.Presentation.ShakeController.CameraShake(0.2f, 0.3f);
         game.Run(0.05);
@@ -155,14 +154,14 @@ public sealed class InterruptedRunTests : IDisposable
     public void A_save_that_cannot_be_written_is_told_once()
     {
         Directory.CreateDirectory(Path.Combine(game.Folder, "saves", "PlayerSave.json.new"));    // nothing can be written there now
-        Core.PauseManager.Pause();
+        GameCore.PauseManager.Pause();
         Assert.True(IsToldAfterSaving());
         game.Run(UIPopupMessage.NoticeSeconds);
         Assert.False(IsToldAfterSaving());
 
         bool IsToldAfterSaving()
         {
-            Core.SaveLoadSystem.SaveGame(false);
+            GameCore.SaveLoadSystem.SaveGame(false);
             game.Run(0.1);
             return game.World.FindAll<Text>().Any(text => text.Value == LocalizeManager.Get("general.msg_saveNotWritten"));
         }
@@ -172,7 +171,7 @@ public sealed class InterruptedRunTests : IDisposable
 
     void GoToMap()
     {
-        Core.CurrentGameController!.SetTime(1);
+        GameCore.CurrentGameController!.SetTime(1);
         game.Until(() => Screen<UIShop>(UIKey.Shop) is { IsShowing: true });
         game.Run(0.5);
         game.Tap("c");
@@ -182,8 +181,8 @@ public sealed class InterruptedRunTests : IDisposable
 
     void LeaveAndContinue()
     {
-        Core.GeneralData.IsDefaultLanguageSelected = true;
-        Core.GeneralData.IsConsentFormSubmitted = true;
+        GameCore.GeneralData.IsDefaultLanguageSelected = true;
+        GameCore.GeneralData.IsConsentFormSubmitted = true;
         game.Tap("escape");
         ((Button)game.Find("general.mainMenu")).OnSubmit();
         game.Arrive("MainMenu");

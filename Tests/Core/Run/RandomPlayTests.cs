@@ -38,12 +38,12 @@ public sealed class RandomPlayTests(ITestOutputHelper output)
     static void PlayToSecondFloorAndLeave(ScriptedRun run)
     {
         Assert.True(run.PlayUntil(() => ScriptedRun.IsInMainMenu, seconds: 30));
-        ScriptedRun.Core.CurrentGameMode = GameMode.Casual;
+        GameCore.CurrentGameMode = GameMode.Casual;
         SceneLoader.Instance.LoadScene(LoadoutScene.Name);
         Assert.True(run.PlayUntil(() =>
         {
-            if (ScriptedRun.Core.CurrentSceneManager is SceneManagerCharSelection loadout) run.Player.Press(loadout.UI.IsShowing ? "c" : "enter");
-            return ScriptedRun.Core is { CurrentFloor: 2, GameplaySceneManager.GameplayStage: GameplayStage.START_GAME };
+            if (GameCore.CurrentSceneManager is SceneManagerCharSelection loadout) run.Player.Press(loadout.UI.IsShowing ? "c" : "enter");
+            return GameCore is { CurrentFloor: 2, GameplaySceneManager.GameplayStage: GameplayStage.START_GAME };
         }, seconds: 120));
         Assert.True(run.LeaveToMainMenu());
     }

@@ -29,10 +29,10 @@ public sealed class WholeRunTests : IDisposable
         foreach (float blessing in new[] { 0, 5000 })
         {
             using var run = ScriptedRun.New(Path.Combine(folder, $"{blessing}"), seed, Choose(seed, blessing));
-            Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, LongestRun), $"Stuck on floor {ScriptedRun.Core.CurrentFloor}.");
+            Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, LongestRun), $"Stuck on floor {GameCore.CurrentFloor}.");
             Assert.Empty(run.Errors);
             Assert.True(ScriptedRun.Record.IsCompleted);
-            if (blessing > 0) Assert.Equal(ScriptedRun.Core.MaxFloor, ScriptedRun.Core.CurrentFloor);
+            if (blessing > 0) Assert.Equal(GameCore.MaxFloor, GameCore.CurrentFloor);
             Assert.Equal("", string.Join("; ", run.Quit()));
         }
     }
@@ -50,7 +50,7 @@ public sealed class WholeRunTests : IDisposable
             bool isListening = false;
             run.AfterFrame = () =>
             {
-                if (!isListening && CoreGameManager.hasInstance) ScriptedRun.Core.SaveLoadSystem.OnSaved += Keep;
+                if (!isListening && CoreGameManager.hasInstance) GameCore.SaveLoadSystem.OnSaved += Keep;
                 isListening = CoreGameManager.hasInstance;
                 if (Moment() is { } moment) moments.TryAdd(moment, Describe(run.World));
             };
@@ -60,7 +60,7 @@ public sealed class WholeRunTests : IDisposable
             {
                 var record = data.RunProgressionData;
                 string state = $"{record.CurrentFloor} {record.SelectedChamber.Count} {record.CurrentChamberState} {record.InGameActions.Sum(floor => floor.Value.Count)}";
-                if (record.IsCompleted || state == last || ScriptedRun.Core.GameplaySceneManager == null) return;
+                if (record.IsCompleted || state == last || GameCore.GameplaySceneManager == null) return;
                 last = state;
                 string copy = Path.Combine(folder, $"{saves.Count}");
                 Copy(original, copy);
@@ -108,7 +108,7 @@ public sealed class WholeRunTests : IDisposable
             TakeThingsThatCount();
             Assert.True(run.PlayUntil(() => Moment() == "2 fight" || Moment() == "2 visit", seconds: 60));
 
-            for (int i = 0; i < Breaks && ScriptedRun.Core.CurrentFloor < ScriptedRun.Core.MaxFloor - 2; i++)
+            for (int i = 0; i < Breaks && GameCore.CurrentFloor < GameCore.MaxFloor - 2; i++)
             {
                 run.PlayUntil(() => false, seconds: random.Range(0f, 35f));
                 if (Moment()?.EndsWith("fight", StringComparison.Ordinal) == true) ScriptedPlayer.Bless(10);    // a gain for the run, as many kills give it
@@ -131,7 +131,7 @@ public sealed class WholeRunTests : IDisposable
 
     static void TakeThingsThatCount()
     {
-        var core = ScriptedRun.Core;
+        var core = GameCore;
         core.GeneralData.IsDefaultLanguageSelected = true;
         core.GeneralData.IsConsentFormSubmitted = true;
         foreach (var (god, fate) in new[] { (GodType.Njord, 7), (GodType.Njord, 8), (GodType.Aegir, 11), (GodType.Mimir, 12) })
@@ -172,7 +172,7 @@ public sealed class WholeRunTests : IDisposable
     /// <summary>Where a run can be compared: a fight or a visit begins, the rewards come, the map lies open, the run is over.</summary>
     static string? Moment()
     {
-        if (!CoreGameManager.hasInstance || ScriptedRun.Core is not { CurrentGameState: GameState.Playing, GameplaySceneManager: { } run } core) return null;
+        if (!CoreGameManager.hasInstance || GameCore is not { CurrentGameState: GameState.Playing, GameplaySceneManager: { } run } core) return null;
         string? what = run.GameplayStage switch
         {
             GameplayStage.START_GAME when core.CurrentChamberController is VisitController => SceneLoader.Instance.IsLoading ? null : "visit",
@@ -188,7 +188,7 @@ public sealed class WholeRunTests : IDisposable
     /// <summary>All that a player could miss, one line for each thing.</summary>
     static string Describe(World world)
     {
-        var core = ScriptedRun.Core;
+        var core = GameCore;
         var data = core.PlayerData;
         var map = UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection)!;
         var challenge = UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)?.ChallengeManager.Challenge;

@@ -6,8 +6,7 @@ namespace Kelvara.Tests.Ui;
 
 public sealed class LoadoutTests
 {
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static UICharacterSelectionV2 Screen => ((SceneManagerCharSelection)Core.CurrentSceneManager!).UI;
+    static UICharacterSelectionV2 Screen => ((SceneManagerCharSelection)GameCore.CurrentSceneManager!).UI;
     static UIDifficultySelection Difficulty => UICanvasManager.Instance.GetUI<UIDifficultySelection>(UIKey.DifficultySelection)!;
 
     /// <summary>In the loadout, as from the main menu: at the list of characters.</summary>
@@ -29,8 +28,8 @@ public sealed class LoadoutTests
     }
 
     static (float, float, int, float, int) Counts() =>
-        (Core.PlayerData.CurrentNorseCoin, Core.PlayerData.GetStatByType(CharacterStatType.MAX_HP, isClamped: false), Core.PlayerData.ItemEffects.Count,
-        Core.PlayerData.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false), Core.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData());
+        (GameCore.PlayerData.CurrentNorseCoin, GameCore.PlayerData.GetStatByType(CharacterStatType.MAX_HP, isClamped: false), GameCore.PlayerData.ItemEffects.Count,
+        GameCore.PlayerData.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false), GameCore.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData());
 
     [Theory]
     [InlineData(false)]
@@ -48,14 +47,14 @@ public sealed class LoadoutTests
         if (withPad) game.PressPad("buttonSouth"); else game.Tap("space");
         using var again = new TestGame(game.Folder);
         again.Arrive("MainMenu");
-        var saved = Core.RunProgressionData!;
+        var saved = GameCore.RunProgressionData!;
         Assert.Equal((false, DifficultyLevel.Normal, 0, "PC001"), (saved.IsCompleted, saved.DifficultyLevel, saved.CurrentFloor, saved.PlayerData!.CharacterId));
     }
 
     [Fact]
     public void Going_back_and_forth_doubles_nothing()
     {
-        using var game = Start(before: static _ => Core.PermaStatData.StatList.AddRange([new("PMS001", 5), new("PMS002", 3), new("PMS005", 2)]));
+        using var game = Start(before: static _ => GameCore.PermaStatData.StatList.AddRange([new("PMS001", 5), new("PMS002", 3), new("PMS005", 2)]));
         ToDifficulty(game);
         var once = Counts();
         for (int i = 0; i < 2; i++)
@@ -95,7 +94,7 @@ public sealed class LoadoutTests
     [Fact]
     public void Upgrades_and_shop_lie_over_the_loadout_and_lead_back_to_it()
     {
-        using var game = Start(before: static _ => Core.CurrencyData.AddFertilizer(new(100)));
+        using var game = Start(before: static _ => GameCore.CurrencyData.AddFertilizer(new(100)));
         for (int i = 0; i < 2; i++)
         {
             game.DoubleClick(game.Find("menu.upgrades"));
@@ -116,22 +115,22 @@ public sealed class LoadoutTests
     [Fact]
     public void What_has_a_price_is_unlocked_by_holding_and_paid_once()
     {
-        using var game = Start(before: static _ => Core.CurrencyData.AddFertilizer(new(1000)));
+        using var game = Start(before: static _ => GameCore.CurrencyData.AddFertilizer(new(1000)));
         int saves = 0;
-        Core.SaveLoadSystem.OnSaved += _ => saves++;
+        GameCore.SaveLoadSystem.OnSaved += _ => saves++;
         var slot = Screen.ElementSelectionPanel.Slots[1];    // for 300
         Assert.True(slot.IsLock);
 
         game.Hold(slot, 0.6);
-        Assert.Equal((true, 1000f, 0), (slot.IsLock, Core.CurrencyData.fertilizer.Value, saves));
+        Assert.Equal((true, 1000f, 0), (slot.IsLock, GameCore.CurrencyData.fertilizer.Value, saves));
         game.Hold(slot, 1.5);
         game.Hold(slot, 1.5);
-        Assert.Equal((false, 700f, 1), (slot.IsLock, Core.CurrencyData.fertilizer.Value, saves));
+        Assert.Equal((false, 700f, 1), (slot.IsLock, GameCore.CurrencyData.fertilizer.Value, saves));
         Assert.Equal(("PC002", "PC002"), (Screen.ElementSelectionPanel.SelectedCharacter!.Id, game.World.Preferences.GetString(RecentLoadout.CharacterKey)));
         Assert.DoesNotContain(game.World.FindAll<UILoadoutInformationPanel>(), panel => panel.Object.ActiveInHierarchy && panel.IsLockedShown);
 
         game.Hold(Screen.ElementSelectionPanel.Slots[6], 1.5);    // for 1200
-        Assert.Equal((700f, "PC002"), (Core.CurrencyData.fertilizer.Value, Screen.ElementSelectionPanel.SelectedCharacter!.Id));
+        Assert.Equal((700f, "PC002"), (GameCore.CurrencyData.fertilizer.Value, Screen.ElementSelectionPanel.SelectedCharacter!.Id));
     }
 
     [Fact]
@@ -154,7 +153,7 @@ public sealed class LoadoutTests
         ToDifficulty(game);
         game.Tap("space");
         game.Until(() => game.Scene == "Muspelheim");
-        Core.CurrentGameMode = GameMode.Rank;
+        GameCore.CurrentGameMode = GameMode.Rank;
         SceneLoader.Instance.LoadScene("Ranking");
         game.Arrive("Ranking");
         SceneLoader.Instance.LoadScene("CharacterSelection");
@@ -162,13 +161,13 @@ public sealed class LoadoutTests
         Assert.Equal(SelectionStep.ShowSummary, Screen.CurrentStep);
         game.Tap("c");
         game.Until(() => game.Scene == "Muspelheim");
-        Assert.Equal((DifficultyLevel.Ranking, false), (Core.DifficultyLevel, Core.SaveLoadSystem.TempRunProgression!.IsCompleted));
+        Assert.Equal((DifficultyLevel.Ranking, false), (GameCore.DifficultyLevel, GameCore.SaveLoadSystem.TempRunProgression!.IsCompleted));
     }
 
     [Fact]
     public void A_difficulty_opens_after_a_win_and_any_number_of_clicks_start_one_run()
     {
-        using var game = Start(before: static _ => Core.AllTimeProgressionData.WinDifficultyIds.UnionWith(["DFC000", "DFC001"]));
+        using var game = Start(before: static _ => GameCore.AllTimeProgressionData.WinDifficultyIds.UnionWith(["DFC000", "DFC001"]));
         var celebrated = new List<DifficultyLevel>();
         Difficulty.OnDifficultyUnlock += celebrated.Add;
         int submitted = 0;
@@ -184,7 +183,7 @@ public sealed class LoadoutTests
         game.DoubleClick(Difficulty.Buttons[1].Button);
         game.Until(() => game.Scene == "Muspelheim");
         game.Run(3);
-        Assert.Equal((1, 1, DifficultyLevel.Hard), (submitted, runs, Core.DifficultyLevel));
+        Assert.Equal((1, 1, DifficultyLevel.Hard), (submitted, runs, GameCore.DifficultyLevel));
     }
 
     [Fact]
@@ -215,7 +214,7 @@ public sealed class LoadoutTests
     [Fact]
     public void The_ghost_dances_when_he_is_turned_back_and_forth()
     {
-        using var game = Start(before: static _ => Core.UnlockedContentData.CharacterIds.Add("PC006"));
+        using var game = Start(before: static _ => GameCore.UnlockedContentData.CharacterIds.Add("PC006"));
         game.DoubleClick(Screen.ElementSelectionPanel.Slots[5]);
         int started = 0, finished = 0;
         ActionManager.OnPlayerSpectralWardenDanceStart += () => started++;
@@ -228,7 +227,7 @@ public sealed class LoadoutTests
             game.Keys.Release(key);
         }
 
-        Assert.Equal((1, 0, true), (started, finished, Core.AllTimeProgressionData.HasDancedAsSpectralWarden));
+        Assert.Equal((1, 0, true), (started, finished, GameCore.AllTimeProgressionData.HasDancedAsSpectralWarden));
         game.Run(1);
         Assert.Equal((1, 1f), (finished, Screen.Alpha));
     }
@@ -238,11 +237,11 @@ public sealed class LoadoutTests
     {
         using var game = new TestGame(scene: "LoadoutPage");
         game.Arrive("LoadoutPage");
-        Core.UnlockedContentData.WeaponIds.Add("W002");
+        GameCore.UnlockedContentData.WeaponIds.Add("W002");
         game.Tap("2", "s", "enter");    // the menu, its second button: the list shows weapons
         game.Tap("1", "d", "enter");    // the list, its second slot
         Assert.Equal("W002", RecentLoadout.Weapon.ItemID);
         game.Tap("c");
-        Assert.Equal("W002", Core.AbilityManager.ActiveAbility.Single().ItemID);
+        Assert.Equal("W002", GameCore.AbilityManager.ActiveAbility.Single().ItemID);
     }
 }

@@ -11,14 +11,13 @@ public sealed class UpgradeScreenTests
 {
     const float Plenty = 100_000;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static float Balance => Core.CurrencyData.fertilizer.Value;
+    static float Balance => GameCore.CurrencyData.fertilizer.Value;
 
     static (TestUi, UIUpgradePermaStat) Open(float fertilizer, params PermaStaItemInfo[] bought)
     {
         var ui = new TestUi();
-        Core.CurrencyData.fertilizer = new(fertilizer);
-        Core.PermaStatData.StatList.AddRange(bought);
+        GameCore.CurrencyData.fertilizer = new(fertilizer);
+        GameCore.PermaStatData.StatList.AddRange(bought);
         var screen = ui.Show(new UIUpgradePermaStat());
         screen.Stretch().StartHidden();
         screen.Show();
@@ -61,7 +60,7 @@ public sealed class UpgradeScreenTests
         Assert.Equal(3, Tile(ui, "PMS001").CurrentLevel);
         ui.Keys.Press("r");
         ui.Run(1.2f);
-        Assert.Equal((Plenty, 0, 0), (Balance, Tile(ui, "PMS001").CurrentLevel, Core.PermaStatData.StatList.Count));
+        Assert.Equal((Plenty, 0, 0), (Balance, Tile(ui, "PMS001").CurrentLevel, GameCore.PermaStatData.StatList.Count));
     }
 
     [Fact]
@@ -70,7 +69,7 @@ public sealed class UpgradeScreenTests
         var (ui, _) = Open(99);
         using var end = ui;
         ui.Click(Tile(ui, "PMS001").Button);
-        Assert.Equal((99, 0), (Balance, Core.PermaStatData.StatList.Count));
+        Assert.Equal((99, 0), (Balance, GameCore.PermaStatData.StatList.Count));
     }
 
     [Theory]
@@ -86,12 +85,12 @@ public sealed class UpgradeScreenTests
         ui.World.Add(daily.Object);
         var now = new DateTimeOffset(2026, 1, 10, 12, 0, 0, TimeSpan.Zero);
         ui.World.Time.Calendar = new Frozen(now);
-        if (hoursAgo is { } hours) Core.GeneralData.LastDailyFertilizerClaimTime = now.UtcDateTime.AddHours(-hours);
+        if (hoursAgo is { } hours) GameCore.GeneralData.LastDailyFertilizerClaimTime = now.UtcDateTime.AddHours(-hours);
 
         Assert.Equal((isDue, TimeSpan.Parse(left)), (daily.IsDailyFertilizerAvailable(), daily.GetTimeUntilNextClaim()));
         Assert.Equal(isDue, daily.ClaimDailyFertilizer());
         Assert.False(daily.ClaimDailyFertilizer());
-        Assert.Equal((isDue ? 200 : 0, isDue ? 200 : 0), (Balance, Core.CurrencyData.TotalReceivedInGame));
+        Assert.Equal((isDue ? 200 : 0, isDue ? 200 : 0), (Balance, GameCore.CurrencyData.TotalReceivedInGame));
     }
 
     [Fact]

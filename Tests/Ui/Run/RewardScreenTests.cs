@@ -9,8 +9,7 @@ namespace Kelvara.Tests.Ui;
 /// <summary>The screens between two fights, in a run that has come far: seventh floor, 412 coins, a hammer with four augments.</summary>
 public class RewardScreenTests
 {
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static PlayerData Player => Core.PlayerData;
+    static PlayerData Player => GameCore.PlayerData;
 
     static TestUi Start(int width = 1920, int height = 1080)
     {
@@ -18,7 +17,7 @@ public class RewardScreenTests
         ui.World.Add(GrowthRoomScene.BuildGods());
         ui.World.Add(GrowthRoomScene.BuildRun());
         GrowthRoomScene.FillRun();
-        Core.SaveLoadSystem.CreateNewSave();
+        GameCore.SaveLoadSystem.CreateNewSave();
         return ui;
     }
 
@@ -31,7 +30,7 @@ public class RewardScreenTests
     }
 
     /// <summary>Copies left in the pools, -1 for an item without limit.</summary>
-    static int Left(string id) => Core.ItemCollector.GetItemInPools().Count(item => item.ItemID == id);
+    static int Left(string id) => GameCore.ItemCollector.GetItemInPools().Count(item => item.ItemID == id);
 
     // ---- shop and smith ----
 
@@ -157,7 +156,7 @@ public class RewardScreenTests
         using var ui = Start();
         Player.IncreaseCoin(1000);
         var shop = Open<UIShop>(ui, UIKey.Shop);
-        var offer = Core.ItemCollector.RequestWeaponInPoolsByItemId("W002")!;
+        var offer = GameCore.ItemCollector.RequestWeaponInPoolsByItemId("W002")!;
         shop.TrySetDataToSaleItem(shop.UISaleItems[0], offer);
         ui.Run(0.3f);
         float coins = Player.CurrentNorseCoin;
@@ -167,13 +166,13 @@ public class RewardScreenTests
         ui.Tap("r", "c", "q");                                   // reroll, continue, lock
         ui.Click(shop.UISaleItems[1].Button);
         Assert.True(shop.IsShowing && !shop.UISaleItems[0].IsLock);
-        Assert.Equal((coins, "W001"), (Player.CurrentNorseCoin, Core.AbilityManager.CurrentWeaponData!.ItemID));
+        Assert.Equal((coins, "W001"), (Player.CurrentNorseCoin, GameCore.AbilityManager.CurrentWeaponData!.ItemID));
 
         ui.Tap("escape");                                        // says no, and does not open the pause menu
         ui.Run(0.3f);
         Assert.False(shop.Object.GetInChildren<UIConfirmBuying>().Single().IsShowing);
-        Assert.False(Core.PauseManager.IsPaused);
-        Assert.Equal((coins, "W001"), (Player.CurrentNorseCoin, Core.AbilityManager.CurrentWeaponData!.ItemID));
+        Assert.False(GameCore.PauseManager.IsPaused);
+        Assert.Equal((coins, "W001"), (Player.CurrentNorseCoin, GameCore.AbilityManager.CurrentWeaponData!.ItemID));
 
         int price = shop.UISaleItems[0].Price;
         ui.Canvas.Events.Select(shop.UISaleItems[0].Button);
@@ -181,7 +180,7 @@ public class RewardScreenTests
         ui.Run(0.3f);
         ui.Tap("space", "space");
         ui.Run(0.3f);
-        Assert.Equal((coins - price, "W002"), (Player.CurrentNorseCoin, Core.AbilityManager.CurrentWeaponData!.ItemID));
+        Assert.Equal((coins - price, "W002"), (Player.CurrentNorseCoin, GameCore.AbilityManager.CurrentWeaponData!.ItemID));
     }
 
     [Fact]
@@ -203,15 +202,15 @@ public class RewardScreenTests
         ui.Tap("c");
         ui.Run(1);
         Assert.False(shop.IsShowing);
-        var saved = Core.RunProgressionData!.DeepClone().LockedShopSaleItems;
+        var saved = GameCore.RunProgressionData!.DeepClone().LockedShopSaleItems;
         Assert.Equal([3], saved.Keys);
 
         shop.ClearData();                                        // another start of the program
-        Core.ItemCollector.InitializePools();
-        Core.CurrentFloor = 9;
+        GameCore.ItemCollector.InitializePools();
+        GameCore.CurrentFloor = 9;
         saved[17] = new() { ItemId = "T1001" };                  // a damaged record costs only its own entry
         saved[0] = new() { ItemId = "X", Price = -5, IsLock = true };
-        Core.RunProgressionData.LockedShopSaleItems = saved;
+        GameCore.RunProgressionData.LockedShopSaleItems = saved;
         shop.LoadLockedState();
         shop.Show();
         ui.Run(0.5f);
@@ -229,7 +228,7 @@ public class RewardScreenTests
     {
         using var ui = Start();
         var card = ui.Show(new UISaleItem());
-        card.SetDisplayData(Core.ItemCollector.RequestItemInPoolsByItemId("T1007")!);
+        card.SetDisplayData(GameCore.ItemCollector.RequestItemInPoolsByItemId("T1007")!);
         card.ForceUpdatePrice(locked);
         card.SetLock(true);
         card.ApplyDiscount(discount);
@@ -279,7 +278,7 @@ public class RewardScreenTests
         Assert.Equal((0, 412), (Player.CurrentReroll, Player.CurrentNorseCoin));
         ui.Run(0.5f);
         ui.Tap("r");
-        int price = Core.GameConfig.GetPriceReroll(1, Core.CurrentFloor);
+        int price = GameCore.GameConfig.GetPriceReroll(1, GameCore.CurrentFloor);
         Assert.Equal(412 - price, Player.CurrentNorseCoin);
 
         Assert.Equal([0, 5, 200, 200], ((int[])[-1, 1, 20, 99]).Select(UIRerollButton.GetFertilizerRerollPrice));
@@ -293,14 +292,14 @@ public class RewardScreenTests
         using var ui = Start();
         var found = ui.Get<UIItemFound>(UIKey.ItemFound);
         Player.SetItemInventory([]);
-        Core.ItemCollector.InitializePools();
+        GameCore.ItemCollector.InitializePools();
         string[] ids = ["T4024", "T4009", "T5001"];              // the second exists once, the last is cursed
         foreach (string id in ids) found.AddItemFound(id);
         found.AddItemFound("T9999");
         Assert.Equal(ids, found.ItemFounds);
         Assert.Equal(0, Left("T4009"));
         Player.CurrentTreasureBox = 3;
-        int price = GameDataCenter.ItemConfigDatabase.GetById("T4009")!.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: false);
+        int price = GameDataCenter.ItemConfigDatabase.GetById("T4009")!.GetFinalPrice(GameCore.CurrentFloor, isCalculateWithDiscount: false);
 
         ui.Tap("w");                                             // keys from now on
         found.QueueShow();
@@ -349,10 +348,10 @@ public class RewardScreenTests
 
         ui.Run(1);
         Assert.False(screen.IsUIActive || screen.IsCanActive());
-        Assert.Equal([2], Core.RunProgressionData!.LockedFateItems.Keys);
+        Assert.Equal([2], GameCore.RunProgressionData!.LockedFateItems.Keys);
 
         screen.ClearData();
-        Core.RunProgressionData.LockedFateItems[1] = new() { FateDetail = new() { Id = "G99_F01" }, IsLock = true };
+        GameCore.RunProgressionData.LockedFateItems[1] = new() { FateDetail = new() { Id = "G99_F01" }, IsLock = true };
         screen.LoadLockedState();
         Assert.Equal((locked, true, false), (last.FateDetail?.Id, last.IsLock, screen.FateItems[1].IsLock));
     }
@@ -405,8 +404,8 @@ public class RewardScreenTests
     public void One_elixir_is_kept_and_the_others_go_back()
     {
         using var ui = Start();
-        Core.ItemCollector.InitializePools();
-        Core.CurrencyData.AddFertilizer(new(7));
+        GameCore.ItemCollector.InitializePools();
+        GameCore.CurrencyData.AddFertilizer(new(7));
         Player.SetAbilityToBoostStat(true, 3);
         var booster = Open<UIStatBooster>(ui, UIKey.StatBooster);
         ui.Run(0.5f);
@@ -415,7 +414,7 @@ public class RewardScreenTests
         ui.Tap("r");
         ui.Run(1);
         ui.Tap("r");                                             // 0, then 5; the third costs 10
-        Assert.Equal(2, Core.CurrencyData.fertilizer.Value);
+        Assert.Equal(2, GameCore.CurrencyData.fertilizer.Value);
 
         Player.SetItemInventory([]);
         var cards = booster.Cards.Select(card => card.CurrentItemData!).ToList();
@@ -425,15 +424,15 @@ public class RewardScreenTests
         ui.Run(1);
         Assert.False(booster.IsShowing);
         int stock = GameDataCenter.ItemConfigDatabase.GetAll().Count(item => item.IsStatBooster);
-        Assert.InRange(Core.ItemCollector.GetItemInPools().Count(item => item.IsStatBooster), stock - 1, stock);
+        Assert.InRange(GameCore.ItemCollector.GetItemInPools().Count(item => item.IsStatBooster), stock - 1, stock);
     }
 
     [Fact]
     public void No_reroll_is_sold_after_the_elixir_is_chosen()
     {
         using var ui = Start();
-        Core.ItemCollector.InitializePools();
-        Core.CurrencyData.AddFertilizer(new(7));
+        GameCore.ItemCollector.InitializePools();
+        GameCore.CurrencyData.AddFertilizer(new(7));
         Player.SetAbilityToBoostStat(true, 3);
         var booster = Open<UIStatBooster>(ui, UIKey.StatBooster);
         ui.Run(0.5f);
@@ -445,7 +444,7 @@ public class RewardScreenTests
         }
 
         for (int i = 0; i < 30 && booster.IsShowing; i++) ui.Tap("r");
-        Assert.Equal((false, 7), (booster.IsShowing, Core.CurrencyData.fertilizer.Value));
+        Assert.Equal((false, 7), (booster.IsShowing, GameCore.CurrencyData.fertilizer.Value));
     }
 
     [Fact]

@@ -10,8 +10,7 @@ namespace Kelvara.Tests.Ui;
 /// <summary>What a player sees when a run ends, on the seventh floor.</summary>
 public class RunEndScreenTests
 {
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static float Balance => Core.CurrencyData.fertilizer.Value;
+    static float Balance => GameCore.CurrencyData.fertilizer.Value;
 
     static TestUi Start()
     {
@@ -19,7 +18,7 @@ public class RunEndScreenTests
         ui.World.Add(GrowthRoomScene.BuildGods());
         ui.World.Add(GrowthRoomScene.BuildRun());
         GrowthRoomScene.FillRun();
-        Core.SaveLoadSystem.CreateNewSave();
+        GameCore.SaveLoadSystem.CreateNewSave();
         return ui;
     }
 
@@ -31,7 +30,7 @@ public class RunEndScreenTests
     public void A_revival_is_bought_or_declined_once(float fertilizer, int bought, int declined)
     {
         using var ui = Start();
-        Core.CurrencyData.AddFertilizer(new(fertilizer));
+        GameCore.CurrencyData.AddFertilizer(new(fertilizer));
         var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
         end.ShowGameOver();
         ui.Run(0.5f);
@@ -52,15 +51,15 @@ public class RunEndScreenTests
     {
         using var ui = Start();
         var result = ui.Get<UIGameResult>(UIKey.GameResult);
-        Core.PlayerData.AddFertilizer(new(30));
+        GameCore.PlayerData.AddFertilizer(new(30));
         result.SetGameResult(default);
         Assert.Equal(30 + 49, Balance);
-        var saved = Core.SaveLoadSystem.GetCurrentGameData();
+        var saved = GameCore.SaveLoadSystem.GetCurrentGameData();
         Assert.True(saved.RunProgressionData.IsCompleted);
         Assert.Equal(79, saved.AllTimeProgressionData.TotalFertilizerReceived.Value);
 
-        Core.RunProgressionData!.IsEndless = true;
-        Core.CurrentFloor = 8;
+        GameCore.RunProgressionData!.IsEndless = true;
+        GameCore.CurrentFloor = 8;
         result.SetGameResult(new() { IsFailed = true });
         Assert.Equal(79 + 64, Balance);
     }
@@ -71,13 +70,13 @@ public class RunEndScreenTests
     public void Records_are_shown_after_ranked_runs_only(GameMode mode, bool isShown)
     {
         using var ui = Start();
-        Core.CurrentGameMode = mode;
+        GameCore.CurrentGameMode = mode;
         var progress = ui.Get<UIGameProgress>(UIKey.GameProgress);
         var result = ui.Get<UIGameResult>(UIKey.GameResult);
         progress.ClearData();
         ActionManager.OnNewRecord?.Invoke(new(RankType.Kill, 900, 1234.7f));
         result.SetGameResult(new() { IsFailed = true });
-        progress.Bind(Core.UnlockedContentData);
+        progress.Bind(GameCore.UnlockedContentData);
         progress.Show();
         ui.Run(1);
         Assert.Equal((isShown, !isShown), (progress.IsShowing, result.IsShowing));
@@ -96,7 +95,7 @@ public class RunEndScreenTests
         var gods = new UIGameResultGodTrailContainer(ui.Show(new Element()));
         augments.UpdateContainer();
         gods.UpdateContainer();
-        Assert.Equal(Core.AbilityManager.ActiveAugment, augments.Shown.Select(slot => slot.GetSlotData()));
+        Assert.Equal(GameCore.AbilityManager.ActiveAugment, augments.Shown.Select(slot => slot.GetSlotData()));
         Assert.Equal(GodTrailsManager.GodActive(), gods.Shown.First().GetSlotData());
 
         var result = ui.Get<UIGameResult>(UIKey.GameResult);
@@ -121,7 +120,7 @@ public class RunEndScreenTests
     {
         using var ui = Start();
         ServiceSettings.Current = new() { StoreUrl = "https://store.example/kelvara" };
-        Core.CurrentFloor = 11;
+        GameCore.CurrentFloor = 11;
         var result = ui.Get<UIGameResult>(UIKey.GameResult);
         result.SetGameResult(default);
         result.Show();

@@ -70,7 +70,7 @@ public sealed class LocalProfile(World world, string account) : IStoreSdk, IStor
 
     public StoreResult CopyUserInfo(string accountId, out StoreUserInfo? info)
     {
-        var save = CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData();
+        var save = GameCore.SaveLoadSystem.GetCurrentGameData();
         info = new(accountId, DisplayName: account.Length > 0 ? account : save.PlayerName, Country: save.GetNationalFlag() ?? "");
         return StoreResult.Success;
     }

@@ -13,7 +13,7 @@ static class InputGate
 
         var screens = UICanvasManager.Instance;
         if (SceneLoader.hasInstance && SceneLoader.Instance.IsLoading) return !screens.LiesBelow(element, UIKey.SceneLoading);
-        if (CoreGameManager.hasInstance && CoreGameManager.Instance.PauseManager.IsPaused) return !screens.LiesBelow(element, UIKey.PauseMenu);
+        if (CoreGameManager.hasInstance && GameCore.PauseManager.IsPaused) return !screens.LiesBelow(element, UIKey.PauseMenu);
         return true;
     }
 }

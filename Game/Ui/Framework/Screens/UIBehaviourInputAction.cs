@@ -34,7 +34,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
     /// <summary>The screen has the focus: subscribe its input handlers here, after the base.</summary>
     protected virtual void EnableUIAction()
     {
-        if (_input == null && CoreGameManager.hasInstance) _input = CoreGameManager.Instance.InputManager;
+        if (_input == null && CoreGameManager.hasInstance) _input = GameCore.InputManager;
         _input?.DisableGameplayActions(isSetByPlayerController: false);
         _input?.EnableUIActions();
         if (IsShowing) SetDefaultEventSystemSelectedObject();

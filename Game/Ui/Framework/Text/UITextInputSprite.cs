@@ -26,7 +26,7 @@ public sealed partial class UITextInputSprite(Text _displayText, string _display
     protected override void OnDisable()
     {
         LocalizeManager.OnTableUpdated -= ChangeLanguage;
-        if (CoreGameManager.hasInstance) CoreGameManager.Instance.InputManager.OnDeviceChange -= DeviceChangeProcess;
+        if (CoreGameManager.hasInstance) GameCore.InputManager.OnDeviceChange -= DeviceChangeProcess;
     }
 
     IEnumerator<Wait> Begin()
@@ -35,7 +35,7 @@ public sealed partial class UITextInputSprite(Text _displayText, string _display
         if (!UICanvasManager.hasInstance) yield return Wait.Until(() => UICanvasManager.hasInstance);
         if (!_isPrepared) Prepare();
         LocalizeManager.OnTableUpdated += ChangeLanguage;
-        CoreGameManager.Instance.InputManager.OnDeviceChange += DeviceChangeProcess;
+        GameCore.InputManager.OnDeviceChange += DeviceChangeProcess;
         DeviceChangeProcess(UITextStylist.CurrentDevice);
     }
 

@@ -19,7 +19,7 @@ public sealed class UITextStylist : Component
     /// <summary>Every binding of the game's actions, in their order.</summary>
     public IEnumerable<InputBinding> Bindings => (definition ??= new()).bindings;
 
-    public static Device CurrentDevice => CoreGameManager.hasInstance ? CoreGameManager.Instance.InputManager.CurrentDevice : Device.Keyboard;
+    public static Device CurrentDevice => CoreGameManager.hasInstance ? GameCore.InputManager.CurrentDevice : Device.Keyboard;
 
     public static SpriteAsset GetInputSpriteAsset(Device device) => TableOf(device).GetSpriteAsset();
 

@@ -62,7 +62,7 @@ public sealed class KeyHint(string action, float height) : Picture
 
     protected override void OnEnable()
     {
-        if (CoreGameManager.hasInstance) input = CoreGameManager.Instance.InputManager;
+        if (CoreGameManager.hasInstance) input = GameCore.InputManager;
         if (input != null) input.OnDeviceChange += Show;
         Show(UITextStylist.CurrentDevice);
     }

@@ -150,7 +150,7 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
 
     void HearSubmit(bool on)
     {
-        if (input == null && CoreGameManager.hasInstance) input = CoreGameManager.Instance.InputManager;
+        if (input == null && CoreGameManager.hasInstance) input = GameCore.InputManager;
         if (input == null || on == hearsSubmit) return;
         hearsSubmit = on;
         if (on) input.OnSubmitActionUI += CancelOnRelease; else input.OnSubmitActionUI -= CancelOnRelease;

@@ -19,7 +19,7 @@ public sealed class UIClickFeedbackManager : Component
 
     public void RegisterEvents()
     {
-        if (_inputManager == null && CoreGameManager.hasInstance) _inputManager = CoreGameManager.Instance.InputManager;
+        if (_inputManager == null && CoreGameManager.hasInstance) _inputManager = GameCore.InputManager;
         if (_inputManager == null) return;
         UnregisterEvent();
         _inputManager.OnClickAction += ReportClick;

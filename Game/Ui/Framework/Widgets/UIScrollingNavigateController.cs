@@ -126,7 +126,7 @@ public sealed class UIScrollingNavigateController(ScrollView? _scrollRect) : Com
         if (IsScrolledByKeys) Run(Scroll());
     }
 
-    bool IsScrolledByKeys => CoreGameManager.hasInstance ? !CoreGameManager.Instance.InputManager.IsCursorVisible : _scrollRect?.Canvas is { Events.Input.UsesPointer: false };
+    bool IsScrolledByKeys => CoreGameManager.hasInstance ? !GameCore.InputManager.IsCursorVisible : _scrollRect?.Canvas is { Events.Input.UsesPointer: false };
 
     IEnumerator<Wait> Scroll()
     {

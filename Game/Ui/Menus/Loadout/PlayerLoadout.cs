@@ -22,7 +22,7 @@ public static class PlayerLoadoutExtensions
 /// <summary>The player's last choices: the first of each kind for a new player, and in place of what no longer exists.</summary>
 public static class RecentLoadout
 {
-    public const string CharacterKey = "RecentCharacter", WeaponKey = "RecentWeapon", GodKey = "RecentGod";
+    public const string CharacterKey = PreferenceKeys.RecentCharacter, WeaponKey = PreferenceKeys.RecentWeapon, GodKey = PreferenceKeys.RecentGod;
 
     public static PlayerCharacterConfigSO Character => Find(GameDataCenter.CharacterConfigDatabase.GetAll(), CharacterKey);
     public static WeaponConfigSO Weapon => Find(GameDataCenter.WeaponConfigDatabase.GetAll(), WeaponKey);

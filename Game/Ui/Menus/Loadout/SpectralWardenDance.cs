@@ -79,8 +79,8 @@ public sealed class SpectralWardenDance(UICharacterSelectionV2 uiSelection, Scen
         uiSelection.StartFakeHide();
         OnShakeStart?.Invoke();
         ActionManager.OnPlayerSpectralWardenDanceStart?.Invoke();
-        CoreGameManager.Instance.AllTimeProgressionData.HasDancedAsSpectralWarden = true;
-        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+        GameCore.AllTimeProgressionData.HasDancedAsSpectralWarden = true;
+        GameCore.SaveLoadSystem.SaveGame(false);
     }
 
     void StopDance()

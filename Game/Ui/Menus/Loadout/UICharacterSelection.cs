@@ -43,11 +43,11 @@ public sealed class UICharacterSelection : UILoadoutScreen
     {
         if (!IsShowing || !body.Interactable) return;
         var (character, god) = (loadoutSelectionPanel.SelectedCharacter, loadoutSelectionPanel.SelectedGodsTrails);
-        Core.PlayerData.Initialize(character);    // ORDER: the player first: setting it up clears the weapon
-        var weapon = Core.ItemCollector.RequestWeaponInPoolsByItemId(loadoutSelectionPanel.SelectedWeapon.ItemID) ?? loadoutSelectionPanel.SelectedWeapon;
-        Core.AbilityManager.AddWeapon(weapon);
+        GameCore.PlayerData.Initialize(character);    // ORDER: the player first: setting it up clears the weapon
+        var weapon = GameCore.ItemCollector.RequestWeaponInPoolsByItemId(loadoutSelectionPanel.SelectedWeapon.ItemID) ?? loadoutSelectionPanel.SelectedWeapon;
+        GameCore.AbilityManager.AddWeapon(weapon);
         ActionManager.OnGodSelection?.Invoke(god.GodType);
-        Core.PlayerData.ResultGameData.SetSelectCharacterDataLog(character.CharacterId, weapon.ItemID, god.GodId);
+        GameCore.PlayerData.ResultGameData.SetSelectCharacterDataLog(character.CharacterId, weapon.ItemID, god.GodId);
         OnSubmited?.Invoke();
     }
 

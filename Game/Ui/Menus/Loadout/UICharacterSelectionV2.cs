@@ -68,7 +68,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     public UILoadoutElementSelectionPanel ElementSelectionPanel => elementSelectionPanel;
     public UIUpgradePermaStat UpgradePermaPanel => upgradePermaPanel;
 
-    static bool IsRanked => Core.CurrentGameMode == GameMode.Rank;
+    static bool IsRanked => GameCore.CurrentGameMode == GameMode.Rank;
 
     /// <summary>From below the title down to the buttons.</summary>
     static T Tall<T>(T panel, Vector2 side, float width) where T : Element
@@ -228,10 +228,10 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         World.Preferences.Set(RecentLoadout.CharacterKey, character.CharacterId);
         World.Preferences.Set(RecentLoadout.WeaponKey, weapon.ItemID);
         World.Preferences.Set(RecentLoadout.GodKey, god.GodId);
-        Core.PlayerData.Initialize(character);
-        Core.AbilityManager.AddWeapon(weapon);
+        GameCore.PlayerData.Initialize(character);
+        GameCore.AbilityManager.AddWeapon(weapon);
         ActionManager.OnGodSelection?.Invoke(god.GodType);
-        Core.PlayerData.ResultGameData.SetSelectCharacterDataLog(character.CharacterId, weapon.ItemID, god.GodId);
+        GameCore.PlayerData.ResultGameData.SetSelectCharacterDataLog(character.CharacterId, weapon.ItemID, god.GodId);
         OnSubmitted?.Invoke();
     }
 
@@ -269,7 +269,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         upgradeButton.Visible = !IsRanked;
         isShopRequested = false;
         if (forceShowStep) currentStepIndex = (int)forceStep;
-        else currentStepIndex = SceneLoader.hasInstance && SceneLoader.Instance.PreviousSceneName == "MainMenu" ? 1 : 0;
+        else currentStepIndex = SceneLoader.hasInstance && SceneLoader.Instance.PreviousSceneName == GameScenes.MainMenu ? 1 : 0;
         forceShowStep = false;
         UpdateSelectionStep(selectionStep[currentStepIndex]);
         SetDefaultEventSystemSelectedObject();

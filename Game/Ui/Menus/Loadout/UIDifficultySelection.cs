@@ -41,8 +41,6 @@ public sealed class UIDifficultySelection : UICancelScreen
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
     public IReadOnlyList<UIDifficultySelectButton> Buttons => buttons;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     public void SelectLastUnlockedDifficulty()
     {
         if (buttons.FindLast(button => !button.IsLock) is { } last) Canvas?.Events.Select(last.Button);
@@ -51,10 +49,10 @@ public sealed class UIDifficultySelection : UICancelScreen
     void UpdateContent()
     {
         pendingUnlockButtons.Clear();
-        var unlocked = Core.UnlockedContentData.DifficultyIds;
+        var unlocked = GameCore.UnlockedContentData.DifficultyIds;
         foreach (var button in buttons)
         {
-            var config = Core.GameConfig.GetDifficultyConfig(button.DifficultyLevel);
+            var config = GameCore.GameConfig.GetDifficultyConfig(button.DifficultyLevel);
             button.SetUnlockConditionText(config.UnlockCondition?.GetUnlockConditionText() ?? "");
             if (!unlocked.Contains(config.Id) && config.TryToUnlock()) pendingUnlockButtons.Add(button);
             button.IsLock = !unlocked.Contains(config.Id);
@@ -164,10 +162,10 @@ public sealed class UIDifficultySelection : UICancelScreen
 
     void SaveRun()
     {
-        var run = Core.SaveLoadSystem.TempRunProgression!;
-        (run.IsCompleted, run.DifficultyLevel, run.CurrentFloor, run.IsCompletedChamber) = (false, selectedDifficultyLevel, Core.CurrentFloor, false);
-        run.PlayerData = Core.PlayerData.ToDTO();
-        Core.SaveLoadSystem.SaveGame(true);
+        var run = GameCore.SaveLoadSystem.TempRunProgression!;
+        (run.IsCompleted, run.DifficultyLevel, run.CurrentFloor, run.IsCompletedChamber) = (false, selectedDifficultyLevel, GameCore.CurrentFloor, false);
+        run.PlayerData = GameCore.PlayerData.ToDTO();
+        GameCore.SaveLoadSystem.SaveGame(true);
     }
 
     IEnumerator<Wait> LoadRunScene()
@@ -183,7 +181,7 @@ public sealed class UIDifficultySelection : UICancelScreen
     {
         if (isSubmitted || !IsShowing) return;
         base.BackActionProcess();
-        if (Core.CurrentSceneManager.Alive() is SceneManagerCharSelection loadout) loadout.Run(loadout.DifficultySelectionBackRoutine());
+        if (GameCore.CurrentSceneManager.Alive() is SceneManagerCharSelection loadout) loadout.Run(loadout.DifficultySelectionBackRoutine());
     }
 
     /// <summary>A banner grows to its place.</summary>

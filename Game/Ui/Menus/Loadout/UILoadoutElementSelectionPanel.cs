@@ -78,7 +78,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
     public void SetSelectedLoadout(PlayerLoadout kind)
     {
         currentLoadout = kind;
-        if (CoreGameManager.hasInstance) Bind(CoreGameManager.Instance.UnlockedContentData);
+        if (CoreGameManager.hasInstance) Bind(GameCore.UnlockedContentData);
     }
 
     public void Bind(UnlockedContentData data)

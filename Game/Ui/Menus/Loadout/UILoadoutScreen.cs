@@ -36,8 +36,6 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-
     public void Bind(CurrencyData data) => fertilizer.Value = data.fertilizer.Value.ToString("0", Locales.Selected.Culture);
 
     protected virtual void SelectSlot(UISlotButton slot)
@@ -55,8 +53,8 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
         Listen(false);
         Listen(true);
         ChangeDisplaying(true);
-        Bind(Core.CurrencyData);
-        upgradePermaPanel.Bind(Core.PermaStatData);
+        Bind(GameCore.CurrencyData);
+        upgradePermaPanel.Bind(GameCore.PermaStatData);
         upgradePermaPanel.Hide();
         ShowBody(true);
         UpdateUpgradeEffect();
@@ -83,13 +81,13 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
         elementSelectionPanel.OnSlotSelected -= SelectSlot;
         upgradePermaPanel.OnExecuteBeforeShow -= GiveWayToUpgrades;
         upgradePermaPanel.OnExecuteBeforeHide -= ReturnFromUpgrades;
-        if (CoreGameManager.hasInstance) Core.SaveLoadSystem.UnregisterBinding(bindWrapperCurrencyData);
+        if (CoreGameManager.hasInstance) GameCore.SaveLoadSystem.UnregisterBinding(bindWrapperCurrencyData);
         if (!on) return;
 
         elementSelectionPanel.OnSlotSelected += SelectSlot;
         upgradePermaPanel.OnExecuteBeforeShow += GiveWayToUpgrades;
         upgradePermaPanel.OnExecuteBeforeHide += ReturnFromUpgrades;
-        Core.SaveLoadSystem.RegisterBinding(bindWrapperCurrencyData);
+        GameCore.SaveLoadSystem.RegisterBinding(bindWrapperCurrencyData);
     }
 
     /// <summary>All but the upgrades.</summary>
@@ -104,7 +102,7 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
         UpdateUpgradeEffect();
     }
 
-    void UpdateUpgradeEffect() => upgradeButtonEffect.Visible = upgradePermaPanel.MinUpgradeCost <= Core.CurrencyData.fertilizer;
+    void UpdateUpgradeEffect() => upgradeButtonEffect.Visible = upgradePermaPanel.MinUpgradeCost <= GameCore.CurrencyData.fertilizer;
 
     public override void RegisterNavigation()
     {

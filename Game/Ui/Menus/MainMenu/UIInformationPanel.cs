@@ -43,8 +43,8 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         Singletons.Forget += static () => _hasAcknowledgedGuestWarning = false;
     }
 
-    static GeneralData General => CoreGameManager.Instance.GeneralData;
-    static SaveLoadSystem Saves => CoreGameManager.Instance.SaveLoadSystem;
+    static GeneralData General => GameCore.GeneralData;
+    static SaveLoadSystem Saves => GameCore.SaveLoadSystem;
 
     /// <summary>Nothing is left to ask.</summary>
     static bool _canHide => General is { IsDefaultLanguageSelected: true, IsConsentFormSubmitted: true };

@@ -76,7 +76,7 @@ public sealed class UIMainMenu : UIBehaviourInputAction
     void ChooseButtons()
     {
         _exitBtn.Visible = false;
-        _continueBtn.Visible = CoreGameManager.Instance.RunProgressionData is { IsCompleted: false };
+        _continueBtn.Visible = GameCore.RunProgressionData is { IsCompleted: false };
         First = _continueBtn.Visible ? _continueBtn : _newGameBtn;
         foreach (var button in Buttons) button.ShowGold(button == First);
     }
@@ -93,8 +93,8 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         base.ExecuteBeforeShow();
         isClickedCodex = isClickedOptions = false;
         _newsCarousel.RegisterEvent();
-        CoreGameManager.Instance.SaveLoadSystem.OnDocumentReplaced -= RefreshButtons;
-        CoreGameManager.Instance.SaveLoadSystem.OnDocumentReplaced += RefreshButtons;
+        GameCore.SaveLoadSystem.OnDocumentReplaced -= RefreshButtons;
+        GameCore.SaveLoadSystem.OnDocumentReplaced += RefreshButtons;
         ForgetOtherScreens();
         _informationPanel.Hide();
         PlayEntrance();
@@ -105,8 +105,8 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         base.ExecuteAfterShowIsFinished();
         RegisterNavigation();
         _informationPanel.OnPerformedOpenOptionsAction += OnButtonClickOption;
-        CoreGameManager.Instance.SaveLoadSystem.OnGuestSessionStarted -= OnGuestSessionStarted;
-        CoreGameManager.Instance.SaveLoadSystem.OnGuestSessionStarted += OnGuestSessionStarted;
+        GameCore.SaveLoadSystem.OnGuestSessionStarted -= OnGuestSessionStarted;
+        GameCore.SaveLoadSystem.OnGuestSessionStarted += OnGuestSessionStarted;
         _informationPanel.Show();
     }
 
@@ -138,8 +138,8 @@ public sealed class UIMainMenu : UIBehaviourInputAction
     {
         _informationPanel.OnPerformedOpenOptionsAction -= OnButtonClickOption;
         if (!CoreGameManager.hasInstance) return;
-        CoreGameManager.Instance.SaveLoadSystem.OnGuestSessionStarted -= OnGuestSessionStarted;
-        CoreGameManager.Instance.SaveLoadSystem.OnDocumentReplaced -= RefreshButtons;
+        GameCore.SaveLoadSystem.OnGuestSessionStarted -= OnGuestSessionStarted;
+        GameCore.SaveLoadSystem.OnDocumentReplaced -= RefreshButtons;
     }
 
     void OnGuestSessionStarted() => _informationPanel.Show();

@@ -10,8 +10,8 @@ namespace Kelvara.Ui;
 public sealed class UIMenuSettings : UIMenuPage
 {
     public const string LanguageKey = "LANGUAGE_KEY", FullscreenKey = "FULLSCREEN_MODE_KEY", ResolutionStringKey = "RESOLUTIONS_KEY_STR", FrameRateKey = "FRAMERATE_KEY",
-        RenderScaleKey = "RENDER_SCALE_KEY", VsyncKey = "VSYNC_KEY", HdrKey = "HDR_KEY", TextDamageKey = "TEXT_DAMAGE_KEY", AutoAimKey = "AUTO_AIM",
-        AttackRangeKey = "ATTACK_RANGE_INDICATOR", ScreenShakeKey = "SCREEN_SHAKE_KEY", DeviceShakeKey = "DEVICE_SHAKE_KEY";
+        RenderScaleKey = "RENDER_SCALE_KEY", VsyncKey = "VSYNC_KEY", HdrKey = PreferenceKeys.Bloom, TextDamageKey = PreferenceKeys.DamageNumbers, AutoAimKey = PreferenceKeys.AutoAim,
+        AttackRangeKey = PreferenceKeys.AttackRangeIndicator, ScreenShakeKey = PreferenceKeys.ScreenShake, DeviceShakeKey = PreferenceKeys.Vibration;
 
     const string OldResolutionKey = "RESOLUTIONS_KEY";    // its presence alone says that settings were saved
     const float ControlWidth = 300, LeastAspect = 1.59f, LeastHertz = 59, Dimmed = 0.05f;
@@ -109,7 +109,7 @@ public sealed class UIMenuSettings : UIMenuPage
         ApplyDisplay();
         ApplyLayout();
         NameOptions();    // the language may have changed since the lists were filled
-        _dataCollectionToggle.Set(CoreGameManager.Instance.GeneralData.IsConsentAllowed);
+        _dataCollectionToggle.Set(GameCore.GeneralData.IsConsentAllowed);
     }
 
     protected override void ResetValues()
@@ -315,7 +315,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
     void ToggleAttackRange(bool on)
     {
-        CoreGameManager.Instance.AbilityManager.SetAttackRangeIndicator(on);
+        GameCore.AbilityManager.SetAttackRangeIndicator(on);
         OnAttackRangeIndicatorToggle?.Invoke(on);
         SaveSoon();
     }
@@ -336,7 +336,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
     void ToggleDataCollection(bool on)
     {
-        CoreGameManager.Instance.GeneralData.IsConsentAllowed = on;
-        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+        GameCore.GeneralData.IsConsentAllowed = on;
+        GameCore.SaveLoadSystem.SaveGame(false);
     }
 }

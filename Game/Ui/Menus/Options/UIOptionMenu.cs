@@ -37,7 +37,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
         uiSettings.Hide();
         uiRedeem.Hide();
         ShowList();
-        userIdText.Value = $"UID: {CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData().PlayerUid}";
+        userIdText.Value = $"UID: {GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid}";
     }
 
     protected override void ExecuteBeforeHide()
@@ -107,7 +107,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
 
     void CopyUid()
     {
-        string uid = CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData().PlayerUid;
+        string uid = GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid;
         if (uid.Length == 0) return;
         World.Machine.Clipboard = uid;
         _uiOptions.ShowCopyUidFeedback();

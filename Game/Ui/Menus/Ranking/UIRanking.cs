@@ -47,12 +47,11 @@ public sealed class UIRanking : UICancelScreen
     public UITopScore TopScore { get; }
     public UIPlayerNameInput PlayerNameInput { get; }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static DifficultyConfig Difficulty => Core.GameConfig.GetDifficultyConfig(DifficultyLevel.Ranking);
+    static DifficultyConfig Difficulty => GameCore.GameConfig.GetDifficultyConfig(DifficultyLevel.Ranking);
 
     public bool RequiresPlayerIdentitySetup()
     {
-        var save = Core.SaveLoadSystem.GetCurrentGameData();
+        var save = GameCore.SaveLoadSystem.GetCurrentGameData();
         return !save.HasOwnName() || NationFlagDatabaseSO.IsDefaultFlag(save.NationalFlag);
     }
 
@@ -67,7 +66,7 @@ public sealed class UIRanking : UICancelScreen
     {
         base.ExecuteBeforeShow();
         localOnlyText.Visible = !ServiceSettings.Current.HasApi;
-        bool isKnownUnlocked = Core.UnlockedContentData.DifficultyIds.Contains(Difficulty.Id);
+        bool isKnownUnlocked = GameCore.UnlockedContentData.DifficultyIds.Contains(Difficulty.Id);
         lockedText.Visible = !isKnownUnlocked && Difficulty.UnlockCondition?.IsCanUnlock() == false;
     }
 
@@ -108,7 +107,7 @@ public sealed class UIRanking : UICancelScreen
 
     IEnumerator<Wait> FirstShow()
     {
-        if (!Core.GeneralData.IsShownRankedInfo)
+        if (!GameCore.GeneralData.IsShownRankedInfo)
         {
             bool isOpened = false;
             ShowInfo(onOpened: () => isOpened = true);
@@ -137,8 +136,8 @@ public sealed class UIRanking : UICancelScreen
 
     static void RememberInfoWasRead()
     {
-        Core.GeneralData.IsShownRankedInfo = true;
-        Core.SaveLoadSystem.SaveGame(false);
+        GameCore.GeneralData.IsShownRankedInfo = true;
+        GameCore.SaveLoadSystem.SaveGame(false);
     }
 
     void ConfirmProcess(InputContext context)

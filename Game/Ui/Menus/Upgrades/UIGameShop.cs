@@ -62,7 +62,7 @@ public sealed class UIGameShop : UICancelScreen, IBind<CurrencyData>
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
 
-    static SaveLoadSystem? Saves => CoreGameManager.hasInstance ? CoreGameManager.Instance.SaveLoadSystem : null;
+    static SaveLoadSystem? Saves => CoreGameManager.hasInstance ? GameCore.SaveLoadSystem : null;
 
     public void Show(ShopPage page)
     {
@@ -116,7 +116,7 @@ public sealed class UIGameShop : UICancelScreen, IBind<CurrencyData>
 
     void UpdateFertilizerCountDisplay()
     {
-        if (CoreGameManager.hasInstance) _fertilizerCountText.Value = CoreGameManager.Instance.CurrencyData.fertilizer.Value.ToString("0", Locales.Selected.Culture);
+        if (CoreGameManager.hasInstance) _fertilizerCountText.Value = GameCore.CurrencyData.fertilizer.Value.ToString("0", Locales.Selected.Culture);
     }
 
     void UpdateDailyFertilizerUI()

@@ -41,7 +41,7 @@ public sealed class UIPermaStatItem : Picture
     public bool IsBuyable => !_isLocked && _data != null && _currentLevel < _data.MaxLevel;
     public Selectable Button => _upgradeButton;
 
-    static Fertilizer Balance => CoreGameManager.Instance.CurrencyData.fertilizer;
+    static Fertilizer Balance => GameCore.CurrencyData.fertilizer;
 
     public void SetData(PermaStatItemSO data, int level)
     {

@@ -69,7 +69,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
 
     public Selectable FertilizerButton => fertilizerButton;
 
-    static SaveLoadSystem? Saves => CoreGameManager.hasInstance ? CoreGameManager.Instance.SaveLoadSystem : null;
+    static SaveLoadSystem? Saves => CoreGameManager.hasInstance ? GameCore.SaveLoadSystem : null;
 
     // ---- the save ----
 
@@ -213,8 +213,8 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         {
             Listen(false);
             Listen(true);
-            Bind(CoreGameManager.Instance.CurrencyData);
-            Bind(CoreGameManager.Instance.PermaStatData);
+            Bind(GameCore.CurrencyData);
+            Bind(GameCore.PermaStatData);
         }
 
         ForgetShop();

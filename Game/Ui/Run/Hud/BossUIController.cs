@@ -61,7 +61,7 @@ public sealed class BossUIController : Element
 
     public void InitEnemyHealthBar(EnemyCharacterConfigSO configSO, float maxHp, string instanceID)
     {
-        if (_healthBarDict.ContainsKey(instanceID) || CoreGameManager.Instance.RunProgressionData is { IsEndless: true }) return;
+        if (_healthBarDict.ContainsKey(instanceID) || GameCore.RunProgressionData is { IsEndless: true }) return;
         if (!_healthBarPool.TryDequeue(out var bar)) bar = templateUIBossHealthBar();
         Add(bar);
         bar.SetData(configSO);

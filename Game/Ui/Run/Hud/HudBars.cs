@@ -57,7 +57,7 @@ public sealed class UILevelBar : Element
     protected override void OnEnable()
     {
         if (!CoreGameManager.hasInstance) return;
-        data = CoreGameManager.Instance.PlayerData;
+        data = GameCore.PlayerData;
         data.OnRefresh += Refresh;
         Refresh();
     }
@@ -92,7 +92,7 @@ public sealed class UIPlayerRevivals : BaseUIFloatValue
 
     public void UpdatePlayerRevivals()
     {
-        float revivals = CoreGameManager.Instance.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true);
+        float revivals = GameCore.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: true);
         if (revivals > 0) InitValue(revivals, 0, float.MaxValue);
         Alpha = revivals > 0 ? 1 : 0;
     }

@@ -58,7 +58,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
     {
         if (isActive) return true;
         // ORDER: from the state before the chamber, so that a resumed one deals the same challenge.
-        CoreGameManager.Instance.RunProgressionData?.StateBeforeStartChamber.Restore();
+        GameCore.RunProgressionData?.StateBeforeStartChamber.Restore();
         Challenge = ObjectiveManager.CreateObjective(OnProgress);
         if (Challenge == null) return false;
 

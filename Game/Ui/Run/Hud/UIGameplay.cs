@@ -8,7 +8,7 @@ namespace Kelvara.Ui;
 /// <summary>The screen over a running chamber. Its parts are fed by those whom they show; it draws the clock and the buttons itself.</summary>
 public sealed class UIGameplay : UIBehaviourCanvasGroup
 {
-    const string AUTO_GOD = "AUTO_GOD";
+    const string AUTO_GOD = PreferenceKeys.AutoGod;
     const float _autoGodRotateDuration = 1;      // seconds for a full turn
 
     const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
@@ -55,7 +55,6 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     public BossUIController BossUIController { get; } = new();
     public UIChallengeManager ChallengeManager => _challengeManager;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static Element WithKey(Element button, string action) => new Element().With(button.Stretch(), new KeyHint(action, 40).Pin(Bottom, 0, -24)).Size(ButtonSize, ButtonSize);
 
     Element BuildPlayerBars()
@@ -131,7 +130,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         }
 
         if (!on) return;
-        input = Core.InputManager;
+        input = GameCore.InputManager;
         UISkillManager.SkillBar.Button.OnClick += OnDashButtonClicked;
         UISkillManaManager.SkillBar.Button.OnClick += OnSkillButtonClicked;
         input.OnSpeedMultiplierAction += OnSpeedMultiplierActionPerformed;
@@ -141,11 +140,11 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     void ShowHeader(UIGameplayInfo? header)
     {
         if (header == null || !IsShowing) return;      // it may have taken a moment to build
-        header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: Core.RunProgressionData is not { IsEndless: true }, showNextChamber: false);
+        header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: GameCore.RunProgressionData is not { IsEndless: true }, showNextChamber: false);
         header.Show();
     }
 
-    void ShowPortrait() => portrait.Sprite = Core.PlayerData.GetCharacterConfig() is { } character ? Sprite.Get(character.GetSprite()) : null;
+    void ShowPortrait() => portrait.Sprite = GameCore.PlayerData.GetCharacterConfig() is { } character ? Sprite.Get(character.GetSprite()) : null;
 
     // ---- the chamber ----
     /// <summary>Seconds left, or passed where there is no end.</summary>
@@ -186,7 +185,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     /// <summary>Endless runs can be played faster, when an upgrade allows it.</summary>
     void SetupSpeedMultiplier()
     {
-        speedControl.Visible = Core.RunProgressionData is { IsEndless: true } && Core.PlayerData.AbleToUseSpeedMultiplier;
+        speedControl.Visible = GameCore.RunProgressionData is { IsEndless: true } && GameCore.PlayerData.AbleToUseSpeedMultiplier;
         if (!speedControl.Visible || TimeController.instance.Alive() is not { } time) return;
         time.SetMultiplyTime(1);
         ShowSpeed(1);
@@ -195,7 +194,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     void OnSpeedMultiplierButtonClicked()
     {
         if (!speedControl.Visible || TimeController.instance.Alive() is not { } time) return;
-        int speed = time.GetMultiplyTime() < Core.PlayerData.MaxSpeedMultiplier ? time.GetMultiplyTime() + 1 : 1;
+        int speed = time.GetMultiplyTime() < GameCore.PlayerData.MaxSpeedMultiplier ? time.GetMultiplyTime() + 1 : 1;
         time.SetMultiplyTime(speed);
         ShowSpeed(speed);
     }

@@ -34,8 +34,6 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         ShowAllGameplayInfo();
     }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>The dark strip behind the header.</summary>
     public static Picture BuildBand() => new Picture(Art.Header).Across(Top, 88);
 
@@ -63,14 +61,14 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         _currencyReroll.UpdateRerollValue(reroll);
         _currencyStoreExp.UpdateStoreExpValue(storeExp);
         _currencyStoreCoin.UpdateStoreCoinValue(storeCoin);
-        _currencyFertilizer.UpdateFertilizerValue(Core.CurrencyData.fertilizer.Value);
+        _currencyFertilizer.UpdateFertilizerValue(GameCore.CurrencyData.fertilizer.Value);
     }
 
     // ---- life ----
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        _playerData = Core.PlayerData;
+        _playerData = GameCore.PlayerData;
         _pauseButton.OnClick -= OnPauseButtonClick;
         _pauseButton.OnClick += OnPauseButtonClick;
         // The fight's screen draws the strip itself, so that its clock and boss bar can lie on it.
@@ -125,7 +123,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     void OnPauseButtonClick()
     {
         ActionManager.OnPauseButtonClick?.Invoke();
-        Core.PauseManager.Pause();
+        GameCore.PauseManager.Pause();
     }
 
     // ---- what it says ----
@@ -134,9 +132,9 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         _floor.Visible = _isShowFloor;
         _chamber.Visible = _isShowChamber;
         if (!_isShowFloor) return;
-        string floor = Core.RunProgressionData is { IsEndless: true } ? LocalizeManager.Get("chamber.endless") : LocalizeManager.Get("general.floor").Fill(Core.CurrentFloor);
-        _floor.Value = floor + NameDifficulty(Core.DifficultyLevel);
-        if (_isShowChamber) _chamber.Value = Core.CurrentChamberController is { } chamber ? NameChamber(chamber.MapType) : "";
+        string floor = GameCore.RunProgressionData is { IsEndless: true } ? LocalizeManager.Get("chamber.endless") : LocalizeManager.Get("general.floor").Fill(GameCore.CurrentFloor);
+        _floor.Value = floor + NameDifficulty(GameCore.DifficultyLevel);
+        if (_isShowChamber) _chamber.Value = GameCore.CurrentChamberController is { } chamber ? NameChamber(chamber.MapType) : "";
     }
 
     static string NameDifficulty(DifficultyLevel level)
@@ -155,7 +153,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
 
     static string NameChamber(MapType type)
     {
-        bool isLast = Core.CurrentFloor == Core.MaxFloor;
+        bool isLast = GameCore.CurrentFloor == GameCore.MaxFloor;
         string name = type switch
         {
             MapType.Normal => "chamber.normal_chamber",

@@ -36,7 +36,7 @@ public sealed class UIHpBar(Picture? hpBar, Picture? shieldBar, Picture? hpDelay
         ActionManager.OnHpChange += FollowHp;
         ActionManager.OnPlayerFinishInitialize += Follow;
         ActionManager.OnPlayerCharacterStatChange += FollowStat;
-        if (CoreGameManager.hasInstance) Follow(CoreGameManager.Instance.Player);      // who was there before the bar was first shown
+        if (CoreGameManager.hasInstance) Follow(GameCore.Player);      // who was there before the bar was first shown
     }
 
     protected override void OnFrame()

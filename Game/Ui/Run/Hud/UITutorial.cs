@@ -7,7 +7,7 @@ namespace Kelvara.Ui;
 /// <summary>Tells once in a run how to move, dash and call the god. A click or a few steps send it away.</summary>
 public sealed class UITutorial : UIBehaviourCanvasGroup
 {
-    const string UI_TUTORIAL_DISPLAY = "UI_TUTORIAL_DISPLAY";
+    const string UI_TUTORIAL_DISPLAY = PreferenceKeys.TutorialShown;
     const int PassesUnmoved = 5, PassesOnceMoved = 3;
 
     readonly Element joystickTutotial = Variant(UITextInputSprite.DeviceChoice.Gamepad, "[INPUT]");
@@ -82,7 +82,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         isTelling = true;
         if (input == null && CoreGameManager.hasInstance)
         {
-            input = CoreGameManager.Instance.InputManager;
+            input = GameCore.InputManager;
             input.OnDeviceChange += ShowVariant;
         }
 
@@ -95,7 +95,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         bool moved = false;
         for (int remaining = PassesUnmoved; remaining > 0; remaining--)
         {
-            if (!moved && CoreGameManager.Instance.Player?.PlayerController.IsMoving == true) (moved, remaining) = (true, PassesOnceMoved);
+            if (!moved && GameCore.Player?.PlayerController.IsMoving == true) (moved, remaining) = (true, PassesOnceMoved);
             yield return Wait.Seconds(1);
             yield return Wait.Frame;
         }

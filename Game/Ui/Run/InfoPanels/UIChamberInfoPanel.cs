@@ -15,7 +15,7 @@ public sealed class UIChamberInfoPanel : UIAnchoredInfoPanel
     public void SetData(UIChamberNodeButton node)
     {
         chamberNode = node;
-        var chamber = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.Node.MapType);
+        var chamber = GameCore.GameConfig.GetChamberConfig(node.Node.MapType);
         (header.Value, header.Color) = (chamber.GetLocalizeName(), chamber.MainColor);
         scene.Sprite = $"chamber_{node.Node.MapType.ToString().ToLowerInvariant()}";
         description.Value = chamber.GetLocalizeDescription();

@@ -37,7 +37,7 @@ public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
         if (slotInfo is PlayerCharacterConfigSO character)
         {
             UserInterfaceInfoCreator.UpdateCharacterInfoUI(character, normal);
-            if (CoreGameManager.Instance.PlayerData.StatBoosterItem is { } booster)
+            if (GameCore.PlayerData.StatBoosterItem is { } booster)
             {
                 statBoosterCard.SetData(booster);
                 statBoosterCard.Visible = true;

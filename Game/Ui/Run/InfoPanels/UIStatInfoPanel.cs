@@ -25,7 +25,7 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
 
         name.Value = UIItemStat.SignOf(stat.StatType) + UIItemStat.NameOf(stat.StatType);
         string remark = "";
-        if (CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(stat.StatType, out var config))
+        if (GameCore.GameConfig.StatConfigs.TryGetValue(stat.StatType, out var config))
         {
             normalDescription.Value = Describe(config, clamped, final);
             remark = LocalizeManager.Get(GetExtraDescription(stat.StatType, final, config.DescriptionExtra));

@@ -54,8 +54,6 @@ public static class UserInterfaceInfoCreator
 {
     const int FatesPerLevel = 3;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     // ---- characters ----
     public static void UpdateCharacterInfoUI(PlayerCharacterConfigSO? character, UINormalInfoComponents? components)
     {
@@ -77,7 +75,7 @@ public static class UserInterfaceInfoCreator
         ShowSpecialEffect(components, character.SpecialEffectDescription, "Special effect text is null, cannot update character special effect.");
     }
 
-    static float UsualValueOf(CharacterStatType type) => Core.GameConfig.StatConfigs.GetValueOrDefault(type)?.BaseValue ?? 0;
+    static float UsualValueOf(CharacterStatType type) => GameCore.GameConfig.StatConfigs.GetValueOrDefault(type)?.BaseValue ?? 0;
 
     // ---- items, weapons, augments ----
     public static void UpdateItemOrWeaponInfoUI(BaseItemConfigSO? item, UINormalInfoComponents? normal, UIDamageInfoComponents? damage)
@@ -110,7 +108,7 @@ public static class UserInterfaceInfoCreator
     static (float Damage, List<StatModifier> Amplifiers) WithAugments(float damage, IReadOnlyList<StatModifier> own)
     {
         var sum = own.ToList();
-        foreach (var augment in Core.AbilityManager.ActiveAugment)
+        foreach (var augment in GameCore.AbilityManager.ActiveAugment)
         {
             damage += augment.BaseDamage;
             foreach (var modifier in augment.DamageModifiers)
@@ -134,7 +132,7 @@ public static class UserInterfaceInfoCreator
     {
         if (!Has(item, "No item or weapon data to show.") || !Has(components, "Item or weapon info components are null, cannot update item or weapon info UI.")) return;
         if (Has(components.NameText, "Name text is null, cannot update item or weapon info UI."))
-            (components.NameText.Color, components.NameText.Value) = (Core.GameConfig.GetTextColorItemTier(item.ItemTier), CreateItemOrWeaponName(item));
+            (components.NameText.Color, components.NameText.Value) = (GameCore.GameConfig.GetTextColorItemTier(item.ItemTier), CreateItemOrWeaponName(item));
         if (Has(components.DescriptionText, "Description text is null, cannot update item or weapon info UI.")) ShowText(components.DescriptionText, item.ItemDescription);
         if (Has(components.StatContainer, "Stat container is null, cannot update item or weapon stats.")) ShowStats(item, components.StatContainer);
         ShowSpecialEffect(components, item.SpecialEffectDescription, "Special effect text is null, cannot update item or weapon special effect.");
@@ -143,9 +141,9 @@ public static class UserInterfaceInfoCreator
     static void ShowStats(BaseItemConfigSO item, Element container)
     {
         bool any = false;
-        if (item is WeaponConfigSO && item.StatModifiers.Count > 0 && Core.AbilityManager.ActiveAbility.Count > 0)
+        if (item is WeaponConfigSO && item.StatModifiers.Count > 0 && GameCore.AbilityManager.ActiveAbility.Count > 0)
         {
-            foreach (var stat in Core.AbilityManager.GetSumOfWeaponAndAugmentsStatList())
+            foreach (var stat in GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatList())
                 if (stat.CalculateFinalValue() != 0) any |= CreateAndInitializeUIItemStat(stat, container);
         }
         else

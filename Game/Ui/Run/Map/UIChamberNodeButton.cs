@@ -54,7 +54,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public void SetNodeData(ChamberNode node)
     {
         Node = node;
-        _nonSelectedFrame.Color = CoreGameManager.Instance.GameConfig.GetChamberConfig(node.MapType).MainColor.Fade(0.8f);
+        _nonSelectedFrame.Color = GameCore.GameConfig.GetChamberConfig(node.MapType).MainColor.Fade(0.8f);
         nameText.Key = $"chamber.{node.MapType.ToString().ToLowerInvariant()}";
         ChangeVisualByState();
     }
@@ -144,7 +144,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         if (IsCurrent) _connectionLines[next.Node.IndexFromLeft].Choose(next._currentState == State.Selected);
     }
 
-    bool IsCurrent => _isSubmited && CoreGameManager.hasInstance && Node.Floor == CoreGameManager.Instance.CurrentFloor;
+    bool IsCurrent => _isSubmited && CoreGameManager.hasInstance && Node.Floor == GameCore.CurrentFloor;
 
     void ChangeVisualByState()
     {

@@ -58,7 +58,6 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     /// <summary>Floors from the first one on.</summary>
     public IReadOnlyList<UIChamberNodeContainer> NodeContainers => _nodeContainers;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static UIGameplayInfo? Header => UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo);
 
     /// <summary>Null for a kind that has none.</summary>
@@ -71,10 +70,10 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     public void GenerateNewPathUI(ChamberPathDataSO data)
     {
         ResetChamberPath();
-        Core.RunProgressionData!.StateBeforeRandomChamberPath = GeneratorState.Current;
-        Core.CurrentFloor = 0;
+        GameCore.RunProgressionData!.StateBeforeRandomChamberPath = GeneratorState.Current;
+        GameCore.CurrentFloor = 0;
         VisualizeGeneratedPath(new ChamberPathGenerator().GeneratePath(data));
-        Core.RunProgressionData!.StateBeforeRandomMap = GeneratorState.Current;
+        GameCore.RunProgressionData!.StateBeforeRandomMap = GeneratorState.Current;
     }
 
     /// <summary>The map of a saved run, with the chambers that it went through.</summary>
@@ -82,7 +81,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         ResetChamberPath();
         data.StateBeforeRandomChamberPath.Restore();
-        VisualizeGeneratedPath(new ChamberPathGenerator().GeneratePath(Core.CurrentGameplayData?.PathData.Value));
+        VisualizeGeneratedPath(new ChamberPathGenerator().GeneratePath(GameCore.CurrentGameplayData?.PathData.Value));
         foreach (var entry in data.SelectedChamber)
         {
             if (entry.Depth < 0 || entry.Depth >= _nodeContainers.Count || _nodeContainers[entry.Depth].GetButton(entry.IndexFromLeft) is not { } button) continue;
@@ -95,7 +94,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     public void SubmitFirstNode()
     {
         if (_nodeContainers.Count == 0) return;
-        Core.RunProgressionData!.TimeElapsed = 0;
+        GameCore.RunProgressionData!.TimeElapsed = 0;
         isChosen = false;
         Submit(_nodeContainers[0].GetButton(0)!);
     }
@@ -161,7 +160,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     void ShowName(ChamberNode node)
     {
-        var kind = Core.GameConfig.GetChamberConfig(node.MapType);
+        var kind = GameCore.GameConfig.GetChamberConfig(node.MapType);
         _chamberTypeText.Value = kind.GetLocalizeName();
         _chamberTypeText.Color = kind.MainColor;
     }
@@ -176,9 +175,9 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     void SubmitButtonProcess(ChamberNode node)
     {
-        Core.CurrentFloor++;
+        GameCore.CurrentFloor++;
         CurrentSubmittedNode = node;
-        Core.RunProgressionData!.SelectedChamber.Add(node.ToDTO());
+        GameCore.RunProgressionData!.SelectedChamber.Add(node.ToDTO());
         UICanvasManager.Instance.EnsureUI<UISceneLoading>(UIKey.SceneLoading, loading =>
         {
             if (loading == null) return;
@@ -204,7 +203,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     public override void Show(Action? onDone)
     {
         // ORDER: first the chambers that can be reached, then the focus, which begins at one of them.
-        for (int floor = Math.Min(Core.CurrentFloor, _nodeContainers.Count); floor >= 1; floor--) _nodeContainers[floor - 1].SetActiveChamberNodes(false);
+        for (int floor = Math.Min(GameCore.CurrentFloor, _nodeContainers.Count); floor >= 1; floor--) _nodeContainers[floor - 1].SetActiveChamberNodes(false);
         First = _nodeContainers.SelectMany(row => row.NodeButtons).FirstOrDefault(button => button.Interactable);
         base.Show(onDone);
     }
@@ -213,7 +212,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         base.ExecuteBeforeShow();
         isChosen = false;
-        SnapToFloor(Core.CurrentFloor);
+        SnapToFloor(GameCore.CurrentFloor);
         _selectedChamberNode = null;
         ShowHeading();
         _infoPanelController.HideAllInfoPanel();
@@ -277,7 +276,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     static void Pause(InputContext context)
     {
-        if (context.IsPerformed) Core.PauseManager.Pause();
+        if (context.IsPerformed) GameCore.PauseManager.Pause();
     }
 
     void Scroll(InputContext context) => _inputScrollDirection = context.IsPerformed ? MathF.Sign(context.Axis) : 0;

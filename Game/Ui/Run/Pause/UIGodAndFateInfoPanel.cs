@@ -134,7 +134,7 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
-        input = Core.CoreGameManager.Instance.InputManager;
+        input = GameCore.InputManager;
         input.OnCancelActionUI += BackActionProcess;
         input.OnVerticalScrollingActionUI += VerticalScrollingActionProcess;
     }

@@ -48,7 +48,6 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     public UIStatPanel StatPanel => _uiStatPanel;
     public UIInventoryPanel InventoryPanel => _uiInventoryPanel;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static UICanvasManager Screens => UICanvasManager.Instance;
     static TextButton Choice(string key, Action click, bool gold = false) => new TextButton(key, click, gold: gold).Size(360, 72);
 
@@ -80,7 +79,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
-        input = Core.InputManager;
+        input = GameCore.InputManager;
         input.OnPauseActionUI += BackActionProcess;
         input.OnCancelActionUI += BackActionProcess;
         _uiStatPanel.EnableUIAction();
@@ -110,10 +109,10 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         _uiStatPanel.Hide();
         _uiInventoryPanel.Hide();
         _shortcutKey.Visible = _giveUpBtn.Visible = false;
-        _mainMenuBtn.Visible = Core.CurrentGameMode != GameMode.Rank;
-        if (Core.GameplaySceneManager is not { } run) return;
+        _mainMenuBtn.Visible = GameCore.CurrentGameMode != GameMode.Rank;
+        if (GameCore.GameplaySceneManager is not { } run) return;
 
-        var chamber = Core.CurrentChamberController;
+        var chamber = GameCore.CurrentChamberController;
         bool isFighting = chamber is GameController { IsInGameplay: true };
         if (isFighting && IsShown(UIKey.Gameplay))
         {
@@ -125,7 +124,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         bool isVisiting = chamber is BlacksmithController { IsInGameplay: true } && IsShown(UIKey.Blacksmith) || chamber is ProphetController { IsInGameplay: true } && IsShown(UIKey.Prophet);
         bool isOnMap = run.GameplayStage == GameplayStage.SELECT_CHAMBER && IsShown(UIKey.ChamberSelection);
         bool hasRewards = IsActive(UIKey.Shop) || IsActive(UIKey.LevelUpFate) || IsActive(UIKey.ItemFound);
-        _giveUpBtn.Visible = Core.CurrentGameMode == GameMode.Rank && (isFighting || isVisiting || isOnMap || hasRewards);
+        _giveUpBtn.Visible = GameCore.CurrentGameMode == GameMode.Rank && (isFighting || isVisiting || isOnMap || hasRewards);
     }
 
     static bool IsShown(UIKey key) => Screens.GetUI<UIBehaviourCanvasGroup>(key) is { IsShowing: true };
@@ -138,7 +137,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     {
         base.BackActionProcess();
         OnClickResume?.Invoke();
-        Core.PauseManager.Resume();
+        GameCore.PauseManager.Resume();
     }
 
     // ---- options and codex take its place for a while ----
@@ -171,7 +170,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     {
         if (Screens.GetUI<UIBehaviourCanvasGroup>(from) is { } screen) screen.OnHide -= onHide;
         _isShowOptions = _isShowCodex = false;
-        if (Core.PauseManager.IsPaused) Show();
+        if (GameCore.PauseManager.IsPaused) Show();
     }
 
     static void HideOptionsAndCodex()
@@ -184,10 +183,10 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     void OnButtonClickMainMenu()
     {
         Hide();
-        if (Core.CurrentGameController is { IsInGameplay: true }) Core.CurrentEnemySpawner?.SetEnemyInactive(false);
+        if (GameCore.CurrentGameController is { IsInGameplay: true }) GameCore.CurrentEnemySpawner?.SetEnemyInactive(false);
         OnClickMainMenu?.Invoke();
         ActionManager.OnExitGameplay?.Invoke();
-        SceneLoader.Instance.LoadScene("MainMenu");
+        SceneLoader.Instance.LoadScene(GameScenes.MainMenu);
     }
 
     void OnButtonClickGiveUp() => Screens.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, popup =>
@@ -209,17 +208,17 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     /// <summary>Ends the run where the player is. A place that refuses changes nothing.</summary>
     void GiveUp()
     {
-        if (Core.GameplaySceneManager is not { } run) return;
-        if (Core.CurrentGameController is { IsInGameplay: true } fight)
+        if (GameCore.GameplaySceneManager is not { } run) return;
+        if (GameCore.CurrentGameController is { IsInGameplay: true } fight)
         {
             OnClickGiveUp?.Invoke();
-            Core.PauseManager.Resume();
-            Core.PlayerData.ResultGameData.PlayerDead = true;
+            GameCore.PauseManager.Resume();
+            GameCore.PlayerData.ResultGameData.PlayerDead = true;
             fight.HandleEndGame(new() { IsFailed = true });
             return;
         }
 
-        bool isGivenUp = Core.CurrentChamberController switch
+        bool isGivenUp = GameCore.CurrentChamberController switch
         {
             GameController ended => ended.TryGiveUpFromPostState(),
             VisitController visit => visit.TryGiveUp(),
@@ -228,6 +227,6 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         if (!isGivenUp) return;
         OnClickGiveUp?.Invoke();
         OnGiveUpWithoutDeathAnimation?.Invoke();
-        Core.PauseManager.Resume();
+        GameCore.PauseManager.Resume();
     }
 }

@@ -20,7 +20,7 @@ public sealed class ProphetRewardTable
             try
             {
                 reward.GiveReward();
-                CoreGameManager.Instance.PlayerData.ResultGameData.SelectProphetRewards.Add(id);
+                GameCore.PlayerData.ResultGameData.SelectProphetRewards.Add(id);
             }
             catch (Exception e)
             {

@@ -29,8 +29,8 @@ public sealed class UIBlacksmith : UISaleScreen
 
     protected override Dictionary<int, SaleItemDTO>? LockedItems
     {
-        get => Core.RunProgressionData?.LockedBlacksmithSaleItems;
-        set { if (Core.RunProgressionData is { } run) run.LockedBlacksmithSaleItems = value!; }
+        get => GameCore.RunProgressionData?.LockedBlacksmithSaleItems;
+        set { if (GameCore.RunProgressionData is { } run) run.LockedBlacksmithSaleItems = value!; }
     }
 
     protected override void DealItems()

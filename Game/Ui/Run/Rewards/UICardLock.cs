@@ -21,7 +21,7 @@ public sealed class UICardLock : Element
         Add(hint, lockToggle);
     }
 
-    static InputManager Input => CoreGameManager.Instance.InputManager;
+    static InputManager Input => GameCore.InputManager;
 
     /// <summary>Tells its card as well.</summary>
     public void Set(bool isLocked) => lockToggle.SetLockValue(isLocked);

@@ -48,8 +48,7 @@ public abstract class UIInterlude : UIBehaviourInputAction
     /// <summary>The offers have only just come: a double click must not choose what nobody has read yet.</summary>
     protected bool IsFresh => Time.RealNow - dealtAt < FreshSeconds;
 
-    protected static CoreGameManager Core => CoreGameManager.Instance;
-    protected static PlayerData PlayerData => Core.PlayerData;
+    protected static PlayerData PlayerData => GameCore.PlayerData;
 
     /// <summary>Each card in a place of its own, so that the others stay where they are when one goes.</summary>
     protected static Element[] PlaceEach(IEnumerable<Element> cards) => [.. cards.Select(static card => new Element().With(card.Stretch()))];
@@ -75,7 +74,7 @@ public abstract class UIInterlude : UIBehaviourInputAction
     void ShowHeader(UIGameplayInfo? header)
     {
         if (header == null || !IsShowing) return;
-        header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: true, showNextChamber: Core.RunProgressionData?.IsEndless != true);
+        header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: true, showNextChamber: GameCore.RunProgressionData?.IsEndless != true);
         header.Show();
     }
 
@@ -114,7 +113,7 @@ public abstract class UIInterlude : UIBehaviourInputAction
 
     protected virtual void Pause(InputContext context)
     {
-        if (context.IsPerformed) Core.PauseManager.Pause();
+        if (context.IsPerformed) GameCore.PauseManager.Pause();
     }
 
     protected override void SelectedLocaleChangedProcess(Locale locale)

@@ -50,7 +50,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
     /// <summary>Takes the item out of the pools first, as a resumed run does.</summary>
     public void AddItemFound(string itemId)
     {
-        if (Core.ItemCollector.RequestItemInPoolsByItemId(itemId) is { } item) itemFounds.Add(item);
+        if (GameCore.ItemCollector.RequestItemInPoolsByItemId(itemId) is { } item) itemFounds.Add(item);
         else Log.Error($"[UIItemFound] The pools have no item '{itemId}'.");
     }
 
@@ -63,7 +63,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
         base.ExecuteBeforeShow();
         IsUIActive = true;
         currentIndex = 0;
-        currentFloor = Core.CurrentFloor;
+        currentFloor = GameCore.CurrentFloor;
         tempItemFounds.Clear();
         tempItemFounds.AddRange(itemFounds);
         sellItem.Clear();
@@ -76,7 +76,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
     protected override void ExecuteBeforeHide()
     {
         base.ExecuteBeforeHide();
-        foreach (var item in sellItem) Core.ItemCollector.ReturnItemPoolsByItemId(item.ItemID);
+        foreach (var item in sellItem) GameCore.ItemCollector.ReturnItemPoolsByItemId(item.ItemID);
         tempItemFounds.Clear();
         sellItem.Clear();
         currentItem = null;
@@ -107,8 +107,8 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
     void SetItemFoundData(ItemConfigSO item)
     {
         uiSlot.SetSlotData(item);
-        (itemName.Value, itemName.Color) = (item.ItemName, Core.GameConfig.GetTextColorItemTier(item.Tier));
-        (itemTier.Value, itemTier.Color) = (Core.GameConfig.GetNameItemTier(item.Tier), itemName.Color);
+        (itemName.Value, itemName.Color) = (item.ItemName, GameCore.GameConfig.GetTextColorItemTier(item.Tier));
+        (itemTier.Value, itemTier.Color) = (GameCore.GameConfig.GetNameItemTier(item.Tier), itemName.Color);
         itemDescription.Show(item);
         sellPrice.Value = PriceOf(item).ToString(Locales.Selected.Culture);
     }

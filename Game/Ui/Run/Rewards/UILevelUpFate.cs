@@ -197,7 +197,7 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
 
     void SaveLockedState()
     {
-        if (Core.RunProgressionData is not { } run) return;
+        if (GameCore.RunProgressionData is not { } run) return;
         var locked = new Dictionary<int, FateItemDTO>();
         for (int i = 0; i < uiFateItems.Length; i++) if (uiFateItems[i] is { IsLock: true, FateDetail: not null } card) locked[i] = card.ToDTO();
         run.LockedFateItems = locked;
@@ -206,7 +206,7 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
     /// <summary>Brings the locked cards of a resumed run back.</summary>
     public void LoadLockedState()
     {
-        foreach (var (index, item) in Core.RunProgressionData?.LockedFateItems ?? [])
+        foreach (var (index, item) in GameCore.RunProgressionData?.LockedFateItems ?? [])
         {
             if (index >= 0 && index < uiFateItems.Length && item != null) uiFateItems[index].FromDTO(item);
             else Log.Error($"[UILevelUpFate] No card {index} for a locked fate.");

@@ -153,7 +153,7 @@ public sealed class UIProphet : UIInterlude
     {
         if (_currentProphetConfigSo != null) return _currentProphetConfigSo;
         var prophets = GameDataCenter.Assets.All<ProphetConfigSO>().Where(static prophet => prophet.IsAvailable && prophet.Condition()).OrderBy(static prophet => prophet.Id, StringComparer.Ordinal).ToList();
-        if (prophets.Count > 0) return _currentProphetConfigSo = prophets[(int)((uint)(Core.RunProgressionData?.StateBeforeRandomChamberPath.s0 ?? 0) % prophets.Count)];
+        if (prophets.Count > 0) return _currentProphetConfigSo = prophets[(int)((uint)(GameCore.RunProgressionData?.StateBeforeRandomChamberPath.s0 ?? 0) % prophets.Count)];
         Log.Error("No any prophet config available");
         return null;
     }

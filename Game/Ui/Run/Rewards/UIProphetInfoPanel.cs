@@ -31,8 +31,6 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         DisableInfoDetails();
     }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     /// <summary>False when there is nothing to tell about the reward.</summary>
     public bool TrySetData(BaseProphetReward? reward)
     {
@@ -86,7 +84,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
 
         if (item is WeaponConfigSO weapon) UpdateDamageInfo("", "general.baseDamage", "general.damageAmp", weapon.BaseDamage, weapon.DamageModifiers);
         else if (item is WeaponAugmentSO augment) UpdateDamageInfo("+", "general.weaponDamage", "general.weaponAmp", augment.BaseDamage, augment.DamageModifiers);
-        (itemNameText.Value, itemNameText.Color) = (CreateItemOrWeaponName(item), Core.GameConfig.GetTextColorItemTier(item.ItemTier));
+        (itemNameText.Value, itemNameText.Color) = (CreateItemOrWeaponName(item), GameCore.GameConfig.GetTextColorItemTier(item.ItemTier));
         ShowText(descriptionText, item.ItemDescription);
         ShowStats(item);
         specialEffectDescText.Value = Tools.ApplyDescriptionColors(item.SpecialEffectDescription);
@@ -101,9 +99,9 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
     void ShowStats(BaseItemConfigSO item)
     {
         if (item.StatModifiers.Count == 0) return;
-        if (item is WeaponConfigSO && Core.AbilityManager.ActiveAbility.Count > 0)
+        if (item is WeaponConfigSO && GameCore.AbilityManager.ActiveAbility.Count > 0)
         {
-            foreach (var stat in Core.AbilityManager.GetSumOfWeaponAndAugmentsStatList()) AddRow(new(stat.statType, stat.modifierType, stat.CalculateFinalValue()));
+            foreach (var stat in GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatList()) AddRow(new(stat.statType, stat.modifierType, stat.CalculateFinalValue()));
         }
         else
         {

@@ -42,8 +42,7 @@ public sealed class UIRerollButton : Element
     /// <summary>Paid ones since the screen was opened.</summary>
     public int RerollTime { get; private set; }
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static float Balance => Core.CurrencyData.fertilizer.Value;
+    static float Balance => GameCore.CurrencyData.fertilizer.Value;
 
     public static int GetFertilizerRerollPrice(int n) => fertilizerPrices[Math.Clamp(n, 0, fertilizerPrices.Length - 1)];
 
@@ -64,22 +63,22 @@ public sealed class UIRerollButton : Element
     {
         UnregisterEvent();
         Button.OnClick += OnClickRerollButton;
-        Core.PlayerData.OnRerollChange += Refresh;
-        Core.PlayerData.OnNorseCoinChange += Refresh;
+        GameCore.PlayerData.OnRerollChange += Refresh;
+        GameCore.PlayerData.OnNorseCoinChange += Refresh;
     }
 
     public void UnregisterEvent()
     {
         Button.OnClick -= OnClickRerollButton;
         if (!CoreGameManager.hasInstance) return;
-        Core.PlayerData.OnRerollChange -= Refresh;
-        Core.PlayerData.OnNorseCoinChange -= Refresh;
+        GameCore.PlayerData.OnRerollChange -= Refresh;
+        GameCore.PlayerData.OnNorseCoinChange -= Refresh;
     }
 
     public void EnableUIAction()
     {
         DisableUIAction();
-        input = Core.InputManager;
+        input = GameCore.InputManager;
         input.OnRerollActionUI += OnRerollAction;
     }
 
@@ -102,14 +101,14 @@ public sealed class UIRerollButton : Element
             price = GetFertilizerRerollPrice(RerollTime);
             ShowPrice("GameInfo_Fertilizer", price, Balance >= price);
         }
-        else if (Core.PlayerData.CurrentReroll > 0)
+        else if (GameCore.PlayerData.CurrentReroll > 0)
         {
             ShowPrice("GameInfo_Reroll", 1, isAffordable: true);
         }
         else
         {
-            price = Core.GameConfig.GetPriceReroll(RerollTime, Core.CurrentFloor);
-            ShowPrice("coin", price, Core.PlayerData.CurrentNorseCoin >= price);
+            price = GameCore.GameConfig.GetPriceReroll(RerollTime, GameCore.CurrentFloor);
+            ShowPrice("coin", price, GameCore.PlayerData.CurrentNorseCoin >= price);
         }
     }
 
@@ -146,19 +145,19 @@ public sealed class UIRerollButton : Element
         {
             if (Balance < cost) return Refuse("general.msg_notEnoughFertilizer");
             RerollTime++;
-            Core.CurrencyData.SpendTransientFertilizer(new(cost));
-            Core.SaveLoadSystem.SaveGame(false);
+            GameCore.CurrencyData.SpendTransientFertilizer(new(cost));
+            GameCore.SaveLoadSystem.SaveGame(false);
         }
-        else if (Core.PlayerData.CurrentReroll > 0)
+        else if (GameCore.PlayerData.CurrentReroll > 0)
         {
             RerollTime++;
-            Core.PlayerData.DecreaseReroll(1);
+            GameCore.PlayerData.DecreaseReroll(1);
         }
         else
         {
-            if (Core.PlayerData.CurrentNorseCoin < cost) return Refuse("general.msg_notEnoughCoin");
+            if (GameCore.PlayerData.CurrentNorseCoin < cost) return Refuse("general.msg_notEnoughCoin");
             RerollTime++;
-            Core.PlayerData.DecreaseCoin(cost);
+            GameCore.PlayerData.DecreaseCoin(cost);
         }
 
         return true;

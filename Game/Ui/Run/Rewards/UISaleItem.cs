@@ -62,8 +62,6 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     public BaseItemConfigSO? ItemData => itemData;
     public MultiTargetButton Button => itemButton;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     // ---- the offer ----
 
     public void SetDisplayData(BaseItemConfigSO? data)
@@ -88,7 +86,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
 
     void DrawOffer(BaseItemConfigSO data)
     {
-        var config = Core.GameConfig;
+        var config = GameCore.GameConfig;
         uiSlot.SetSlotData(data as ISlotInfo);
         uiSlotWeapon.Visible = false;
         selectionImage.Color = config.GetSelectionColorItemTier(data.Tier);
@@ -114,7 +112,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         itemNotAvailableFrame.Visible = false;
         if (itemData is not WeaponAugmentSO augment) return;
         string weaponId = augment.ItemID[..Math.Min(WeaponIdLength, augment.ItemID.Length)];
-        if (Core.AbilityManager.CurrentWeaponData?.ItemID == weaponId) return;
+        if (GameCore.AbilityManager.CurrentWeaponData?.ItemID == weaponId) return;
         itemNotAvailableFrame.Visible = true;
         if (GameDataCenter.WeaponConfigDatabase.GetById(weaponId) is { } weapon) DisplayWeaponSlot(weapon);
     }
@@ -140,7 +138,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     {
         if (itemData == null) return;
         float percentage = currentDiscountPercentage;
-        int full = isLock ? priceWhenLock : itemData.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true);
+        int full = isLock ? priceWhenLock : itemData.GetFinalPrice(GameCore.CurrentFloor, isCalculateWithDiscount: true);
         if (percentage > 0)
         {
             ShowPrice(isLock && isDiscountInLockPrice ? full : Maths.Round((1 - percentage / 100) * full));
@@ -164,7 +162,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         UpdatePrice();
     }
 
-    public void UpdatePriceColor() => priceText.Color = Maths.WholePart(Core.PlayerData.CurrentNorseCoin) < price ? Style.Unaffordable : Style.Price.Color;
+    public void UpdatePriceColor() => priceText.Color = Maths.WholePart(GameCore.PlayerData.CurrentNorseCoin) < price ? Style.Unaffordable : Style.Price.Color;
 
     void ShowPrice(int value)
     {
@@ -203,7 +201,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     {
         if (on && !isLock)
         {
-            priceWhenLock = isFree ? itemData?.GetFinalPrice(Core.CurrentFloor, isCalculateWithDiscount: true) ?? 0 : price;
+            priceWhenLock = isFree ? itemData?.GetFinalPrice(GameCore.CurrentFloor, isCalculateWithDiscount: true) ?? 0 : price;
             isDiscountInLockPrice = true;
         }
         isLock = lockFrame.Visible = on;
@@ -215,7 +213,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
 
     public void FromDTO(SaleItemDTO data)
     {
-        if (data.Price < 0 || Core.ItemCollector.RequestPoolsByItemId(data.ItemId ?? "") is not { } item)
+        if (data.Price < 0 || GameCore.ItemCollector.RequestPoolsByItemId(data.ItemId ?? "") is not { } item)
         {
             Log.Error("Cannot convert sale item data into UISaleItem.");
             return;

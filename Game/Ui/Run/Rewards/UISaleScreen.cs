@@ -35,9 +35,9 @@ public abstract class UISaleScreen : UIInterlude
 
     protected override UICurrencyType Counters => UICurrencyType.NORSE_COIN;
 
-    protected static int CurrentFloor => Core.CurrentFloor;
+    protected static int CurrentFloor => GameCore.CurrentFloor;
     protected static float PlayerLuck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
-    protected static ItemCollector ItemCollector => Core.ItemCollector;
+    protected static ItemCollector ItemCollector => GameCore.ItemCollector;
 
     /// <summary>The locked cards in the run's record, by index.</summary>
     protected abstract Dictionary<int, SaleItemDTO>? LockedItems { get; set; }
@@ -246,9 +246,9 @@ public abstract class UISaleScreen : UIInterlude
                 Body.Interactable = true;
                 card.ForceSelectButton();
                 if (answer == false) yield break;
-                Core.AbilityManager.AddWeapon(weapon);
+                GameCore.AbilityManager.AddWeapon(weapon);
                 break;
-            case WeaponAugmentSO augment when Core.AbilityManager.AddAugment(augment):
+            case WeaponAugmentSO augment when GameCore.AbilityManager.AddAugment(augment):
                 break;
             case WeaponAugmentSO:
                 Refuse("general.msg_augmentFull");
@@ -288,7 +288,7 @@ public abstract class UISaleScreen : UIInterlude
     void Ask(WeaponConfigSO weapon, int price, Action<bool> answer)
     {
         Body.Interactable = false;
-        uiConfirmBuyingPanel.SetQuestion(weapon.ItemName, Core.AbilityManager.CurrentWeaponData?.ItemName ?? "", price);
+        uiConfirmBuyingPanel.SetQuestion(weapon.ItemName, GameCore.AbilityManager.CurrentWeaponData?.ItemName ?? "", price);
         uiConfirmBuyingPanel.OnClickConfirm += Confirm;
         uiConfirmBuyingPanel.OnClickCancel += Cancel;
         uiConfirmBuyingPanel.Show();

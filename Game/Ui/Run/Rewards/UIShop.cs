@@ -24,8 +24,8 @@ public sealed class UIShop : UISaleScreen, IUIQueueable
 
     protected override Dictionary<int, SaleItemDTO>? LockedItems
     {
-        get => Core.RunProgressionData?.LockedShopSaleItems;
-        set { if (Core.RunProgressionData is { } run) run.LockedShopSaleItems = value!; }
+        get => GameCore.RunProgressionData?.LockedShopSaleItems;
+        set { if (GameCore.RunProgressionData is { } run) run.LockedShopSaleItems = value!; }
     }
 
     protected override void DealItems()
@@ -38,7 +38,7 @@ public sealed class UIShop : UISaleScreen, IUIQueueable
     /// <summary>For certain to a weapon without any; then more and more rarely.</summary>
     BaseItemConfigSO? DrawAugment()
     {
-        int owned = Core.AbilityManager.ActiveAugment.Count;
+        int owned = GameCore.AbilityManager.ActiveAugment.Count;
         float roll = World.Random.Range(0f, 1f);
         if (owned >= AbilityManager.MAX_AUGMENT || IsNotShowAugment || (owned > 0 && roll > GetAugmentChance(owned, CurrentFloor))) return null;
         return ItemCollector.GetRandomAugmentFromPools(CurrentFloor, PlayerLuck, includeZeroChanceItem: false);

@@ -34,8 +34,6 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
     public IReadOnlyList<UIStatBoosterCard> Cards => _currentShownCards;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-
     // ---- fertilizer ----
 
     public void Bind(CurrencyData data)
@@ -53,9 +51,9 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
         base.ExecuteBeforeShow();
         hasChosen = false;
         SetDefaultEventSystemSelectedObject();
-        Core.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
+        GameCore.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
         _rerollButton.Initialize();
-        Bind(Core.CurrencyData);
+        Bind(GameCore.CurrencyData);
         _rerollButton.RegisterEvent();
         _rerollButton.OnReroll += Reroll;
         ValidateCardAmount();
@@ -77,7 +75,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     protected override void ExecuteBeforeHide()
     {
         base.ExecuteBeforeHide();
-        Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+        GameCore.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
         foreach (var card in _currentShownCards) card.OnSubmitted -= OnCardSubmitted;
         _rerollButton.UnregisterEvent();
         _rerollButton.OnReroll -= Reroll;
@@ -93,7 +91,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     {
         base.OnDestroy();
         if (!CoreGameManager.hasInstance) return;
-        Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+        GameCore.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
         _rerollButton.UnregisterEvent();
     }
 
@@ -113,7 +111,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
 
     static void Pause(InputContext context)
     {
-        if (context.IsPerformed) Core.PauseManager.Pause();
+        if (context.IsPerformed) GameCore.PauseManager.Pause();
     }
 
     protected override void SelectedLocaleChangedProcess(Locale locale)
@@ -128,7 +126,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     /// <summary>As many cards as the player may choose from.</summary>
     public void ValidateCardAmount()
     {
-        int count = Math.Max(0, Core.PlayerData.BoostStatItemCount);
+        int count = Math.Max(0, GameCore.PlayerData.BoostStatItemCount);
         while (_currentShownCards.Count > count)
         {
             var surplus = _currentShownCards[^1];
@@ -163,7 +161,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
         _rerollButton.Button.Interactable = false;
         foreach (var card in _currentShownCards)
         {
-            var booster = Core.ItemCollector.GetRandomStatBoosterItem(rerolls);
+            var booster = GameCore.ItemCollector.GetRandomStatBoosterItem(rerolls);
             card.PlayRerollFeedback(card == _currentShownCards[^1] ? RerollFeedbackCallback : null);
             card.SetData(booster);
         }
@@ -184,7 +182,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     {
         foreach (var card in _currentShownCards)
         {
-            if (card.CurrentItemData is { } item) Core.ItemCollector.ReturnItemPoolsByItemId(item.ItemID);
+            if (card.CurrentItemData is { } item) GameCore.ItemCollector.ReturnItemPoolsByItemId(item.ItemID);
             card.ClearData();
         }
     }
@@ -197,7 +195,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
         var table = ItemCollector.StatBoosterTierChanceTable;
         float[] row = table[Math.Clamp(rerollTime + 1, 0, table.Length - 1)];
         _randomRate.Value = $"({string.Join(", ", tiers.Select((tier, i) => string.Format(Locales.Selected.Culture, "<color=#{0}>{1}</color>: {2:P1}",
-            HexOf(Core.GameConfig.GetTextColorItemTier(tier.Tier)), LocalizeManager.Get(tier.Name), row[i] / 100)))})";
+            HexOf(GameCore.GameConfig.GetTextColorItemTier(tier.Tier)), LocalizeManager.Get(tier.Name), row[i] / 100)))})";
     }
 
     static string HexOf(Color c) => $"{Maths.Round(c.R * 255):X2}{Maths.Round(c.G * 255):X2}{Maths.Round(c.B * 255):X2}";
@@ -213,12 +211,12 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
             card.SetInteraction(false);
             if (ReferenceEquals(card.CurrentItemData, item))
             {
-                Core.PlayerData.AddItem(item);
+                GameCore.PlayerData.AddItem(item);
             }
             else
             {
                 card.PlayNotSubmitFeedback();
-                if (card.CurrentItemData is { } other) Core.ItemCollector.ReturnItemPoolsByItemId(other.ItemID);
+                if (card.CurrentItemData is { } other) GameCore.ItemCollector.ReturnItemPoolsByItemId(other.ItemID);
             }
 
             card.Forget();

@@ -88,7 +88,7 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
             return;
         }
 
-        var config = CoreGameManager.Instance.GameConfig;
+        var config = GameCore.GameConfig;
         _itemNameText.Color = config.GetTextColorItemTier(item.Tier);
         _selectedEffectImage.Color = config.GetSelectionColorItemTier(item.Tier);
         _backgroundImage.Sprite = backgrounds[item.Tier - ItemTier.TIER_ONE];

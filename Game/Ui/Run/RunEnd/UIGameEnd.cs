@@ -53,7 +53,6 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     string PriceText => _currentPrice.ToString("N0", Locales.Selected.Culture);
 
     public void Bind(CurrencyData data) => UpdateFertilizerAmount(data.fertilizer.Value);
@@ -95,7 +94,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         respawnPanel.Interactable = true;
         respawnPanel.Alpha = 0;
         Run(respawnController.Play(forward: true, -1));
-        First = Core.CurrencyData.fertilizer.Value >= price ? buyBT : cancelBT;
+        First = GameCore.CurrencyData.fertilizer.Value >= price ? buyBT : cancelBT;
         if (Canvas?.Events is { } events && events.Scope == this)
         {
             events.Focus(this, First);
@@ -113,9 +112,9 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         _buyFertilizerBtn.OnClick -= OnButtonClickBuyFertilizer;
         _buyFertilizerBtn.OnClick += OnButtonClickBuyFertilizer;
         if (!CoreGameManager.hasInstance) return;
-        Bind(Core.CurrencyData);
-        Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
-        Core.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
+        Bind(GameCore.CurrencyData);
+        GameCore.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+        GameCore.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
     }
 
     static void OnButtonClickBuyFertilizer() => UICanvasManager.Instance.EnsureUI<UIGameShop>(UIKey.GameShop, static shop => shop?.Show(UIGameShop.ShopPage.Fertilizer));
@@ -124,7 +123,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 
     void Buy()
     {
-        if (Core.CurrencyData.fertilizer.Value < _currentPrice)
+        if (GameCore.CurrencyData.fertilizer.Value < _currentPrice)
             UICanvasManager.Instance.UIPopupMessage.Pop(LocalizeManager.Get("general.msg_notEnoughFertilizer"), UIPopupMessage.MessageType.Error);
         else Answer(onBuy);
     }
@@ -156,12 +155,12 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         (onBuy, onCancel) = (null, null);
         gameOverGroup.Visible = bossDefeatedGroup.Visible = respawnPanel.Visible = false;
         _buyFertilizerBtn.OnClick -= OnButtonClickBuyFertilizer;
-        if (CoreGameManager.hasInstance) Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+        if (CoreGameManager.hasInstance) GameCore.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (CoreGameManager.hasInstance) Core.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
+        if (CoreGameManager.hasInstance) GameCore.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);
     }
 }

@@ -64,8 +64,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static bool IsRanked => Core.CurrentGameMode == GameMode.Rank;
+    static bool IsRanked => GameCore.CurrentGameMode == GameMode.Rank;
 
     static Element Rays(float size) =>
         Layered(new Picture("glow") { Color = Style.Fire.Fade(0.5f) }.Stretch(), new TurningRays().Stretch()).Size(size, size).Pin(Centre);

@@ -69,8 +69,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     bool IsBusy => isLeaving || Time.RealNow - shownAt < CalmSeconds;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
-    static ResultGameData Result => Core.PlayerData.ResultGameData;
+    static ResultGameData Result => GameCore.PlayerData.ResultGameData;
 
     // ---- the end of a run ----
 
@@ -78,7 +77,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     public void SetGameResult(IChamberController.ChamberEndData data)
     {
         isWin = !data.IsFailed;
-        Core.PlayerData.AddFertilizer(new(Core.CurrentFloor * Core.CurrentFloor));
+        GameCore.PlayerData.AddFertilizer(new(GameCore.CurrentFloor * GameCore.CurrentFloor));
         CloseRun();
         ShowFertilizer();
         ChooseTitle();
@@ -88,25 +87,25 @@ public sealed class UIGameResult : UIBehaviourInputAction
     static void CloseRun()
     {
         var received = Result.ReceivedFertilizer;
-        if (Core.RunProgressionData is { } run)
+        if (GameCore.RunProgressionData is { } run)
         {
-            (run.IsCompleted, run.IsCompletedChamber, run.CurrentFloor) = (true, true, Core.CurrentFloor);
-            run.PlayerData = Core.PlayerData.ToDTO();
+            (run.IsCompleted, run.IsCompletedChamber, run.CurrentFloor) = (true, true, GameCore.CurrentFloor);
+            run.PlayerData = GameCore.PlayerData.ToDTO();
             // A run that went on after its victory has been paid for once.
             received -= new Fertilizer(run.BankedFertilizer);
             run.BankedFertilizer = Result.ReceivedFertilizer.Value;
         }
 
-        Core.CurrencyData.AddFertilizer(received);
-        Core.AllTimeProgressionData.TotalFertilizerReceived += received;
-        Core.SaveLoadSystem.SaveGame(true);
+        GameCore.CurrencyData.AddFertilizer(received);
+        GameCore.AllTimeProgressionData.TotalFertilizerReceived += received;
+        GameCore.SaveLoadSystem.SaveGame(true);
     }
 
     void ShowFertilizer() => _fertilizerAmount.Value = LocalizeManager.Get("general.times").Fill(Result.ReceivedFertilizer.Value);
 
     void ChooseTitle()
     {
-        bool isEndless = Core.RunProgressionData?.IsEndless == true, isBright = isWin || isEndless;
+        bool isEndless = GameCore.RunProgressionData?.IsEndless == true, isBright = isWin || isEndless;
         _titleImage.Sprite = isWin ? _victoryTitleImage : isEndless ? _endlessTitleImage : _loseTitleImage;
         _titleText.Style = isBright ? titleStyle : titleStyle with { Outline = 0 };    // dark red on bone
         _titleText.Color = isBright ? COLOR_TEXT_VICTORY : COLOR_TEXT_LOSE;
@@ -133,7 +132,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     protected override void ExecuteAfterShowIsFinished()
     {
         base.ExecuteAfterShowIsFinished();
-        if (Core.CurrentFloor > FloorsBeforeReview) Run(AskForReview());
+        if (GameCore.CurrentFloor > FloorsBeforeReview) Run(AskForReview());
     }
 
     IEnumerator<Wait> AskForReview()
@@ -176,7 +175,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         base.SelectedLocaleChangedProcess(locale);
         _statPanel.Hide(_statPanel.Show);
         ShowTexts();
-        bool isEndlessLine = !isWin && Core.RunProgressionData?.IsEndless == true;
+        bool isEndlessLine = !isWin && GameCore.RunProgressionData?.IsEndless == true;
         _titleText.Value = isEndlessLine ? _currentTitle = EndlessTitle() : LocalizeManager.Get(_currentTitle);
     }
 
@@ -192,8 +191,8 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     void ShowTexts()
     {
-        _mapInfo.Value = LocalizeManager.Get("general.realmAndFloor").Fill("realm", Core.CurrentGameplayData?.MapName ?? "").Fill(Core.CurrentFloor);
-        _playTime.Value = $"{LocalizeManager.Get("general.totalPlayTime")} - {GameConfigSO.GetTimeFormat(Core.RunProgressionData?.TimeElapsed ?? 0)}";
+        _mapInfo.Value = LocalizeManager.Get("general.realmAndFloor").Fill("realm", GameCore.CurrentGameplayData?.MapName ?? "").Fill(GameCore.CurrentFloor);
+        _playTime.Value = $"{LocalizeManager.Get("general.totalPlayTime")} - {GameConfigSO.GetTimeFormat(GameCore.RunProgressionData?.TimeElapsed ?? 0)}";
         ShowFertilizer();
         _loadoutInfo.SetData(Result, _infoPanelController);
     }
@@ -223,7 +222,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     // ---- ways on ----
 
-    void ClickMainMenu() => LeaveTo("MainMenu", OnClickedMainMenu);
+    void ClickMainMenu() => LeaveTo(GameScenes.MainMenu, OnClickedMainMenu);
     void ClickRestart() => LeaveTo(LoadoutScene.Name, OnClickedRestart);
 
     /// <summary>The result stays until the loading screen covers it.</summary>
@@ -248,7 +247,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     void ClickEndless()
     {
-        if (IsBusy || Core.GameplaySceneManager is not { } run) return;
+        if (IsBusy || GameCore.GameplaySceneManager is not { } run) return;
         isLeaving = true;
         run.LoadEndless();
         OnClickedEndless?.Invoke();

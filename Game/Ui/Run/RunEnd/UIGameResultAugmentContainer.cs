@@ -10,6 +10,6 @@ public sealed class UIGameResultAugmentContainer(Element container) : BorrowedSl
     public override void UpdateContainer()
     {
         DisableObjectsInContainer();
-        foreach (var augment in CoreGameManager.Instance.AbilityManager.ActiveAugment) Borrow(slot => slot.SetSlotData(augment));
+        foreach (var augment in GameCore.AbilityManager.ActiveAugment) Borrow(slot => slot.SetSlotData(augment));
     }
 }

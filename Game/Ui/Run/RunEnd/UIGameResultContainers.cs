@@ -29,7 +29,7 @@ public sealed class UIGameResultItemContainer(Element container) : BorrowedSlotC
     public override void UpdateContainer()
     {
         DisableObjectsInContainer();
-        foreach (var item in CoreGameManager.Instance.PlayerData.GetInventoryItemSlots()) Borrow(slot => slot.SetSlotDataWithAmount(item.ItemData, item.Amount, "x", null));
+        foreach (var item in GameCore.PlayerData.GetInventoryItemSlots()) Borrow(slot => slot.SetSlotDataWithAmount(item.ItemData, item.Amount, "x", null));
     }
 }
 
@@ -59,7 +59,7 @@ public sealed class UIGameResultCharacterContainer(Element container) : BaseUICo
             ContainerTransform.Add(_slots[0]);
         }
 
-        _slots[0].SetSlotData(CoreGameManager.Instance.PlayerData.GetCharacterConfig());
+        _slots[0].SetSlotData(GameCore.PlayerData.GetCharacterConfig());
     }
 }
 
@@ -71,7 +71,7 @@ public sealed class UIGameResultDetailContainer(Element container) : BaseUIConta
     public override void UpdateContainer()
     {
         if (_slots.Count == 0) foreach (var child in ContainerTransform.Object.Children) if (child.Placed is UIGameResultInfoSlot slot) AddSlot(slot);
-        var result = CoreGameManager.Instance.PlayerData.ResultGameData;
+        var result = GameCore.PlayerData.ResultGameData;
         _slots[ENEMY_DEFEATED_INDEX].SetValue(result.EnemyKilledData.GetTotalKilledData());
         _slots[DAMAGE_RECEIVED_INDEX].SetValue(result.PlayerTakeDamage);
         _slots[COINS_RECEIVED_INDEX].SetValue(result.ReceivedNorseCoin);

@@ -55,7 +55,7 @@ public sealed class UIGameResultLoadoutInfo : Element
 
     void SetCharacter(ResultGameData result)
     {
-        var player = CoreGameManager.Instance.PlayerData;
+        var player = GameCore.PlayerData;
         if (player.GetCharacterConfig() is not { } character)
         {
             Log.Error("Character data not found.");
@@ -76,7 +76,7 @@ public sealed class UIGameResultLoadoutInfo : Element
 
     void SetWeapon(ResultGameData result)
     {
-        var abilities = CoreGameManager.Instance.AbilityManager;
+        var abilities = GameCore.AbilityManager;
         if (abilities.CurrentWeaponData is not { } weapon)
         {
             Log.Error("Weapon data not found.");

@@ -38,7 +38,7 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
     public void UpdateInventoryUI()
     {
         ReturnSlots();
-        var player = CoreGameManager.Instance.PlayerData;
+        var player = GameCore.PlayerData;
         if (player.GetCharacterConfig() is { } character) AddSlot(slot => slot.SetSlotData(character));
         foreach (var item in player.GetInventoryItemSlots()) AddSlot(slot => slot.SetSlotDataWithAmount(item.ItemData, item.Amount, "x", null));
     }
@@ -90,7 +90,7 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
 
     public UISlotButton WeaponSlot => uiWeaponSlot;
 
-    static Weapons.AbilityManager Abilities => CoreGameManager.Instance.AbilityManager;
+    static Weapons.AbilityManager Abilities => GameCore.AbilityManager;
 
     public void SetInfoPanelController(UIInfoPanelController controller) => infoPanelController = controller;
 
@@ -127,7 +127,7 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
         }
 
         uiWeaponSlot.SetSlotData(weapon);
-        (weaponNameText.Value, weaponNameText.Color) = (weapon.ItemName, CoreGameManager.Instance.GameConfig.GetTextColorItemTier(weapon.Tier));
+        (weaponNameText.Value, weaponNameText.Color) = (weapon.ItemName, GameCore.GameConfig.GetTextColorItemTier(weapon.Tier));
         weaponTypeNameText.Value = $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})";
     }
 

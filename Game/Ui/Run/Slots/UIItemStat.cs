@@ -74,7 +74,7 @@ public class UIItemStat : Element
         (_statType, _normalValue, _unstableValue) = (statType, normalValue, unstableValue);
         (_isShowClampedValue, _isShowDecimal) = (showClampedValue, isShowDecimal);
         change.Visible = false;
-        StatBound? bound = CoreGameManager.Instance.PlayerData.TryGetStatBoundByType(statType, out var known) ? known : null;
+        StatBound? bound = GameCore.PlayerData.TryGetStatBoundByType(statType, out var known) ? known : null;
         SetDisplayText(FinalValue, modifierType, bound);
         SetTextColor(FinalValue, displayType);
     }
@@ -91,7 +91,7 @@ public class UIItemStat : Element
     /// <summary>What something on offer would change: its value, and the player's stat now and then.</summary>
     public void SetOffer(StatModifier modifier)
     {
-        var player = CoreGameManager.Instance.PlayerData;
+        var player = GameCore.PlayerData;
         SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(modifier.statType));
         if (!UseSingleTextFormat && modifier.value > 0) _statValueText.Value = "+" + _statValueText.Value;
         if (player.GetStat(modifier.statType) is not { } stat) return;
@@ -126,7 +126,7 @@ public class UIItemStat : Element
     };
 
     public static string NameOf(CharacterStatType type) =>
-        CoreGameManager.Instance.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
+        GameCore.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
 
     /// <summary>The value, and what the stat's bounds leave of it where they cut it.</summary>
     (string Plain, string Bounded) CreateStatValueText(float value, StatModifierType modifierType, StatBound? bound, bool showPositiveSign)
@@ -165,7 +165,7 @@ public class UIItemStat : Element
             DisplayType.InverseAuto => value < 0 ? "POSITIVE" : "NEGATIVE",
             _ => value < 0 ? "NEGATIVE" : "POSITIVE",
         };
-        _statNameText.Color = _statValueText.Color = CoreGameManager.Instance.GameConfig.GetColorOfDescriptionColor(key);
+        _statNameText.Color = _statValueText.Color = GameCore.GameConfig.GetColorOfDescriptionColor(key);
     }
 
     /// <summary>Call it after an update: the value jumps when it is another one than before.</summary>

@@ -67,14 +67,14 @@ public class UISlot : UIBehaviourCanvasGroup
 
         if (data is WeaponConfigSO)
         {
-            var abilities = CoreGameManager.Instance.AbilityManager;
+            var abilities = GameCore.AbilityManager;
             SetWeaponSlotData(data, abilities.ActiveAbility.Count == 0 ? -1 : abilities.ActiveAugment.Count);
             return;
         }
 
         Fill(data, data.SlotDisplayImage);
         // Only who drank it glows, not every character that a screen lists.
-        var player = CoreGameManager.Instance.PlayerData;
+        var player = GameCore.PlayerData;
         if (player.StatBoosterItem is { } booster && ReferenceEquals(data, player.GetCharacterConfig())) ShowElixir(booster);
     }
 

@@ -174,7 +174,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
         SetState(ButtonState.Holding, TweensOnHolding);
         if (!isPointer && CoreGameManager.hasInstance)
         {
-            heldInput = CoreGameManager.Instance.InputManager;
+            heldInput = GameCore.InputManager;
             heldInput.OnSubmitActionUI += OnSubmitAcitonProcess;
         }
 

@@ -60,7 +60,6 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     /// <summary>Where keys and pad enter it.</summary>
     public Selectable FirstSelectable => isSelectedNormalMenu ? normalButton : advanceButton;
 
-    static CoreGameManager Core => CoreGameManager.Instance;
     static MultiTargetButton Tab(Text text, Action click) =>
         new MultiTargetButton(click) { Sprite = Art.Tab, BorderScale = 0.8f, Look = Style.ButtonLook }.Size(0, 44).Grow().With(text.Aligned(TextAlign.Centre).Stretch(8, 4, 8, 4));
 
@@ -97,7 +96,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     public void EnableUIAction()
     {
         DisableUIAction();
-        input = Core.InputManager;
+        input = GameCore.InputManager;
         input.OnToggleStatMenuActionUI += ToggleStatMenuActionProcess;
     }
 
@@ -171,7 +170,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         float height = MathF.Floor(ListHeight / statTypes.Length);
         foreach (var type in statTypes)
         {
-            if (Core.PlayerData.GetStat(type) == null) continue;
+            if (GameCore.PlayerData.GetStat(type) == null) continue;
             var row = _poolingObject.GetPoolingObject(static () => new UIItemStatButton(), poolName);
             container.Add(row.Height(height));
             row.Object.SiblingIndex = int.MaxValue;
@@ -205,10 +204,10 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
 
     static void UpdateDisplayStatInfoByType(UIItemStatButton row, CharacterStatType type)
     {
-        var player = Core.PlayerData;
+        var player = GameCore.PlayerData;
         if (player.GetStat(type) is not { } stat) return;
         // In a fight the character counts: it has what lasts for moments only.
-        var character = Core.CurrentGameController is { IsInGameplay: true } ? Core.Player : null;
+        var character = GameCore.CurrentGameController is { IsInGameplay: true } ? GameCore.Player : null;
         float normal = character?.GetStatValue(type) ?? player.GetStatByType(type, isClamped: false);
         float unstable = character?.GetUnstableStatValue(type) ?? player.GetUnstableStatByType(type, isClamped: false);
         row.SetData(type, normal, unstable, stat.modifierType, showClampedValue: true, isShowDecimal: false, UIItemStat.DisplayTypeOf(type));

@@ -58,7 +58,7 @@ public sealed class UILeaderBoardList : Picture
     /// <summary>The player's own name without a result.</summary>
     public void SetMyName()
     {
-        var save = CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData();
+        var save = GameCore.SaveLoadSystem.GetCurrentGameData();
         ShowRank(0);
         ShowPlayer(save.NationalFlag, World.Current.Machine.PlatformName, save.PlayerName, save.PlayerUid);
         ShowLoadout(character: null, weapon: null, god: null);

@@ -57,7 +57,7 @@ public sealed class UIPlayerNameInput : UICancelScreen
 
     public UINationFlagSelector FlagSelector { get; } = new();
 
-    static GameData Save => CoreGameManager.Instance.SaveLoadSystem.GetCurrentGameData();
+    static GameData Save => GameCore.SaveLoadSystem.GetCurrentGameData();
 
     /// <summary>The rules for a name, in the order in which they are reported.</summary>
     public static InputValidator BuildValidator(Func<bool> isFlagChosen) => new InputValidator()
@@ -212,7 +212,7 @@ public sealed class UIPlayerNameInput : UICancelScreen
         Save.PlayerName = name;
         Save.NationalFlag = flag;
         Save.LastNameChangeUtcTicks = Time.UtcNow.Ticks;
-        CoreGameManager.Instance.SaveLoadSystem.SaveGame(false);
+        GameCore.SaveLoadSystem.SaveGame(false);
 
         var fetcher = LeaderboardFetcher.Instance;
         fetcher.UpdateLeaderboardPlayerNameChanged(name);
