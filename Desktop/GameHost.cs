@@ -99,7 +99,10 @@ sealed class GameHost : IDisposable
             script.Play(seconds);
             float frame = options.ShowsWindow ? MathF.Max(0.001f, (float)(watch.Elapsed.TotalSeconds - world.Time.Uptime)) : ScriptFrame;
             Frame(frame);
-            if (isDue && options.Shot is { } file) Screenshot.Save(Path.ChangeExtension(file, null) + $"-{++shots:00}.png", Picture, window.Width, window.Height);
+            if (isDue && options.Shot is { } file)
+            {
+                Screenshot.Save(Path.ChangeExtension(file, null) + $"-{++shots:00}.png", Picture, window.Width, window.Height);
+            }
         }
         var picture = Picture;
         if (options.Shot is { } last) Screenshot.Save(last, picture, window.Width, window.Height);

@@ -22,7 +22,9 @@ sealed class KeyScript
             float at = Number(time);
             if (what.Split('@') is [var action, var place])
             {
-                var point = place.Split(',') is [var x, var y] ? new Vector2(Number(x), height - Number(y)) : throw new FormatException($"'{place}' is no place: write 640,360.");
+                var point = place.Split(',') is [var x, var y]
+                    ? new Vector2(Number(x), height - Number(y))
+                    : throw new FormatException($"'{place}' is no place: write 640,360.");
                 steps.Add(new(at, mouse, "position", point));
                 if (action == "click") Press(mouse, "leftButton", at, "");
                 continue;

@@ -25,7 +25,8 @@ static class Program
           --whole-run SECONDS        plays a whole run by script, with fights of this length
         """;
 
-    static string Help => string.Join('\n', [RunOptions.Help, Commands, "Scenes:", .. DevScenes.All.Select(scene => $"  {scene.Name,-26} {scene.Description}")]);
+    static string Help =>
+        string.Join('\n', [RunOptions.Help, Commands, "Scenes:", .. DevScenes.All.Select(scene => $"  {scene.Name,-26} {scene.Description}")]);
 
     static int Main(string[] args)
     {

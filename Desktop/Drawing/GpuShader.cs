@@ -19,7 +19,10 @@ sealed unsafe class GpuShader
         gl.LinkProgram(id);
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
-        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new GraphicsUnavailableException($"{vertexFile} and {fragmentFile} do not fit: {gl.GetProgramInfoLog(id)}");
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0)
+        {
+            throw new GraphicsUnavailableException($"{vertexFile} and {fragmentFile} do not fit: {gl.GetProgramInfoLog(id)}");
+        }
     }
 
     public void Use() => gl.UseProgram(id);

@@ -55,7 +55,8 @@ static class Noise
     {
         int i = (int)x, j = (int)y;
         float u = x - i, v = y - j;
-        (u, v) = (u * u * (3 - 2 * u), v * v * (3 - 2 * v));
+        u = u * u * (3 - 2 * u);
+        v = v * v * (3 - 2 * v);
         return float.Lerp(float.Lerp(At(0, 0), At(1, 0), u), float.Lerp(At(0, 1), At(1, 1), u), v);
 
         float At(int a, int b) => Hash((i + a) % cells, (j + b) % cells, seed);

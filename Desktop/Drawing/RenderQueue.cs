@@ -6,7 +6,8 @@ enum Pass { Scene, Outline, Shadow }
 enum SpriteLayer { Ground, Danger, Smoke, Light }
 
 /// <summary>How one instance of a mesh looks. Fade: 0 solid, 1 gone, -1 opens a hole in front of the player.</summary>
-readonly record struct Look(Vector3 Tint, float Flash = 0, float Rim = 0.3f, float Outline = 1, float Fade = 0, Vector3 OutlineColor = default, float Dissolve = 0)
+readonly record struct Look(Vector3 Tint, float Flash = 0, float Rim = 0.3f, float Outline = 1, float Fade = 0,
+    Vector3 OutlineColor = default, float Dissolve = 0)
 {
     public ModelLamp MainLamp { get; init; }
     public ModelLamp SecondLamp { get; init; }
@@ -30,7 +31,13 @@ sealed class RenderQueue
 
     readonly Dictionary<MeshSet, Batch> byMesh = [];
     readonly List<(Vector3 At, float Radius, Vector3 Color)> lights = [];
-    readonly Vector4[][] sprites = [new Vector4[SpriteSize * 512], new Vector4[SpriteSize * 128], new Vector4[SpriteSize * 2048], new Vector4[SpriteSize * 4096]];
+    readonly Vector4[][] sprites =
+    [
+        new Vector4[SpriteSize * 512],
+        new Vector4[SpriteSize * 128],
+        new Vector4[SpriteSize * 2048],
+        new Vector4[SpriteSize * 4096],
+    ];
     readonly int[] spriteCounts = new int[Layers], firstSprites = new int[Layers];
 
     public FrameData Data { get; } = new();

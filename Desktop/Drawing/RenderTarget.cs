@@ -10,13 +10,18 @@ sealed unsafe class RenderTarget : IDisposable
 
     public RenderTarget(GlDevice device, int width, int height, SizedInternalFormat? color, bool depth)
     {
-        (gl, Width, Height) = (device.Gl, width, height);
+        gl = device.Gl;
+        Width = width;
+        Height = height;
         if (color is { } format)
         {
             var type = format == SizedInternalFormat.Rgba8 ? PixelType.UnsignedByte : PixelType.HalfFloat;
             Color = device.Texture(width, height, format, PixelFormat.Rgba, type, null, smooth: true);
         }
-        if (depth) Depth = device.Texture(width, height, SizedInternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, null, smooth: false);
+        if (depth)
+        {
+            Depth = device.Texture(width, height, SizedInternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, null, smooth: false);
+        }
         id = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, id);
         if (Color != 0)
@@ -32,7 +37,10 @@ sealed unsafe class RenderTarget : IDisposable
         if (Depth != 0) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, Depth, 0);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        if (status != GLEnum.FramebufferComplete) throw new GraphicsUnavailableException($"The graphics driver cannot draw into a {color} picture of {width} x {height}: {status}.");
+        if (status != GLEnum.FramebufferComplete)
+        {
+            throw new GraphicsUnavailableException($"The graphics driver cannot draw into a {color} picture of {width} x {height}: {status}.");
+        }
     }
 
     public int Width { get; }

@@ -27,7 +27,9 @@ sealed unsafe class InterfaceBatch
 
     public InterfaceBatch(GlDevice device, GlyphAtlas atlas, SpriteSheet sheet)
     {
-        (this.device, this.atlas, this.sheet) = (device, atlas, sheet);
+        this.device = device;
+        this.atlas = atlas;
+        this.sheet = sheet;
         atlas.OnReset += Flush;
         shader = new(device, "interface.vs", "interface.fs");
         var gl = device.Gl;
@@ -58,7 +60,8 @@ sealed unsafe class InterfaceBatch
 
     public void Begin(int width, int height)
     {
-        (this.width, this.height) = (width, height);
+        this.width = width;
+        this.height = height;
         count = flushed = Quads = 0;
         clip = null;
     }
@@ -119,7 +122,11 @@ sealed unsafe class InterfaceBatch
         gl.BindVertexArray(vao);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, vbo);
         int size = sizeof(Corner4);
-        if (flushed == 0) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * size), null, BufferUsageARB.StreamDraw);      // a fresh buffer: the last frame's may still be read
+        if (flushed == 0)
+        {
+            // a fresh buffer: the last frame's may still be read
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * size), null, BufferUsageARB.StreamDraw);
+        }
         fixed (Corner4* p = &corners[flushed * 4]) gl.BufferSubData(BufferTargetARB.ArrayBuffer, flushed * 4 * size, (nuint)((count - flushed) * 4 * size), p);
         gl.DrawElements(PrimitiveType.Triangles, (uint)((count - flushed) * 6), DrawElementsType.UnsignedShort, (void*)(flushed * 12));
         device.DrawCalls++;
@@ -134,14 +141,16 @@ sealed unsafe class InterfaceBatch
         if (glyphRows != atlas.Height)
         {
             if (glyphs != 0) gl.DeleteTexture(glyphs);
-            fixed (byte* p = atlas.Pixels) glyphs = device.Texture(GlyphAtlas.Width, atlas.Height, SizedInternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, p, smooth: true);
+            fixed (byte* p = atlas.Pixels) glyphs = device.Texture(GlyphAtlas.Width, atlas.Height,
+                SizedInternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, p, smooth: true);
             glyphRows = atlas.Height;
         }
         else if (atlas.ChangedFrom < atlas.ChangedTo)
         {
             gl.BindTexture(TextureTarget.Texture2D, glyphs);
             fixed (byte* p = atlas.Pixels[(atlas.ChangedFrom * GlyphAtlas.Width)..])
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, atlas.ChangedFrom, GlyphAtlas.Width, (uint)(atlas.ChangedTo - atlas.ChangedFrom), PixelFormat.Red, PixelType.UnsignedByte, p);
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, atlas.ChangedFrom, GlyphAtlas.Width,
+                    (uint)(atlas.ChangedTo - atlas.ChangedFrom), PixelFormat.Red, PixelType.UnsignedByte, p);
         }
         atlas.Uploaded();
     }

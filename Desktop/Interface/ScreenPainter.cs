@@ -41,7 +41,11 @@ sealed class ScreenPainter(InterfaceBatch batch, TextRenderer text) : Painter
     public override bool PushClip(in Matrix3x2 m, Vector2 size)
     {
         Vector2 a = Vector2.Transform(default, m), b = Vector2.Transform(size, m), min = Vector2.Min(a, b), max = Vector2.Max(a, b);
-        if (clips.TryPeek(out var outer)) (min, max) = (Vector2.Max(min, new(outer.X, outer.Y)), Vector2.Min(max, new(outer.X + outer.Width, outer.Y + outer.Height)));
+        if (clips.TryPeek(out var outer))
+        {
+            min = Vector2.Max(min, new(outer.X, outer.Y));
+            max = Vector2.Min(max, new(outer.X + outer.Width, outer.Y + outer.Height));
+        }
         if (max.X <= min.X || max.Y <= min.Y) return false;
         clips.Push(new(MathF.Round(min.X), MathF.Round(min.Y), MathF.Round(max.X - min.X), MathF.Round(max.Y - min.Y)));
         batch.Clip(clips.Peek());

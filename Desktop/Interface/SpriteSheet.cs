@@ -37,7 +37,11 @@ sealed unsafe class SpriteSheet
     readonly ConcurrentQueue<(Entry Entry, byte[]? Pixels)> decoded = new();
     Task? decoding;
 
-    public SpriteSheet(GlDevice device, Files files) => (this.device, entries) = (device, files.Entries);
+    public SpriteSheet(GlDevice device, Files files)
+    {
+        this.device = device;
+        entries = files.Entries;
+    }
 
     /// <summary>The pictures of a folder with their places; it takes no window to find them.</summary>
     public sealed class Files
@@ -52,7 +56,11 @@ sealed unsafe class SpriteSheet
                 var sprite = Sprite.Get(Path.GetFileNameWithoutExtension(file));
                 if (ReadSize(file) is not var (width, height)) Log.Error($"[SpriteSheet] {file} is no picture.");
                 else if (!Entries.TryAdd(sprite, new(sprite, file))) Log.Error($"[SpriteSheet] Two pictures are called '{sprite.Name}'.");
-                else (sprite.Width, sprite.Height) = (width, height);
+                else
+                {
+                    sprite.Width = width;
+                    sprite.Height = height;
+                }
             }
             // By folder, so that a screen needs few textures: the first ones then come sooner.
             Arrange([.. Entries.Values.OrderBy(e => Path.GetDirectoryName(e.File), StringComparer.Ordinal)
@@ -98,14 +106,29 @@ sealed unsafe class SpriteSheet
             }
             else
             {
-                if (x + width > Width) (x, y, row) = (0, y + row, 0);
-                if (y + height > Height) (sheet, x, y, row) = (new(Width), 0, 0, 0);
-                (e.X, e.Y, e.Sheet) = (x, y, sheet);
+                if (x + width > Width)
+                {
+                    x = 0;
+                    y = y + row;
+                    row = 0;
+                }
+                if (y + height > Height)
+                {
+                    sheet = new(Width);
+                    x = 0;
+                    y = 0;
+                    row = 0;
+                }
+                e.X = x;
+                e.Y = y;
+                e.Sheet = sheet;
                 x += width;
                 row = Math.Max(row, height);
                 sheet.Height = Math.Max(sheet.Height, y + height);
             }
-            (s.X, s.Y, s.IsLoaded) = (e.X + Grid, e.Y + Grid, true);
+            s.X = e.X + Grid;
+            s.Y = e.Y + Grid;
+            s.IsLoaded = true;
         }
     }
 
@@ -122,7 +145,8 @@ sealed unsafe class SpriteSheet
         device.Set(TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, -0.5f);
         for (int level = 0; level < Levels; level++)
-            gl.TexImage2D(TextureTarget.Texture2D, level, (int)SizedInternalFormat.Rgba8, (uint)(width >> level), (uint)(height >> level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexImage2D(TextureTarget.Texture2D, level, (int)SizedInternalFormat.Rgba8, (uint)(width >> level),
+                (uint)(height >> level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         return t;
     }
 
@@ -158,7 +182,8 @@ sealed unsafe class SpriteSheet
         device.Gl.BindTexture(TextureTarget.Texture2D, e.Sheet.Texture);
         for (int level = 0; level < Levels; level++)
         {
-            fixed (byte* p = pixels) device.Gl.TexSubImage2D(TextureTarget.Texture2D, level, e.X >> level, e.Y >> level, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            fixed (byte* p = pixels) device.Gl.TexSubImage2D(TextureTarget.Texture2D, level, e.X >> level,
+                e.Y >> level, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
             Halve(pixels, ref width, ref height);
         }
     }
@@ -167,12 +192,14 @@ sealed unsafe class SpriteSheet
     static void Halve(byte[] pixels, ref int width, ref int height)
     {
         int from = width * 4;
-        (width, height) = (width / 2, height / 2);
+        width = width / 2;
+        height = height / 2;
         for (int y = 0, to = 0; y < height; y++)
         {
             for (int x = 0; x < width; x++)
             {
-                for (int c = 0, at = y * 2 * from + x * 8; c < 4; c++, at++) pixels[to++] = (byte)((pixels[at] + pixels[at + 4] + pixels[at + from] + pixels[at + from + 4] + 2) / 4);
+                for (int c = 0, at = y * 2 * from
+                    + x * 8; c < 4; c++, at++) pixels[to++] = (byte)((pixels[at] + pixels[at + 4] + pixels[at + from] + pixels[at + from + 4] + 2) / 4);
             }
         }
     }

@@ -31,7 +31,11 @@ sealed class GlyphAtlas
     public int ChangedFrom { get; private set; } = int.MaxValue;
     public int ChangedTo { get; private set; }
 
-    public void Uploaded() => (ChangedFrom, ChangedTo) = (int.MaxValue, 0);
+    public void Uploaded()
+    {
+        ChangedFrom = int.MaxValue;
+        ChangedTo = 0;
+    }
 
     /// <summary>Phase: quarters of a pixel to the right. Stroke: width of the outline in quarters of a pixel, 0 for the glyph itself.</summary>
     public GlyphMask Get(FontFace face, ushort glyph, float size, int phase, int stroke)
@@ -42,7 +46,13 @@ sealed class GlyphAtlas
 
     GlyphMask Make(FontFace face, ushort glyph, float size, int phase, int stroke, ulong key)
     {
-        using var font = new SKFont(face.Typeface, size) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+        using var font = new SKFont(face.Typeface, size)
+        {
+            Subpixel = true,
+            LinearMetrics = true,
+            Hinting = SKFontHinting.None,
+            Edging = SKFontEdging.Antialias,
+        };
         var paint = stroke > 0 ? edge : fill;
         if (stroke > 0) paint.StrokeWidth = stroke * 0.5f;
         Span<float> advance = stackalloc float[1];
@@ -54,14 +64,20 @@ sealed class GlyphAtlas
         int left = (int)MathF.Floor(b.Left) - 1, top = (int)MathF.Floor(b.Top) - 1;
         int width = (int)MathF.Ceiling(b.Right) + 2 - left, height = (int)MathF.Ceiling(b.Bottom) + 1 - top;
         if (width > scratch.Width || height > scratch.Height) GrowScratch(width, height);
-        if (x + width + 1 > Width) (x, y, shelf) = (1, y + shelf + 1, 0);
+        if (x + width + 1 > Width)
+        {
+            x = 1;
+            y = y + shelf + 1;
+            shelf = 0;
+        }
         if (y + height + 1 > Height) Grow(height);
 
         Draw(font, paint, glyph, phase * 0.25f - left, -top);
         var from = scratch.GetPixelSpan();
         for (int row = 0; row < height; row++) from.Slice(row * scratch.RowBytes, width).CopyTo(pixels.AsSpan((y + row) * Width + x, width));
         var mask = new GlyphMask((short)x, (short)y, (short)width, (short)height, (short)left, (short)top);
-        (ChangedFrom, ChangedTo) = (Math.Min(ChangedFrom, y), Math.Max(ChangedTo, y + height));
+        ChangedFrom = Math.Min(ChangedFrom, y);
+        ChangedTo = Math.Max(ChangedTo, y + height);
         x += width + 1;
         shelf = Math.Max(shelf, height);
         return masks[key] = mask;
@@ -95,8 +111,11 @@ sealed class GlyphAtlas
         OnReset?.Invoke();
         masks.Clear();
         Array.Clear(pixels);
-        (x, y, shelf) = (1, 1, 0);
-        (ChangedFrom, ChangedTo) = (0, Height);
+        x = 1;
+        y = 1;
+        shelf = 0;
+        ChangedFrom = 0;
+        ChangedTo = Height;
         Generation++;
     }
 }

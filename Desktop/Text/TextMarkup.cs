@@ -42,7 +42,11 @@ sealed class TextMarkup
 
     public void Parse(string text, in TextStyle style, float size)
     {
-        if (characters.Length < text.Length + 2) (characters, runOf) = (new char[text.Length * 2], new byte[text.Length * 2]);
+        if (characters.Length < text.Length + 2)
+        {
+            characters = new char[text.Length * 2];
+            runOf = new byte[text.Length * 2];
+        }
         Runs.Clear();
         Icons.Clear();
         open.Clear();
@@ -68,7 +72,11 @@ sealed class TextMarkup
                 Append(IconMark, index);
                 Append((char)(FirstIcon + Icons.Count), index);
                 Icons.Add(sprite);
-                if (i + 1 < text.Length && char.IsLetter(text[i + 1])) Append('\u00A0', index);      // a word neither touches its icon nor leaves it at the end of a line
+                if (i + 1 < text.Length && char.IsLetter(text[i + 1]))
+                {
+                    // a word neither touches its icon nor leaves it at the end of a line
+                    Append('\u00A0', index);
+                }
                 continue;
             }
             now = Apply(tag, now, size);
@@ -99,9 +107,18 @@ sealed class TextMarkup
 
     static uint? ReadColor(ReadOnlySpan<char> name)
     {
-        if (name.StartsWith("#")) return name.Length >= 7 && uint.TryParse(name[1..7], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint rgb) ? Color.Hex(rgb).Pack() : null;
+        if (name.StartsWith("#"))
+        {
+            return name.Length >= 7 && uint.TryParse(name[1..7], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint rgb)
+                ? Color.Hex(rgb).Pack()
+                : null;
+        }
         return colorNames.TryGetValue(name.ToString(), out uint known) ? Color.Hex(known).Pack() : null;
     }
 
-    void Append(char c, byte run) => (characters[Length], runOf[Length++]) = (c, run);
+    void Append(char c, byte run)
+    {
+        characters[Length] = c;
+        runOf[Length++] = run;
+    }
 }

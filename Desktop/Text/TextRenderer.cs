@@ -84,7 +84,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         if (MathF.Abs(m.M11 - 1) < 0.001f && MathF.Abs(m.M12) < 0.001f) m = Matrix3x2.CreateTranslation(MathF.Round(m.M31), MathF.Round(m.M32));
         if (t.Masks == null || t.Generation != atlas.Generation) Resolve(t);
         uint edge = Faded(ink, (color >> 24) / 255f * alpha);
-        for (int i = 0; i < t.Items.Length && (t.Outline > 0 || t.Shadow > 0); i++) if (t.Items[i].Face != null) Put(batch, t.Items[i], t.Masks![i].Edge, m, edge, t.Shadow);
+        for (int i = 0; i < t.Items.Length
+            && (t.Outline > 0 || t.Shadow > 0); i++) if (t.Items[i].Face != null) Put(batch, t.Items[i], t.Masks![i].Edge, m, edge, t.Shadow);
         for (int i = 0; i < t.Items.Length; i++)
         {
             ref readonly var g = ref t.Items[i];
@@ -97,7 +98,11 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
 
     static void Put(InterfaceBatch batch, in TextBlock.Item g, in GlyphMask k, in Matrix3x2 m, uint color, float offset)
     {
-        if (k.Width > 0) batch.Rectangle(MathF.Floor(g.X + 0.125f) + k.Left + offset, MathF.Round(g.Y) + k.Top + offset, k.Width, k.Height, new(k.X, k.Y), new(k.Width, k.Height), m, color, null);
+        if (k.Width > 0)
+        {
+            batch.Rectangle(MathF.Floor(g.X + 0.125f) + k.Left + offset, MathF.Round(g.Y) + k.Top + offset,
+                k.Width, k.Height, new(k.X, k.Y), new(k.Width, k.Height), m, color, null);
+        }
     }
 
     static void PutIcon(InterfaceBatch batch, in TextBlock.Item g, Sprite s, in Matrix3x2 m, uint color)
@@ -137,7 +142,9 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         set = fonts(style.Font);
         markup.Parse(text, style, Quarter(style.Size * scale));
         items.Clear();
-        (y, widest, lines) = (0, 0, 0);
+        y = 0;
+        widest = 0;
+        lines = 0;
         for (int start = 0; start <= markup.Length;)
         {
             int length = markup.Characters[start..].IndexOf('\n'), end = length < 0 ? markup.Length : start + length;
@@ -188,14 +195,21 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         {
             var run = markup.Runs[g.Run];
             char c = markup[g.Character];
-            if (c != ' ') items.Add(new(x + g.Offset.X, y + up - g.Offset.Y, g.Id, c == TextMarkup.IconMark ? null : set.Faces[g.Font], run.Size, run.Color, run.IsBold));
+            if (c != ' ')
+            {
+                items.Add(new(x + g.Offset.X, y + up - g.Offset.Y, g.Id, c == TextMarkup.IconMark ? null : set.Faces[g.Font], run.Size, run.Color, run.IsBold));
+            }
             x += g.Advance;
         }
         y += (up + down) * LineSpacing;
         widest = MathF.Max(widest, visible);
         lines++;
 
-        void Reach(FontFace face, float size) => (up, down) = (MathF.Max(up, face.Ascent * size), MathF.Max(down, face.Descent * size));
+        void Reach(FontFace face, float size)
+        {
+            up = MathF.Max(up, face.Ascent * size);
+            down = MathF.Max(down, face.Descent * size);
+        }
     }
 
     /// <summary>The last place to break that fits. Widths come from the paragraph's glyphs; the line is shaped again by itself afterwards.</summary>
@@ -248,7 +262,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
             for (int g = 0; g < info.Length; g++)
             {
                 int at = (int)info[g].Cluster;
-                into.Add(new(at, (ushort)info[g].Codepoint, (byte)font, run, markup[at] == '\u200B' ? 0 : place[g].XAdvance * k, new Vector2(place[g].XOffset, place[g].YOffset) * k));
+                into.Add(new(at, (ushort)info[g].Codepoint, (byte)font, run, markup[at] == '\u200B' ? 0 : place[g].XAdvance * k,
+                    new Vector2(place[g].XOffset, place[g].YOffset) * k));
             }
         }
     }
@@ -257,7 +272,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
     int StretchEnd(int i, int end, out int font, out Script script)
     {
         byte run = markup.RunOf(i);
-        (font, script) = (-1, Script.Common);
+        font = -1;
+        script = Script.Common;
         while (i < end && markup.RunOf(i) == run && markup[i] != TextMarkup.IconMark)
         {
             int size = char.IsHighSurrogate(markup[i]) && i + 1 < end && char.IsLowSurrogate(markup[i + 1]) ? 2 : 1;

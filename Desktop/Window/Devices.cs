@@ -27,7 +27,8 @@ sealed unsafe class Devices : IDisposable
 
     public Devices(GameWindow window, InputSystem input)
     {
-        (this.window, this.input) = (window, input);
+        this.window = window;
+        this.input = input;
         keyboard = input.Add(new(DeviceLayout.Keyboard));
         mouse = input.Add(new(DeviceLayout.Mouse));
         input.OnRumble += Rumble;

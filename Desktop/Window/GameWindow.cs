@@ -21,7 +21,11 @@ sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);      // macOS insists
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);      // the scene has its own depth texture
-        window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        window = SDL_CreateWindow(
+            title,
+            width,
+            height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         if (window == null) Fail("No window with OpenGL can be opened");
         context = SDL_GL_CreateContext(window);
         if (context == null) Fail("OpenGL 3.3 is missing");
@@ -86,7 +90,10 @@ sealed unsafe class GameWindow : IDisposable
     {
         SDL_DisplayMode found;
         bool isExclusive = mode == FullScreenMode.ExclusiveFullScreen;
-        if (isExclusive && !SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), want.Width, want.Height, want.Hertz, true, &found)) return false;
+        if (isExclusive && !SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), want.Width, want.Height, want.Hertz, true, &found))
+        {
+            return false;
+        }
         if (!SDL_SetWindowFullscreenMode(window, isExclusive ? &found : null)) return false;
         if (!SDL_SetWindowFullscreen(window, mode <= FullScreenMode.FullScreenWindow)) return false;
         if (mode == FullScreenMode.MaximizedWindow) SDL_MaximizeWindow(window);
@@ -117,7 +124,9 @@ sealed unsafe class GameWindow : IDisposable
     {
         int w, h;
         SDL_GetWindowSizeInPixels(window, &w, &h);
-        (Width, Height, PixelDensity) = (w, h, SDL_GetWindowPixelDensity(window));
+        Width = w;
+        Height = h;
+        PixelDensity = SDL_GetWindowPixelDensity(window);
     }
 
     void Fail(string what)

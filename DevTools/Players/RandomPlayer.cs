@@ -55,7 +55,11 @@ sealed class RandomPlayer(int seed)
             Preferences = new(Path.Combine(folder, "preferences.json")),
         };
         world.Time.Calendar = new FixedCalendar(new DateTimeOffset(2030, 1, 1, 0, 0, 0, TimeSpan.Zero).AddSeconds(seed * 1000 + playedSeconds));
-        var hands = new RandomHands(world, random) { EscapeShare = EscapeShare, OnPress = Trace == null ? null : press => Trace($"{playedSeconds:0.000}   {press}") };
+        var hands = new RandomHands(world, random)
+        {
+            EscapeShare = EscapeShare,
+            OnPress = Trace == null ? null : press => Trace($"{playedSeconds:0.000}   {press}"),
+        };
         var watch = new StuckWatch(world);
         GameScenes.Start(world);
 
@@ -112,7 +116,10 @@ sealed class RandomPlayer(int seed)
     /// <summary>Random keys win no fights. Some players get upgrades, strength or short fights, so that late screens are reached too.</summary>
     void HelpAlong()
     {
-        if (IsVeteran && GameCore.CurrentSceneManager is SceneManagerMainMenu && GameCore.CurrencyData.TotalReceivedInGame < VeteranFertilizer) UnlockEverything();
+        if (IsVeteran && GameCore.CurrentSceneManager is SceneManagerMainMenu && GameCore.CurrencyData.TotalReceivedInGame < VeteranFertilizer)
+        {
+            UnlockEverything();
+        }
         if (GameCore.GameplaySceneManager?.GameplayStage != GameplayStage.START_GAME) return;
         if (GameCore.CurrentGameController is not { IsInGameplay: true } fight || fight == preparedFight) return;
 
@@ -127,7 +134,8 @@ sealed class RandomPlayer(int seed)
         GameCore.UnlockedContentData.CharacterIds.UnionWith(GameDataCenter.CharacterConfigDatabase.GetAll().Select(character => character.Id));
         GameCore.UnlockedContentData.WeaponIds.UnionWith(GameDataCenter.WeaponConfigDatabase.GetAll().Select(weapon => weapon.Id));
         GameCore.UnlockedContentData.GodIds.UnionWith(GameDataCenter.GodsTrailsConfigDatabase.GetAll().Select(god => god.Id));
-        GameCore.PermaStatData.StatList = [.. GameDataCenter.PermaStatItemDatabase.GetAll().Select(upgrade => new PermaStaItemInfo(upgrade.Id, currentLevel: 1))];
+        GameCore.PermaStatData.StatList = [.. GameDataCenter.PermaStatItemDatabase.GetAll()
+            .Select(upgrade => new PermaStaItemInfo(upgrade.Id, currentLevel: 1))];
     }
 
     sealed class FixedCalendar(DateTimeOffset now) : TimeProvider

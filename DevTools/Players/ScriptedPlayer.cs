@@ -45,7 +45,8 @@ sealed class ScriptedPlayer(InputDevice keys)
     /// <summary>Once a frame. Runs in circles and dashes while there is something to fight; elsewhere goes on with whatever is open.</summary>
     public void Act()
     {
-        bool isFighting = GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
+        bool isFighting =
+            GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } };
         Move(isFighting && !IsIdle ? Maths.Forward((float)World.Current.Time.Now * 40) : default);
         if (isFighting)
         {
@@ -83,7 +84,11 @@ sealed class ScriptedPlayer(InputDevice keys)
 
     static void AddAugment()
     {
-        if (!GameCore.AbilityManager.IsHaveMaxAugment && GameCore.ItemCollector.GetRandomAugmentFromPools(GameCore.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment) GameCore.AbilityManager.AddAugment(augment);
+        if (!GameCore.AbilityManager.IsHaveMaxAugment
+            && GameCore.ItemCollector.GetRandomAugmentFromPools(GameCore.CurrentFloor, luck: 50, includeZeroChanceItem: false) is { } augment)
+        {
+            GameCore.AbilityManager.AddAugment(augment);
+        }
     }
 
     static void LockCards()
@@ -94,7 +99,10 @@ sealed class ScriptedPlayer(InputDevice keys)
             if (IsOpen(key) && screens.GetUI<UISaleScreen>(key)!.UISaleItems[1] is { IsShowing: true, IsLock: false } offer) offer.SetLock(true);
         }
 
-        if (IsOpen(UIKey.LevelUpFate) && screens.GetUI<UILevelUpFate>(UIKey.LevelUpFate)!.FateItems[^1] is { IsShowing: true, IsLock: false } fate) fate.SetLock(true);
+        if (IsOpen(UIKey.LevelUpFate) && screens.GetUI<UILevelUpFate>(UIKey.LevelUpFate)!.FateItems[^1] is { IsShowing: true, IsLock: false } fate)
+        {
+            fate.SetLock(true);
+        }
     }
 
     void Dash()

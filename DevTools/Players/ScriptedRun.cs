@@ -103,7 +103,9 @@ sealed class ScriptedRun : IDisposable
         GameCore.PlayerData.ClearData();
         World.DestroyAll(o => o != GameCore.Object);    // the others may still ask the core manager
         World.Clear();
-        return [.. ActionManager.Events().SelectMany(e => (e.GetValue(null) as Delegate)?.GetInvocationList() ?? [], (e, left) => $"{e.Name}: {left.Method.DeclaringType?.Name}.{left.Method.Name}")];
+        return [.. ActionManager.Events().SelectMany(
+            e => (e.GetValue(null) as Delegate)?.GetInvocationList() ?? [],
+            (e, left) => $"{e.Name}: {left.Method.DeclaringType?.Name}.{left.Method.Name}")];
     }
 
     public void Dispose()
@@ -150,7 +152,8 @@ sealed class ScriptedRun : IDisposable
         protected override IEnumerator<Wait> OnSceneStart()
         {
             yield return Wait.For(base.OnSceneStart());
-            (GameCore.CurrentGameMode, GameCore.CurrentGameState) = (GameMode.Casual, GameState.Loading);
+            GameCore.CurrentGameMode = GameMode.Casual;
+            GameCore.CurrentGameState = GameState.Loading;
             SceneLoader.Instance.LoadScene(RunScene.Name);
         }
     }

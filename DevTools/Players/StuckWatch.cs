@@ -26,7 +26,8 @@ sealed class StuckWatch(World world)
         float seconds = world.Time.RealDelta;
         bool isLoading = SceneLoader.Instance.IsLoading;
         bool isFrozen = world.Time.Scale == 0 && Focus == null && !isLoading && world.HasFocus;
-        var run = (world.Scenes.Active, GameCore.CurrentFloor, GameCore.GameplaySceneManager?.GameplayStage, GameCore.CurrentGameController?.GetTime(), GameCore.PlayerData.CurrentLevelUp);
+        var run = (world.Scenes.Active, GameCore.CurrentFloor, GameCore.GameplaySceneManager?.GameplayStage,
+            GameCore.CurrentGameController?.GetTime(), GameCore.PlayerData.CurrentLevelUp);
 
         if (load.Lasts(isLoading, seconds) > LongestLoad && isLoading) return "A load does not end.";
         if (gap.Lasts(isFrozen, seconds) > LongestGap && isFrozen) return "Time stands still and no screen takes input.";

@@ -43,7 +43,11 @@ static class WindowRun
             if (core.CurrentGameController is { IsInGameplay: true } fight && fight.GetTime() > fightSeconds) fight.SetTime(fightSeconds);
             if (run.GameplayStage != GameplayStage.END_RUN) player.Act();
             else if (UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is not { IsShowing: true }) player.Press("enter");
-            else if (!isOver) (isOver, end) = (true, host.World.Time.Uptime + 3);
+            else if (!isOver)
+            {
+                isOver = true;
+                end = host.World.Time.Uptime + 3;
+            }
             if (isOver && host.World.Time.Uptime > end) host.World.Quit();
         }
     }

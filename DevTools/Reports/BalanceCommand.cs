@@ -50,7 +50,8 @@ static class BalanceCommand
             // The gods move on by one in each round of characters, so that every pair comes up.
             int round = i / characters.Count;
             var god = gods[(i % characters.Count + round) % gods.Count];
-            var loadout = new Loadout(characters[i % characters.Count].Id, weapons[i % weapons.Count].Id, god.Id, difficulty, HasUpgrades: words[0] == "upgraded");
+            var loadout = new Loadout(characters[i % characters.Count].Id, weapons[i % weapons.Count].Id,
+                god.Id, difficulty, HasUpgrades: words[0] == "upgraded");
             yield return new(Seed: 100_000 * (int)difficulty + i + 1, loadout, IsNovice: words[0] == "novice", SeeksSmiths: i % 5 < 2);
         }
     }

@@ -102,7 +102,8 @@ sealed class BalanceReport(List<RunResult> runs)
         foreach (bool seeks in new[] { true, false })
         {
             var last = good.Where(run => run.Plan.SeeksSmiths == seeks).SelectMany(run => run.Fights).Where(fight => fight.Floor == LastFloor).ToList();
-            string measured = $"{Mean(last.Select(fight => (double)fight.Augments)):0.0}; 7 in {Percent(last, fight => fight.Augments == AbilityManager.MAX_AUGMENT):0} %";
+            string measured =
+                $"{Mean(last.Select(fight => (double)fight.Augments)):0.0}; 7 in {Percent(last, fight => fight.Augments == AbilityManager.MAX_AUGMENT):0} %";
             Row($"Augments on floor 12, {(seeks ? "seeking" : "not seeking")} the smiths", measured, seeks ? "7" : "", last.Count, "runs");
         }
     }
@@ -117,13 +118,24 @@ sealed class BalanceReport(List<RunResult> runs)
         Row($"Novice runs that pay the first upgrade ({firstPrice})", $"{paying:0} %", "over 50 %", novice.Count, "runs");
 
         var wins = withoutUpgrades.FindAll(run => run.IsWon);
-        Row("Won runs until the second tier", $"{opening.Sum(FullPrice) / Mean(wins.Select(run => (double)run.Fertilizer)):0.0}", "about 5", wins.Count, "wins");
+        Row(
+            "Won runs until the second tier",
+            $"{opening.Sum(FullPrice) / Mean(wins.Select(run => (double)run.Fertilizer)):0.0}",
+            "about 5",
+            wins.Count,
+            "wins");
 
         double hours = runs.Sum(run => run.Seconds + run.Floor * ReadingSecondsPerFloor) / 3600;
-        Row("Hours until all upgrades are bought", $"{upgrades.Sum(FullPrice) / (runs.Sum(run => run.Fertilizer) / hours):0.0}", "17 to 20", runs.Count, "runs");
+        Row(
+            "Hours until all upgrades are bought",
+            $"{upgrades.Sum(FullPrice) / (runs.Sum(run => run.Fertilizer) / hours):0.0}",
+            "17 to 20",
+            runs.Count,
+            "runs");
     }
 
-    static float FullPrice(PermaStatItemSO upgrade) => Enumerable.Range(0, upgrade.MaxLevel).Sum(level => upgrade.GetUpgradeCost(level, upgrade.IsStableUpdateCost));
+    static float FullPrice(PermaStatItemSO upgrade) =>
+        Enumerable.Range(0, upgrade.MaxLevel).Sum(level => upgrade.GetUpgradeCost(level, upgrade.IsStableUpdateCost));
 
     static void Row(string name, string measured, string target, int count, string unit)
     {

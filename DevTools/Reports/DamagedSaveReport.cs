@@ -45,7 +45,9 @@ static class DamagedSaveReport
         string folder = Directory.CreateTempSubdirectory("kelvara-save-").FullName;
         using var run = ScriptedRun.New(folder, seed: 5, new(Blessing: 5000));
         run.Player.LocksCards = true;
-        run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.RunProgressionData is { CurrentFloor: 3 } record && record.IsCompletedChamber == isOnMap, seconds: 600);
+        run.PlayUntil(
+            () => CoreGameManager.hasInstance && GameCore.RunProgressionData is { CurrentFloor: 3 } record && record.IsCompletedChamber == isOnMap,
+            seconds: 600);
 
         var data = GameCore.SaveLoadSystem.GetCurrentGameData();
         data.GeneralData.IsDefaultLanguageSelected = true;

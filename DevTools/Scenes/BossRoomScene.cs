@@ -21,11 +21,17 @@ public static class BossRoomScene
     /// <summary>Returns a copy of the realm that has only this boss chamber.</summary>
     internal static GameplayDataConfigSO Shorten(GameplayDataConfigSO realm, MapType map, string wave)
     {
-        BossKindFloorConfig recipe = map == MapType.Boss ? realm.BaseFloorConfigs.OfType<BossFloorConfig>().First() : realm.BaseFloorConfigs.OfType<MiniBossFloorConfig>().First();
+        BossKindFloorConfig recipe = map == MapType.Boss
+            ? realm.BaseFloorConfigs.OfType<BossFloorConfig>().First()
+            : realm.BaseFloorConfigs.OfType<MiniBossFloorConfig>().First();
         return realm with
         {
             PathData = new ChamberPathDataSO { FloorData = [new() { Chambers = new Dictionary<MapType, int> { [map] = 1 } }] },
-            FloorConfigs = new FloorConfigSetSO { Fallback = recipe, Configs = [recipe with { PresetEnemies = [GameDataCenter.Assets.Get<PresetEnemyConfigSO>(wave)] }] },
+            FloorConfigs = new FloorConfigSetSO
+            {
+                Fallback = recipe,
+                Configs = [recipe with { PresetEnemies = [GameDataCenter.Assets.Get<PresetEnemyConfigSO>(wave)] }],
+            },
         };
     }
 }
@@ -34,7 +40,8 @@ public static class BossRoomScene
 sealed class BossRoom : Component
 {
     static readonly (CharacterStatType Type, float Amount)[] growth =
-        [(CharacterStatType.MAX_HP, 160), (CharacterStatType.PHYSICAL_DAMAGE, 30), (CharacterStatType.ARMOR, 10), (CharacterStatType.HP_REGENERATION, 6), (CharacterStatType.REVIVALS, 3)];
+        [(CharacterStatType.MAX_HP, 160), (CharacterStatType.PHYSICAL_DAMAGE, 30), (CharacterStatType.ARMOR, 10),
+            (CharacterStatType.HP_REGENERATION, 6), (CharacterStatType.REVIVALS, 3)];
 
     static readonly string[] moveKeys = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "f5", "f6", "f7", "f8"];
 
@@ -47,7 +54,10 @@ sealed class BossRoom : Component
         yield return Wait.Until(static () => GameCore.RunProgressionData is { PlayerData: not null } && GameCore.AbilityManager.CurrentWeaponData != null);
         foreach (var (type, amount) in growth) GameCore.PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, amount), calWithMod: false);
         string weapon = GameCore.AbilityManager.CurrentWeaponData!.Id;
-        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo(weapon)).Take(4)) GameCore.AbilityManager.AddAugment(augment);
+        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo(weapon)).Take(4))
+        {
+            GameCore.AbilityManager.AddAugment(augment);
+        }
     }
 
     protected override void OnFrame()
@@ -55,7 +65,8 @@ sealed class BossRoom : Component
         bool isPressed = World.Input.Devices.Any(device => device.IsPressed("k"));
         if (isPressed && !isHurting && GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive().FirstOrDefault(e => e is BossCharacter) is { } boss)
         {
-            boss.TakeDamage(new DamageInfo(GameCore.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) * 0.1f) { isIgnoreArmor = true, ignoreArmor = 100 });
+            boss.TakeDamage(new DamageInfo(GameCore.Player,
+                boss.GetFinalStatValue(CharacterStatType.MAX_HP) * 0.1f) { isIgnoreArmor = true, ignoreArmor = 100 });
         }
 
         isHurting = isPressed;

@@ -55,7 +55,8 @@ public sealed class UIGallery : UIBehaviourInputAction
 
     Element Buttons(Slider slider, UIDropdown dropdown)
     {
-        var states = Enum.GetValues<UiState>().Select(static s => (Element)Frozen(new TextButton("gallery.button", gold: s == UiState.Highlighted), s).Size(172, 60)).ToArray();
+        var states = Enum.GetValues<UiState>()
+            .Select(static s => (Element)Frozen(new TextButton("gallery.button", gold: s == UiState.Highlighted), s).Size(172, 60)).ToArray();
         return new KnotPanel("gallery.controls",
             Grid(3, 176, 66, 8, states),
             Row(16, First!, Priced(true)),
@@ -63,7 +64,8 @@ public sealed class UIGallery : UIBehaviourInputAction
             Row(20, Ticked(false, true), Ticked(true, true), Ticked(true, false), new UILockToggleButton(), Locked(), new IconButton("g_gear")),
             Row(20, slider, dropdown.Width(250)),
             Row(20, Widgets.Input(300, "gallery.name"), Filled()),
-            Row(16, new TextButton("gallery.hold").Size(280, 72).HoldFor(1, PopToast), new TextButton("gallery.buy") { Interactable = false }.Size(280, 72))).Size(650, 860);
+            Row(16, new TextButton("gallery.hold").Size(280, 72).HoldFor(1, PopToast), new TextButton("gallery.buy") { Interactable = false }.Size(280, 72)))
+                .Size(650, 860);
     }
 
     Element Things()
@@ -82,7 +84,8 @@ public sealed class UIGallery : UIBehaviourInputAction
         Label("gallery.texts", Style.Title), Label("gallery.heading", Style.Heading), Label("gallery.heading", Style.Name),
         Label("gallery.long", Style.Body).Wrapped(), Label("gallery.signs", Style.Body).Wrapped(),
         Label("gallery.small", Style.Small), Value(Style.Clock, "12:08"), Value(Style.Price, "1,240"),
-        Row(10, new KeyHint("Submit", 44), new KeyHint("Cancel", 44), new KeyHint("Reroll", 44), Glyph("xbox_ButtonSouth"), Glyph("xbox_LeftTrigger"), Glyph("ps4_ButtonSouth"), Glyph("mouse_LeftButton")),
+        Row(10, new KeyHint("Submit", 44), new KeyHint("Cancel", 44), new KeyHint("Reroll", 44),
+            Glyph("xbox_ButtonSouth"), Glyph("xbox_LeftTrigger"), Glyph("ps4_ButtonSouth"), Glyph("mouse_LeftButton")),
         Row(20, Moving(), Glowing(), burning)).Size(540, 860);
 
     /// <summary>Builds a carousel that fades between chamber pictures.</summary>
@@ -113,7 +116,8 @@ public sealed class UIGallery : UIBehaviourInputAction
         ready.UISkillAmount.InitValue(2, 0, 3);
         waiting.UISkillAmount.InitValue(0, 0, 1);
         waiting.UISkillCooldown.InitValue(3.4f, 0, 8);
-        foreach (var (sign, seconds) in ((string, float)[])[("status_Burn", 60), ("status_Haste", 20), ("status_Web", 5)]) status.ApplyUIStatus(sign, sign, seconds, overwrite: true);
+        foreach (var (sign, seconds) in ((string, float)[])[("status_Burn", 60), ("status_Haste", 20),
+            ("status_Web", 5)]) status.ApplyUIStatus(sign, sign, seconds, overwrite: true);
     }
 
     static void Ask() => UICanvasManager.Instance.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, static popup =>

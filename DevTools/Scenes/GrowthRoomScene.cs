@@ -13,7 +13,9 @@ public static class GrowthRoomScene
     static readonly ChamberPlan room = new ChamberPlan("Growth Room", seed: 3, Footprint.Circle(0, 0, 24)).Pave(0, 0, 8).Ring("brazier", 6, 15, angle: 30);
 
     /// <summary>The game's screens, with the sheet of slots registered in place of the stat booster.</summary>
-    internal static UIAssetRegistrySO Registry => new([new(UIKey.StatBooster, 90, static () => new UIGrowthRoom()), .. ScreenTable.Registry.GetAllEntries(), new(UIKey.Gameplay, 100, static () => new UIGameplay())]);
+    internal static UIAssetRegistrySO Registry =>
+        new([new(UIKey.StatBooster, 90, static () => new UIGrowthRoom()), .. ScreenTable.Registry.GetAllEntries(),
+            new(UIKey.Gameplay, 100, static () => new UIGameplay())]);
 
     public static void Build(Scene scene)
     {
@@ -56,7 +58,10 @@ public static class GrowthRoomScene
         core.ItemCollector.InitializePools();
         core.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
         core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById("W001")!);
-        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo("W001")).Take(4)) core.AbilityManager.AddAugment(augment);
+        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo("W001")).Take(4))
+        {
+            core.AbilityManager.AddAugment(augment);
+        }
 
         var items = GameDataCenter.ItemConfigDatabase.GetAll().Where(i => i is { IsAvailable: true, IsStatBooster: false }).ToList();
         for (int i = 0; i < 20; i++)
@@ -65,7 +70,10 @@ public static class GrowthRoomScene
             for (int copies = i % 5 == 0 ? 3 : 1; copies > 0; copies--) core.PlayerData.AddItem(item);
         }
 
-        if (GameDataCenter.ItemConfigDatabase.GetAll().Find(i => i is { IsStatBooster: true, Tier: ItemTier.TIER_THREE }) is { } elixir) core.PlayerData.AddItem(elixir);
+        if (GameDataCenter.ItemConfigDatabase.GetAll().Find(i => i is { IsStatBooster: true, Tier: ItemTier.TIER_THREE }) is { } elixir)
+        {
+            core.PlayerData.AddItem(elixir);
+        }
         core.PlayerData.IncreaseCoin(412);
 
         FateManager.Initialize();
@@ -83,7 +91,10 @@ public static class GrowthRoomScene
         var core = CoreGameManager.Instance;
         var player = core.PlayerData;
         core.CurrentFloor = 9;
-        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo("W001")).Skip(4).Take(3)) core.AbilityManager.AddAugment(augment);
+        foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Where(a => a.BelongsTo("W001")).Skip(4).Take(3))
+        {
+            core.AbilityManager.AddAugment(augment);
+        }
         var owned = player.GetInventoryItemSlots().Select(slot => slot.ItemData.ItemID).ToHashSet();
         var others = GameDataCenter.ItemConfigDatabase.GetAll().Where(i => i is { IsAvailable: true, IsStatBooster: false } && !owned.Contains(i.ItemID));
         foreach (var item in others.Take(60 - owned.Count).ToList()) player.AddItem(item);
@@ -102,7 +113,10 @@ public static class GrowthRoomScene
 
     static void TakeFates(GodType god, int count)
     {
-        foreach (var fate in GodTrailsManager.GetGodsTrailData(god)?.FateDetails.Where(f => !f.Repeatable).Take(count) ?? []) ActionManager.OnFateSelection?.Invoke(fate.Id);
+        foreach (var fate in GodTrailsManager.GetGodsTrailData(god)?.FateDetails.Where(f => !f.Repeatable).Take(count) ?? [])
+        {
+            ActionManager.OnFateSelection?.Invoke(fate.Id);
+        }
     }
 }
 
@@ -146,7 +160,8 @@ sealed class UIGrowthRoom : UIBehaviourInputAction
         stats.StartHidden();
         Add(new Backdrop(0.7f), inventory.Pin(TopLeft, 40, 128), stats.Pin(TopRight, 40, 128),
             Column(40, slots, offers,
-                Row(20, new TextButton("general.paused", static () => GameCore.PauseManager.Pause()), new TextButton("general.godsAndFates", static () => UICanvasManager.Instance.EnsureUI<UIGodAndFateInfoPanel>(UIKey.GodAndFateInfoPanel, static s => s?.Show())))).Pin(Centre),
+                Row(20, new TextButton("general.paused", static () => GameCore.PauseManager.Pause()), new TextButton("general.godsAndFates",
+                    static () => UICanvasManager.Instance.EnsureUI<UIGodAndFateInfoPanel>(UIKey.GodAndFateInfoPanel, static s => s?.Show())))).Pin(Centre),
             popups);
     }
 
@@ -172,7 +187,10 @@ sealed class UIGrowthRoom : UIBehaviourInputAction
 
     void Fill()
     {
-        foreach (var tier in Enum.GetValues<ItemTier>()) if (GameDataCenter.ItemConfigDatabase.GetAll().Find(i => i.Tier == tier) is { } item) AddSlot(new(), item);
+        foreach (var tier in Enum.GetValues<ItemTier>())
+        {
+            if (GameDataCenter.ItemConfigDatabase.GetAll().Find(i => i.Tier == tier) is { } item) AddSlot(new(), item);
+        }
         foreach (var weapon in GameDataCenter.WeaponConfigDatabase.GetAll().Take(3)) AddSlot(new() { IsHoldToSubmit = true }, weapon);
         foreach (var augment in GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Take(2)) AddSlot(new(), augment);
         foreach (var god in GameDataCenter.GodsTrailsConfigDatabase.GetAll().Take(4)) AddSlot(new UISlotButtonGodsTrail(), god);

@@ -33,7 +33,8 @@ sealed class HudTour : Component
 
     IEnumerator<Wait> Play()
     {
-        yield return Wait.Until(static () => GameCore.CurrentGameController is { IsInGameplay: true } && Screen is { IsShowing: true } && !SceneLoader.Instance.IsLoading);
+        yield return Wait.Until(static () => GameCore.CurrentGameController is { IsInGameplay: true }
+            && Screen is { IsShowing: true } && !SceneLoader.Instance.IsLoading);
         var (hud, player, spawner) = (Screen!, GameCore.Player!, GameCore.CurrentEnemySpawner!);
         foreach (var fate in GodTrailsManager.GodActive()!.FateDetails.Take(3)) ActionManager.OnFateSelection?.Invoke(fate.Id);
         foreach (var buff in buffs) player.ActiveBuff(buff, 20);

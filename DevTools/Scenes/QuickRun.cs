@@ -5,7 +5,8 @@ using Kelvara.Ui;
 namespace Kelvara.DevTools;
 
 /// <summary>Starts a new run and skips the main menu and the loadout.</summary>
-sealed class QuickRun(string character = "PC001", string weapon = "W001", string god = "G01", DifficultyLevel difficulty = DifficultyLevel.Normal) : SceneManagerBase
+sealed class QuickRun(string character = "PC001", string weapon = "W001", string god = "G01", DifficultyLevel difficulty = DifficultyLevel.Normal)
+    : SceneManagerBase
 {
     /// <summary>Changes the realm of the difficulty for this run.</summary>
     public Func<GameplayDataConfigSO, GameplayDataConfigSO> Realm { get; init; } = static realm => realm;
@@ -41,10 +42,16 @@ sealed class QuickRun(string character = "PC001", string weapon = "W001", string
         GameCore.PlayerData.ResultGameData.SetSelectCharacterDataLog(character, weapon, god);
 
         var realm = Realm(GameCore.GameConfig.GetDifficultyConfig(difficulty).GameplayData!.Value);
-        (GameCore.CurrentGameplayData, GameCore.DifficultyLevel, GameCore.MaxFloor) = (realm, difficulty, realm.PathData.Value.MaxFloor);
-        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.ChamberSelection, map => (map as UIChamberSelection)?.GenerateNewPathUI(realm.PathData.Value)));
+        GameCore.CurrentGameplayData = realm;
+        GameCore.DifficultyLevel = difficulty;
+        GameCore.MaxFloor = realm.PathData.Value.MaxFloor;
+        yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.ChamberSelection,
+            map => (map as UIChamberSelection)?.GenerateNewPathUI(realm.PathData.Value)));
         RunStart.GrantBonusItems(realm);
-        (run.IsCompleted, run.IsCompletedChamber, run.DifficultyLevel, run.PlayerData) = (false, false, difficulty, GameCore.PlayerData.ToDTO());
+        run.IsCompleted = false;
+        run.IsCompletedChamber = false;
+        run.DifficultyLevel = difficulty;
+        run.PlayerData = GameCore.PlayerData.ToDTO();
         GameCore.SaveLoadSystem.SaveGame(true);
     }
 }

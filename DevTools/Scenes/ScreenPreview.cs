@@ -65,7 +65,10 @@ public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
             booster.Show();
         }),
         For<UIGodAndFateInfoPanel>("general.godsAndFates", UIKey.GodAndFateInfoPanel, static gods => gods.Show()),
-        new("general.paused", UIKey.PauseMenu, static () => UICanvasManager.Instance.EnsureUI<UIGameplay>(UIKey.Gameplay, static hud => hud?.Show(GameCore.PauseManager.Pause))),
+        new(
+            "general.paused",
+            UIKey.PauseMenu,
+            static () => UICanvasManager.Instance.EnsureUI<UIGameplay>(UIKey.Gameplay, static hud => hud?.Show(GameCore.PauseManager.Pause))),
         For<UIGameEnd>("general.gameOver", UIKey.GameEnd, static end =>
         {
             end.ShowGameOver();
@@ -81,7 +84,8 @@ public sealed record ScreenPreview(string Name, UIKey? Key, Action Open)
         }),
         For<UIGameProgress>("general.unlockedContent", UIKey.GameProgress, static progress =>
         {
-            (GameCore.AllTimeProgressionData.TotalDashes, GameCore.AllTimeProgressionData.HighestCoinsReceived) = (600, 600);
+            GameCore.AllTimeProgressionData.TotalDashes = 600;
+            GameCore.AllTimeProgressionData.HighestCoinsReceived = 600;
             progress.ClearData();
             progress.Bind(GameCore.UnlockedContentData);
             progress.Show();

@@ -14,7 +14,8 @@ public abstract class AssetHandle : IRunning
     public void Release()
     {
         if (!IsValid) return;
-        (IsValid, IsRunning) = (false, false);
+        IsValid = false;
+        IsRunning = false;
         Forget();
         release?.Invoke();
     }
@@ -41,7 +42,11 @@ public sealed class AssetHandle<T> : AssetHandle where T : class
     /// <summary>Called once, also for a failure.</summary>
     public event Action<AssetHandle<T>>? Completed;
 
-    protected override void Forget() => (Result, Completed) = (null, null);
+    protected override void Forget()
+    {
+        Result = null;
+        Completed = null;
+    }
 
     internal void Finish(T? result, Action? giveBack)
     {

@@ -29,7 +29,11 @@ static class AssetJson
         if (!isFamily || info.Kind != JsonTypeInfoKind.Object) return;
         var members = info.Type.Assembly.GetTypes().Where(type => !type.IsAbstract && !type.IsGenericType && type.IsSubclassOf(info.Type)).ToList();
         if (members.Count == 0 && !info.Type.IsAbstract) return;
-        info.PolymorphismOptions = new() { TypeDiscriminatorPropertyName = "type", UnknownDerivedTypeHandling = JsonUnknownDerivedTypeHandling.FailSerialization };
+        info.PolymorphismOptions = new()
+        {
+            TypeDiscriminatorPropertyName = "type",
+            UnknownDerivedTypeHandling = JsonUnknownDerivedTypeHandling.FailSerialization,
+        };
         foreach (var type in members) info.PolymorphismOptions.DerivedTypes.Add(new(type, type.Name));
     }
 

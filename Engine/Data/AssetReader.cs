@@ -22,7 +22,10 @@ sealed class AssetReader
 
     public AssetReader(string root, string path, Type type)
     {
-        (file, text, Type, active) = (Path.GetRelativePath(root, path), File.ReadAllBytes(path), type, this);
+        file = Path.GetRelativePath(root, path);
+        text = File.ReadAllBytes(path);
+        Type = type;
+        active = this;
         try
         {
             var records = typeof(Dictionary<,>).MakeGenericType(typeof(string), type);

@@ -23,7 +23,8 @@ public sealed class Sprite
     public static Sprite Sliced(string name, float border, float period = 0)
     {
         var s = Get(name);
-        (s.Border, s.Period) = (border, period);
+        s.Border = border;
+        s.Period = period;
         return s;
     }
 

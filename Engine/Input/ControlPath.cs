@@ -16,7 +16,9 @@ sealed class ControlPath
         if (isUsage) control = control.Trim('{', '}');
         int star = control.IndexOf('*');
         if (star < 0) return;
-        (isPattern, before, after) = (true, control[..star], control[(star + 1)..]);
+        isPattern = true;
+        before = control[..star];
+        after = control[(star + 1)..];
     }
 
     /// <summary>The control, or the whole of which it is a part, changed.</summary>

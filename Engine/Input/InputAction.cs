@@ -16,7 +16,10 @@ public sealed class InputAction
 
     internal InputAction(InputMap map, string name, string id, InputActionType type, bool initialStateCheck)
     {
-        (Map, Name, Id, Type) = (map, name, id, type);
+        Map = map;
+        Name = name;
+        Id = id;
+        Type = type;
         this.initialStateCheck = initialStateCheck;
     }
 
@@ -44,7 +47,8 @@ public sealed class InputAction
     /// <summary>Whatever is held now counts only after it was let go, unless the action asks for the state at the start.</summary>
     internal void Begin()
     {
-        (isDown, isActive) = (false, false);
+        isDown = false;
+        isActive = false;
         foreach (var source in Sources)
         {
             var value = source.Read(Map.System, null);

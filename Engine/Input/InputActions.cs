@@ -21,7 +21,12 @@ public sealed record ControlScheme
 /// <summary>Actions that are switched on and off together.</summary>
 public sealed class InputMap
 {
-    internal InputMap(InputSystem system, string name, IReadOnlyList<InputBinding> bindings) => (System, Name, Bindings) = (system, name, bindings);
+    internal InputMap(InputSystem system, string name, IReadOnlyList<InputBinding> bindings)
+    {
+        System = system;
+        Name = name;
+        Bindings = bindings;
+    }
 
     public string Name { get; }
     public IReadOnlyList<InputAction> Actions { get; internal set; } = [];
@@ -34,7 +39,8 @@ public sealed class InputMap
     public void Enable()
     {
         if (Enabled) return;
-        (Enabled, Round) = (true, Round + 1);
+        Enabled = true;
+        Round = Round + 1;
         System.Enable(this);
         foreach (var action in Actions) action.Begin();
     }
@@ -43,7 +49,8 @@ public sealed class InputMap
     public void Disable()
     {
         if (!Enabled) return;
-        (Enabled, Round) = (false, Round + 1);
+        Enabled = false;
+        Round = Round + 1;
         System.Disable(this);
         foreach (var action in Actions) action.End();
     }
@@ -74,7 +81,12 @@ public sealed class InputActions : IEnumerable<InputAction>
 
     static readonly JsonSerializerOptions form = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
 
-    InputActions(string name, IReadOnlyList<InputMap> maps, IReadOnlyList<ControlScheme> schemes) => (Name, Maps, ControlSchemes) = (name, maps, schemes);
+    InputActions(string name, IReadOnlyList<InputMap> maps, IReadOnlyList<ControlScheme> schemes)
+    {
+        Name = name;
+        Maps = maps;
+        ControlSchemes = schemes;
+    }
 
     public string Name { get; }
     public IReadOnlyList<InputMap> Maps { get; }

@@ -74,7 +74,8 @@ public static class Locales
     }
 
     public static bool Has(string id) =>
-        id.Split('.') is [var table, var entry, ..] && (Table(Selected, table)?.GetValueOrDefault(entry) ?? Table(English, table)?.GetValueOrDefault(entry)) != null;
+        id.Split('.') is [var table, var entry, ..]
+            && (Table(Selected, table)?.GetValueOrDefault(entry) ?? Table(English, table)?.GetValueOrDefault(entry)) != null;
 
     /// <summary>Returns null when the selected language lacks the text, or when the text names a variable that does not exist.</summary>
     static string? Translate(string table, string entry)
@@ -82,7 +83,10 @@ public static class Locales
         if (Table(Selected, table) is not { } entries) return null;
         string? text = entries.GetValueOrDefault(entry) is { } raw ? SmartText.Format(raw, Groups) : null;
         if (text != null && !SmartText.HasUnknownVariable(text)) return text;
-        if (reported.Add((Selected.Code, table, entry))) Log.Warning($"[Locales] '{table}.{entry}' is missing or broken in {Selected}. English is shown instead.");
+        if (reported.Add((Selected.Code, table, entry)))
+        {
+            Log.Warning($"[Locales] '{table}.{entry}' is missing or broken in {Selected}. English is shown instead.");
+        }
         return null;
     }
 

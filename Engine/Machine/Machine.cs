@@ -30,7 +30,8 @@ public class Machine
     /// <summary>False when the monitor refuses; then nothing changes.</summary>
     public virtual bool SetResolution(Resolution resolution, FullScreenMode mode)
     {
-        (Resolution, FullScreenMode) = (resolution, mode);
+        Resolution = resolution;
+        FullScreenMode = mode;
         return true;
     }
 

@@ -28,20 +28,59 @@ public abstract class Tween : IRunning
 
     // ---- what it is like: say it when you make it ----
 
-    public Tween Ease(Ease value) { (ease, curve) = (value, null); return this; }
+    public Tween Ease(Ease value)
+    {
+        ease = value;
+        curve = null;
+        return this;
+    }
     /// <summary>A curve over 0 to 1. It need not end at 1.</summary>
-    public Tween Ease(Curve value) { curve = value; return this; }
-    public Tween Delay(float value) { position = -(delay = value); return this; }
+    public Tween Ease(Curve value)
+    {
+        curve = value;
+        return this;
+    }
+    public Tween Delay(float value)
+    {
+        position = -(delay = value);
+        return this;
+    }
     /// <summary>-1 for ever.</summary>
-    public Tween Loop(int times = -1, bool backAndForth = true) { (loops, this.backAndForth) = (times, backAndForth); return this; }
+    public Tween Loop(int times = -1, bool backAndForth = true)
+    {
+        loops = times;
+        this.backAndForth = backAndForth;
+        return this;
+    }
     /// <summary>Each loop goes on where the last one ended.</summary>
-    public Tween LoopOnwards(int times = -1) { (loops, adding) = (times, true); return this; }
-    public Tween Unscaled() { unscaled = true; return this; }
+    public Tween LoopOnwards(int times = -1)
+    {
+        loops = times;
+        adding = true;
+        return this;
+    }
+    public Tween Unscaled()
+    {
+        unscaled = true;
+        return this;
+    }
     /// <summary>Moves after the late steps instead of before the routines.</summary>
-    public Tween Late() { IsLate = true; return this; }
-    public Tween WhileInactive() { whileInactive = true; return this; }
+    public Tween Late()
+    {
+        IsLate = true;
+        return this;
+    }
+    public Tween WhileInactive()
+    {
+        whileInactive = true;
+        return this;
+    }
     /// <summary>When it has run to its end.</summary>
-    public Tween Then(Action action) { done += action; return this; }
+    public Tween Then(Action action)
+    {
+        done += action;
+        return this;
+    }
 
     // ---- what one does with it ----
 

@@ -33,7 +33,9 @@ public sealed class Tweens
     {
         if (subject != null)
             foreach (var t in running) if (t.Target == target && t.Subject == subject) t.Stop();
-        (tween.Runner, tween.Target, tween.Subject) = (this, target, subject);
+        tween.Runner = this;
+        tween.Target = target;
+        tween.Subject = subject;
         tween.Start();
         return tween;
     }

@@ -27,7 +27,13 @@ sealed class Crowd(Navigation navigation)
     {
         int n = agents.Count;
         if (n == 0) return;
-        if (fromX.Length < n + Lanes) (fromX, toX, toZ, radii) = (new float[n * 2 + Lanes], new float[n * 2 + Lanes], new float[n * 2 + Lanes], new float[n * 2 + Lanes]);
+        if (fromX.Length < n + Lanes)
+        {
+            fromX = new float[n * 2 + Lanes];
+            toX = new float[n * 2 + Lanes];
+            toZ = new float[n * 2 + Lanes];
+            radii = new float[n * 2 + Lanes];
+        }
         SortByX();
         float widest = 0;
         for (int i = 0; i < n; i++)
@@ -36,7 +42,10 @@ sealed class Crowd(Navigation navigation)
             if (agent.IsNew || (agent.Id + time.Frame) % LookEvery == 0) agent.Look(navigation);
             var at = agent.Object.Position;
             var step = agent.Steer(at, time.Delta);
-            (fromX[i], toX[i], toZ[i], radii[i]) = (at.X, at.X + step.X, at.Z + step.Y, agent.Radius);
+            fromX[i] = at.X;
+            toX[i] = at.X + step.X;
+            toZ[i] = at.Z + step.Y;
+            radii[i] = agent.Radius;
             widest = MathF.Max(widest, agent.Radius);
         }
         toX.AsSpan(n, Lanes).Fill(float.PositiveInfinity);      // nobody is there
@@ -65,7 +74,8 @@ sealed class Crowd(Navigation navigation)
     void GiveWay(int i, int n, float widest)
     {
         // PERF: eight neighbours at once; few of them are really in the way.
-        ref float x = ref MemoryMarshal.GetArrayDataReference(toX), z = ref MemoryMarshal.GetArrayDataReference(toZ), r = ref MemoryMarshal.GetArrayDataReference(radii);
+        ref float x = ref MemoryMarshal.GetArrayDataReference(toX), z = ref MemoryMarshal.GetArrayDataReference(toZ), r =
+            ref MemoryMarshal.GetArrayDataReference(radii);
         float last = fromX[i] + radii[i] + widest;
         for (int j = i + 1; j < n && fromX[j] < last; j += Lanes)
         {
@@ -83,7 +93,9 @@ sealed class Crowd(Navigation navigation)
         float reach = radii[i] + radii[j], length = gap.Length();
         if (length >= reach) return;    // they have parted meanwhile
         var push = length > 1e-4f ? gap * ((reach - length) * 0.5f / length) : new Vector2(reach * 0.1f * ((i & 1) * 2 - 1), reach * 0.1f);
-        (toX[i], toZ[i]) = (toX[i] + push.X, toZ[i] + push.Y);
-        (toX[j], toZ[j]) = (toX[j] - push.X, toZ[j] - push.Y);
+        toX[i] = toX[i] + push.X;
+        toZ[i] = toZ[i] + push.Y;
+        toX[j] = toX[j] - push.X;
+        toZ[j] = toZ[j] - push.Y;
     }
 }

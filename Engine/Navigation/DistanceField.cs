@@ -18,7 +18,11 @@ sealed class DistanceField
 
     public void Begin(Vector3 target, int cell, int areas, int version, int cells)
     {
-        (Target, Areas, Version, done, waiting) = (target, areas, version, 0, 0);
+        Target = target;
+        Areas = areas;
+        Version = version;
+        done = 0;
+        waiting = 0;
         if (distance.Length != cells) distance = new ushort[cells];
         Array.Fill(distance, Unknown);
         Array.Clear(count);

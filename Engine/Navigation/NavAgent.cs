@@ -39,7 +39,8 @@ public sealed class NavAgent : Component
     protected override void OnDisable()
     {
         World.Navigation.Remove(this);
-        (Destination, Velocity) = (null, default);
+        Destination = null;
+        Velocity = default;
     }
 
     /// <summary>Asks for the way again; not in every frame.</summary>

@@ -19,7 +19,8 @@ sealed class NavGrid
     /// <summary>An empty grid between two corners; the ground lies at the height of the first.</summary>
     public void Begin(Vector3 min, Vector3 max, float size)
     {
-        (origin, Size) = (min, size);
+        origin = min;
+        Size = size;
         width = Math.Max(0, (int)MathF.Ceiling((max.X - min.X) / size));
         depth = Math.Max(0, (int)MathF.Ceiling((max.Z - min.Z) / size));
         Row = width + 2;
@@ -68,7 +69,11 @@ sealed class NavGrid
                 Reach(at - Row);
             }
 
-            if (size > most) (most, largest) = (size, pieces);
+            if (size > most)
+            {
+                most = size;
+                largest = pieces;
+            }
         }
 
         for (int i = 0; pieces > 1 && i < Cells.Length; i++) if (piece[i] != largest) Cells[i] = 0;
@@ -131,7 +136,9 @@ sealed class NavGrid
             var point = new Vector3(Math.Clamp(p.X, center.X - half, center.X + half), origin.Y, Math.Clamp(p.Z, center.Z - half, center.Z + half));
             float distance = Maths.Flat(point - p).LengthSquared();
             if (distance > best || any && distance == best) return;
-            (best, at, any) = (distance, point, true);
+            best = distance;
+            at = point;
+            any = true;
         }
     }
 
@@ -147,7 +154,11 @@ sealed class NavGrid
         for (int left = Math.Abs(endX - x) + Math.Abs(endZ - z); left > 0; left--)
         {
             float share = MathF.Min(nextX, nextZ);
-            if (nextX < nextZ) (x, nextX) = (x + stepX, nextX + perX); else (z, nextZ) = (z + stepZ, nextZ + perZ);
+            if (nextX < nextZ)
+            {
+                x = x + stepX;
+                nextX = nextX + perX;
+            } else (z, nextZ) = (z + stepZ, nextZ + perZ);
             if (IsOpen(x, z, areas)) continue;
             stop = from + (to - from) * MathF.Max(0, share - 1e-3f);
             return false;

@@ -46,7 +46,8 @@ public sealed class Navigation
         {
             var v = s.Volume;
             var top = v.Center with { Y = v.Top };
-            (min, max) = (Vector3.Min(min, top - v.Extent), Vector3.Max(max, top + v.Extent));
+            min = Vector3.Min(min, top - v.Extent);
+            max = Vector3.Max(max, top + v.Extent);
         }
         if (surfaces.Count == 0) min = max = default;
         grid.Begin(min, max, cell);
@@ -127,7 +128,10 @@ public sealed class Navigation
     {
         foreach (var f in fields)
         {
-            if (f.Version == version && f.Areas == areas && Vector3.DistanceSquared(f.Target, to) <= slack * slack && Reaches(f.Target, to, out _, areas)) return f;
+            if (f.Version == version && f.Areas == areas && Vector3.DistanceSquared(f.Target, to) <= slack * slack && Reaches(f.Target, to, out _, areas))
+            {
+                return f;
+            }
         }
         return null;
     }

@@ -36,7 +36,8 @@ sealed class CallList(int hook)
         int kept = 0;
         for (int i = 0; i < Count; i++) if (items[i] is { } c) Put(kept++, c);
         Array.Clear(items, kept, Count - kept);
-        (Count, holes) = (kept, 0);
+        Count = kept;
+        holes = 0;
     }
 
     /// <summary>Whose call failed: it may have left the list by then.</summary>

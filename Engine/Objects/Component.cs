@@ -19,7 +19,15 @@ public abstract class Component : EngineObject
     public Clock Time => World.Time;
 
     /// <summary>The component's own switch. Routines run on when it is off.</summary>
-    public bool Enabled { get; set { field = value; if (created) Sync(); } } = true;
+    public bool Enabled
+    {
+        get;
+        set
+        {
+            field = value;
+            if (created) Sync();
+        }
+    } = true;
 
     /// <summary>Enabled, on an object that is active with all its parents, in a world.</summary>
     public bool IsLive { get; private set; }

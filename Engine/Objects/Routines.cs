@@ -16,7 +16,12 @@ public readonly struct Wait
     internal readonly float Amount;
     internal readonly object? What;
 
-    Wait(WaitKind kind, float amount = 0, object? what = null) => (Kind, Amount, What) = (kind, amount, what);
+    Wait(WaitKind kind, float amount = 0, object? what = null)
+    {
+        Kind = kind;
+        Amount = amount;
+        What = what;
+    }
 
     public static Wait Frame => default;
     public static Wait Frames(int count) => new(WaitKind.Frames, count);
@@ -52,7 +57,12 @@ public sealed class Routine : IRunning
     int skipped;
     bool stepping, stopped;
 
-    internal Routine(Component owner, IEnumerator<Wait> steps) => (Owner, world, this.steps) = (owner, owner.World, steps);
+    internal Routine(Component owner, IEnumerator<Wait> steps)
+    {
+        Owner = owner;
+        world = owner.World;
+        this.steps = steps;
+    }
 
     public bool IsRunning => steps != null && !stopped;
 

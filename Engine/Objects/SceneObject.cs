@@ -29,7 +29,15 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
 
     public string Name { get; set; } = name;
     public string Tag { get; set; } = "";
-    public int Layer { get; set { field = value; Moved(); } } = layer;
+    public int Layer
+    {
+        get;
+        set
+        {
+            field = value;
+            Moved();
+        }
+    } = layer;
     public bool Owned => Owner != null;
     public World World => Owner ?? throw new InvalidOperationException($"'{Name}' is not in a world.");
     /// <summary>The scene it goes with; null outside a world.</summary>
@@ -224,7 +232,11 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         }
 
         Moved();
-        if (keepPlace) (Position, Rotation) = (p, r);
+        if (keepPlace)
+        {
+            Position = p;
+            Rotation = r;
+        }
         if (value?.Owner is { } world && Owner == null) world.Admit(this); else Refresh();
     }
 
@@ -252,7 +264,11 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         get => localPosition;
         set
         {
-            if (IsSound(Maths.IsFinite(value))) { localPosition = value; Moved(); }
+            if (IsSound(Maths.IsFinite(value)))
+            {
+                localPosition = value;
+                Moved();
+            }
         }
     }
 
@@ -261,7 +277,11 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         get => localRotation;
         set
         {
-            if (IsSound(float.IsFinite(value.LengthSquared()))) { localRotation = value; Moved(); }
+            if (IsSound(float.IsFinite(value.LengthSquared())))
+            {
+                localRotation = value;
+                Moved();
+            }
         }
     }
 
@@ -270,24 +290,43 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         get => localScale;
         set
         {
-            if (IsSound(Maths.IsFinite(value))) { localScale = value; Moved(); }
+            if (IsSound(Maths.IsFinite(value)))
+            {
+                localScale = value;
+                Moved();
+            }
         }
     }
 
     /// <summary>Local degrees about x, y and z.</summary>
     public Vector3 LocalAngles { get => Maths.EulerOf(localRotation); set => LocalRotation = Maths.Euler(value); }
 
-    public Vector3 Scale { get { Settle(); return scale; } }
+    public Vector3 Scale
+    {
+        get
+        {
+            Settle();
+            return scale;
+        }
+    }
 
     public Vector3 Position
     {
-        get { Settle(); return position; }
+        get
+        {
+            Settle();
+            return position;
+        }
         set => LocalPosition = parent == null ? value : parent.ToLocal(value);
     }
 
     public Quaternion Rotation
     {
-        get { Settle(); return rotation; }
+        get
+        {
+            Settle();
+            return rotation;
+        }
         set => LocalRotation = parent == null ? value : Quaternion.Conjugate(parent.Rotation) * value;
     }
 
@@ -327,7 +366,9 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         }
         else
         {
-            (position, rotation, scale) = (localPosition, localRotation, localScale);
+            position = localPosition;
+            rotation = localRotation;
+            scale = localScale;
         }
 
         stale = false;

@@ -5,7 +5,11 @@ public sealed class Scene
 {
     readonly World world;
 
-    internal Scene(World world, string name) => (this.world, Name) = (world, name);
+    internal Scene(World world, string name)
+    {
+        this.world = world;
+        Name = name;
+    }
 
     public string Name { get; }
 
@@ -18,7 +22,12 @@ public sealed class SceneOperation : IRunning
     internal readonly Action Work;
     internal readonly Action? Done;
 
-    internal SceneOperation(string name, Action work, Action? done) => (Name, Work, Done) = (name, work, done);
+    internal SceneOperation(string name, Action work, Action? done)
+    {
+        Name = name;
+        Work = work;
+        Done = done;
+    }
 
     public string Name { get; }
     /// <summary>From 0 to 1. The new objects exist from 0.9 on.</summary>

@@ -18,9 +18,25 @@ public sealed class Body : Component
     public float Bounce { get; set; } = 0.4f;
     public float Friction { get; set; } = 0.3f;
     public int Solids { get; set; } = Layers.Mask(Layers.Default, Layers.Ground, Layers.Obstruction);
-    public Vector3 Velocity { get; set { field = value; IsResting = false; } }
+    public Vector3 Velocity
+    {
+        get;
+        set
+        {
+            field = value;
+            IsResting = false;
+        }
+    }
     /// <summary>Radians a second about an axis.</summary>
-    public Vector3 AngularVelocity { get; set { field = value; IsResting = false; } }
+    public Vector3 AngularVelocity
+    {
+        get;
+        set
+        {
+            field = value;
+            IsResting = false;
+        }
+    }
     public bool IsResting { get; private set; }
 
     public void Push(Vector3 impulse) => Velocity += impulse / MathF.Max(1e-3f, Mass);

@@ -6,8 +6,24 @@ public sealed class CharacterController(float radius, float height) : Component
 {
     Collider? capsule;
 
-    public float Radius { get; set { field = value; Fit(); } } = radius;
-    public float Height { get; set { field = value; Fit(); } } = height;
+    public float Radius
+    {
+        get;
+        set
+        {
+            field = value;
+            Fit();
+        }
+    } = radius;
+    public float Height
+    {
+        get;
+        set
+        {
+            field = value;
+            Fit();
+        }
+    } = height;
     public float StepHeight { get; set; } = 0.3f;
     /// <summary>The layers that stand in its way.</summary>
     public int Solids { get; set; } = Layers.Mask(Layers.Default, Layers.Ground, Layers.Obstruction);

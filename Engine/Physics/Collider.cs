@@ -10,9 +10,25 @@ public sealed class Collider(Shape shape) : Component
     internal Vector3 LastCenter;
     internal readonly List<Touch> Touches = [];
 
-    public Shape Shape { get; set { field = value; MarkMoved(); } } = shape;
+    public Shape Shape
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMoved();
+        }
+    } = shape;
     /// <summary>From the object's place to the middle of the shape.</summary>
-    public Vector3 Offset { get; set { field = value; MarkMoved(); } }
+    public Vector3 Offset
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMoved();
+        }
+    }
 
     /// <summary>A trigger reports what enters and leaves it and stops nothing.</summary>
     public bool IsTrigger

@@ -55,7 +55,12 @@ public sealed class Physics
         {
             if (!hitTriggers && colliders[i].IsTrigger || colliders[i].Object == self) continue;
             float way = volumes[i].Cast(from, direction, length, radius, out var g);
-            if (way <= length && (best < 0 || way < length)) (best, length, gap) = (i, way, g);
+            if (way <= length && (best < 0 || way < length))
+            {
+                best = i;
+                length = way;
+                gap = g;
+            }
         }
         if (best < 0) return false;
         var normal = gap.LengthSquared() > 1e-12f ? Vector3.Normalize(gap) : -direction;
@@ -183,8 +188,13 @@ public sealed class Physics
         int i = c.Index, last = --Count;
         if (i != last)
         {
-            (colliders[i], volumes[i], layerBits[i]) = (colliders[last], volumes[last], layerBits[last]);
-            (minX[i], maxX[i], minZ[i], maxZ[i]) = (minX[last], maxX[last], minZ[last], maxZ[last]);
+            colliders[i] = colliders[last];
+            volumes[i] = volumes[last];
+            layerBits[i] = layerBits[last];
+            minX[i] = minX[last];
+            maxX[i] = maxX[last];
+            minZ[i] = minZ[last];
+            maxZ[i] = maxZ[last];
             colliders[i].Index = i;
             blockLayers[i / Block] |= layerBits[i];
         }
@@ -214,7 +224,10 @@ public sealed class Physics
         int i = c.Index;
         volumes[i] = c.Volume;
         var (center, extent) = (volumes[i].Center, volumes[i].Extent);
-        (minX[i], maxX[i], minZ[i], maxZ[i]) = (center.X - extent.X, center.X + extent.X, center.Z - extent.Z, center.Z + extent.Z);
+        minX[i] = center.X - extent.X;
+        maxX[i] = center.X + extent.X;
+        minZ[i] = center.Z - extent.Z;
+        maxZ[i] = center.Z + extent.Z;
         layerBits[i] = 1 << c.Object.Layer;
         blockLayers[i / Block] |= layerBits[i];
         c.IsStale = false;

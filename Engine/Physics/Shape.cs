@@ -27,7 +27,11 @@ struct Volume
         if (IsUpright) return;
         var right = Vector3.Transform(Vector3.UnitX, turn);
         float flat = MathF.Sqrt(right.X * right.X + right.Z * right.Z);
-        if (flat > 1e-6f) (cos, sin) = (right.X / flat, right.Z / flat);
+        if (flat > 1e-6f)
+        {
+            cos = right.X / flat;
+            sin = right.Z / flat;
+        }
     }
 
     public readonly bool IsUpright => Half.X == 0 && Half.Z == 0;

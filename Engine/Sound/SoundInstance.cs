@@ -23,8 +23,10 @@ public sealed class SoundInstance
 
     internal SoundInstance(SoundSystem system, SoundEvent what) : this()
     {
-        (this.system, Event) = (system, what);
-        (near, far) = (what.Near, what.Far);
+        this.system = system;
+        Event = what;
+        near = what.Near;
+        far = what.Far;
     }
 
     /// <summary>Null when there is no such event.</summary>
@@ -41,7 +43,8 @@ public sealed class SoundInstance
     {
         if (!IsValid) return;
         EndVoice(0);
-        (State, piece) = (PlaybackState.Starting, null);
+        State = PlaybackState.Starting;
+        piece = null;
         system!.Play(this);
     }
 
@@ -51,7 +54,8 @@ public sealed class SoundInstance
         if (fadeOut && State == PlaybackState.Stopping) return;
         float fade = fadeOut && voice != 0 && !IsPaused ? Event!.FadeOutSeconds : 0;
         EndVoice(fade);
-        (State, left) = (fade > 0 ? PlaybackState.Stopping : PlaybackState.Stopped, fade);
+        State = fade > 0 ? PlaybackState.Stopping : PlaybackState.Stopped;
+        left = fade;
     }
 
     /// <summary>It goes when it has ended; until then it can be used.</summary>
@@ -74,12 +78,22 @@ public sealed class SoundInstance
     public void SetParameter(string name, float value) => (parameters ??= [])[name] = value;
     public float GetParameter(string name) => parameters?.GetValueOrDefault(name) ?? 0;
 
-    public void Place(Vector3 at) => (place, carrier, isMoved) = (at, null, true);
+    public void Place(Vector3 at)
+    {
+        place = at;
+        carrier = null;
+        isMoved = true;
+    }
     public Vector3 Position => carrier.Alive()?.Position ?? place;
     /// <summary>What it follows.</summary>
     public SceneObject? Carrier => carrier.Alive();
     /// <summary>It follows the object, and stays where that was last.</summary>
-    public void AttachTo(SceneObject o) => (place, carrier, isMoved) = (o.Position, o, true);
+    public void AttachTo(SceneObject o)
+    {
+        place = o.Position;
+        carrier = o;
+        isMoved = true;
+    }
     public void SetMinDistance(float distance) => near = distance;
     public void SetMaxDistance(float distance) => far = distance;
 
@@ -113,7 +127,8 @@ public sealed class SoundInstance
         // A loop makes room; a blow rings out.
         if (piece is { Loop: false }) voice = 0;
         else EndVoice(State == PlaybackState.Starting ? 0 : 0.05f);
-        (piece, State) = (wanted, PlaybackState.Playing);
+        piece = wanted;
+        State = PlaybackState.Playing;
         (voice, seconds) = wanted == null ? (0, 0) : system!.Begin(this, wanted, Event.IsSpatial ? place : null, near, far);
         left = seconds;
         isMoved = false;

@@ -54,7 +54,8 @@ public sealed class SoundSystem
     public void LoadAhead()
     {
         if (Files == null) return;
-        string[] files = [.. events.Values.Where(what => !what.IsStreamed).SelectMany(what => what.Pieces.Count > 0 ? what.Pieces.Values.SelectMany(piece => piece.Files) : what.Files)];
+        string[] files = [.. events.Values.Where(what => !what.IsStreamed)
+            .SelectMany(what => what.Pieces.Count > 0 ? what.Pieces.Values.SelectMany(piece => piece.Files) : what.Files)];
         Task.Run(() => { foreach (string file in files) ClipOf(Path.Combine(Folder, file)); });
     }
 

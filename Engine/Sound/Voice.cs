@@ -21,8 +21,13 @@ sealed class Voice
 
     public void Begin(int number, in VoiceStart how)
     {
-        (Number, start, volume, position) = (number, how, new(how.Volume), 0);
-        (isPaused, isFresh, isEnding) = (false, true, false);
+        Number = number;
+        start = how;
+        volume = new(how.Volume);
+        position = 0;
+        isPaused = false;
+        isFresh = true;
+        isEnding = false;
         place = how.At ?? default;
     }
 
@@ -42,18 +47,25 @@ sealed class Voice
         int n = output.Length / 2;
         var (l, r) = Loudness(ear, camera, cameraRight);
         float before = volume.Next(n);
-        if (isFresh) (left, right, isFresh) = (l * before, r * before, false);
+        if (isFresh)
+        {
+            left = l * before;
+            right = r * before;
+            isFresh = false;
+        }
         float toLeft = l * volume.Now, toRight = r * volume.Now;
         float leftStep = (toLeft - left) / n, rightStep = (toRight - right) / n;
         bool more = start.Stream?.Mix(output, left, right, leftStep, rightStep) ?? MixClip(output, left, right, leftStep, rightStep);
-        (left, right) = (toLeft, toRight);
+        left = toLeft;
+        right = toRight;
         if (!more || isEnding && volume.IsZero) End();
     }
 
     void End()
     {
         if (start.Stream != null) start.Stream.IsClosed = true;
-        (Number, start) = (0, default);
+        Number = 0;
+        start = default;
     }
 
     (float Left, float Right) Loudness(Vector3 ear, Vector3 camera, Vector3 cameraRight)

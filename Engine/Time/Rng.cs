@@ -11,7 +11,10 @@ public class Rng
     public Rng(int seed)
     {
         ulong s = unchecked((ulong)seed);
-        (a, b, c, d) = (Spread(ref s), Spread(ref s), Spread(ref s), Spread(ref s) | 1);
+        a = Spread(ref s);
+        b = Spread(ref s);
+        c = Spread(ref s);
+        d = Spread(ref s) | 1;
     }
 
     /// <summary>Setting all zeros is refused: they would draw zeros for ever.</summary>
@@ -21,7 +24,10 @@ public class Rng
         set
         {
             if (value == default) return;
-            (a, b, c, d) = ((uint)value.S0, (uint)value.S1, (uint)value.S2, (uint)value.S3);
+            a = (uint)value.S0;
+            b = (uint)value.S1;
+            c = (uint)value.S2;
+            d = (uint)value.S3;
         }
     }
 

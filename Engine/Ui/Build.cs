@@ -10,8 +10,10 @@ public static class Build
     /// <summary>From top to bottom, flush left.</summary>
     public static Element Lines(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Vertical, spacing: gap) { Align = 0 }, children);
     /// <summary>From top to bottom, all as wide as the column.</summary>
-    public static Element List(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Vertical, spacing: gap) { Stretch = true, Spread = Spread.Start }, children);
-    public static Element Grid(int columns, float width, float height, float gap, params ReadOnlySpan<Element> children) => new(new GridLayout(columns, width, height, gap), children);
+    public static Element List(float gap, params ReadOnlySpan<Element> children) =>
+        new(new LineLayout(Axis.Vertical, spacing: gap) { Stretch = true, Spread = Spread.Start }, children);
+    public static Element Grid(int columns, float width, float height, float gap, params ReadOnlySpan<Element> children) =>
+        new(new GridLayout(columns, width, height, gap), children);
     /// <summary>On top of each other; each child has its own pin.</summary>
     public static Element Layered(params ReadOnlySpan<Element> children) => new(null, children);
     /// <summary>Takes the room that is left, or a fixed one.</summary>
@@ -37,7 +39,8 @@ public static class Build
     /// <summary>Fills the parent, less these margins.</summary>
     public static T Stretch<T>(this T e, float left = 0, float top = 0, float right = 0, float bottom = 0) where T : Element
     {
-        (e.AnchorMin, e.AnchorMax) = (Vector2.Zero, Vector2.One);
+        e.AnchorMin = Vector2.Zero;
+        e.AnchorMax = Vector2.One;
         e.SizeDelta = new(-left - right, -top - bottom);
         e.AnchoredPosition = new Vector2(left, bottom) + e.SizeDelta * e.Pivot;
         return e;
@@ -47,19 +50,50 @@ public static class Build
     public static T Across<T>(this T e, Vector2 to, float height, float y = 0) where T : Element
     {
         e.Pin(to, 0, y);
-        (e.AnchorMin, e.AnchorMax) = (new(0, to.Y), new(1, to.Y));
+        e.AnchorMin = new(0, to.Y);
+        e.AnchorMax = new(1, to.Y);
         e.SizeDelta = new(0, height);
         return e;
     }
 
-    public static T Size<T>(this T e, float width, float height) where T : Element { e.SizeDelta = new(width, height); return e; }
-    public static T Width<T>(this T e, float width) where T : Element { e.SetSize(0, width); e.MarkStale(); return e; }
-    public static T Height<T>(this T e, float height) where T : Element { e.SetSize(1, height); e.MarkStale(); return e; }
-    public static T Grow<T>(this T e, float share = 1) where T : Element { e.Grow = share; return e; }
+    public static T Size<T>(this T e, float width, float height) where T : Element
+    {
+        e.SizeDelta = new(width, height);
+        return e;
+    }
+    public static T Width<T>(this T e, float width) where T : Element
+    {
+        e.SetSize(0, width);
+        e.MarkStale();
+        return e;
+    }
+    public static T Height<T>(this T e, float height) where T : Element
+    {
+        e.SetSize(1, height);
+        e.MarkStale();
+        return e;
+    }
+    public static T Grow<T>(this T e, float share = 1) where T : Element
+    {
+        e.Grow = share;
+        return e;
+    }
     /// <summary>Children for an element that is written with an initializer.</summary>
-    public static T With<T>(this T e, params ReadOnlySpan<Element> children) where T : Element { e.Add(children); return e; }
-    public static T Hidden<T>(this T e) where T : Element { e.Visible = false; return e; }
-    public static Text Aligned(this Text t, TextAlign align) { t.Align = align; return t; }
+    public static T With<T>(this T e, params ReadOnlySpan<Element> children) where T : Element
+    {
+        e.Add(children);
+        return e;
+    }
+    public static T Hidden<T>(this T e) where T : Element
+    {
+        e.Visible = false;
+        return e;
+    }
+    public static Text Aligned(this Text t, TextAlign align)
+    {
+        t.Align = align;
+        return t;
+    }
     /// <summary>Tags are shown as they are written, not read.</summary>
     public static Text Plain(this Text t)
     {
@@ -67,5 +101,9 @@ public static class Build
         return t;
     }
 
-    public static Text Wrapped(this Text t, float width = 0) { t.Wraps = true; return width > 0 ? t.Width(width) : t; }
+    public static Text Wrapped(this Text t, float width = 0)
+    {
+        t.Wraps = true;
+        return width > 0 ? t.Width(width) : t;
+    }
 }

@@ -14,7 +14,11 @@ public class Element : Component, IPlaced
         o.Add(this);
     }
 
-    public Element(Layout? layout, params ReadOnlySpan<Element> children) : this() { Layout = layout; Add(children); }
+    public Element(Layout? layout, params ReadOnlySpan<Element> children) : this()
+    {
+        Layout = layout;
+        Add(children);
+    }
 
     // ---- tree ----
     public Element? Parent => Object.Parent?.Placed as Element;
@@ -27,11 +31,44 @@ public class Element : Component, IPlaced
     public void Add(params ReadOnlySpan<Element> children) { foreach (var c in children) Object.Add(c.Object); }
 
     // ---- place: as the rules name it ----
-    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; MarkStale(); } }
-    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; MarkStale(); } }
-    public Vector2 Pivot { get => pivot; set { pivot = value; MarkStale(); } }
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set
+        {
+            anchorMin = value;
+            MarkStale();
+        }
+    }
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set
+        {
+            anchorMax = value;
+            MarkStale();
+        }
+    }
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            pivot = value;
+            MarkStale();
+        }
+    }
     /// <summary>Setting it fixes the size: the element no longer fits its content.</summary>
-    public Vector2 SizeDelta { get => sizeDelta; set { sizeDelta = value; FitX = FitY = false; MarkStale(); } }
+    public Vector2 SizeDelta
+    {
+        get => sizeDelta;
+        set
+        {
+            sizeDelta = value;
+            FitX = FitY = false;
+            MarkStale();
+        }
+    }
     /// <summary>From the anchor to the pivot. Moving needs no layout, so tweens are cheap.</summary>
     public Vector2 AnchoredPosition { get; set; }
     public Vector2 Scale { get; set; } = Vector2.One;
@@ -43,10 +80,30 @@ public class Element : Component, IPlaced
 
     public Vector2 OffsetMin { get => AnchoredPosition - sizeDelta * pivot; set => SetOffsets(value, OffsetMax); }
     public Vector2 OffsetMax { get => AnchoredPosition + sizeDelta * (Vector2.One - pivot); set => SetOffsets(OffsetMin, value); }
-    void SetOffsets(Vector2 min, Vector2 max) { SizeDelta = max - min; AnchoredPosition = min + sizeDelta * pivot; }
+    void SetOffsets(Vector2 min, Vector2 max)
+    {
+        SizeDelta = max - min;
+        AnchoredPosition = min + sizeDelta * pivot;
+    }
 
-    public bool FitX { get; set { field = value; MarkStale(); } } = true;
-    public bool FitY { get; set { field = value; MarkStale(); } } = true;
+    public bool FitX
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    } = true;
+    public bool FitY
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    } = true;
 
     /// <summary>The size after the last layout.</summary>
     public Vector2 Size { get; internal set; }
@@ -62,7 +119,11 @@ public class Element : Component, IPlaced
     public float Alpha { get; set; } = 1;
     /// <summary>1 is whole, 0 burnt away: this element and all below it.</summary>
     public float Dissolve { get; set; } = 1;
-    public bool Interactable { get; set { if (field != value) { field = value; OnInteractableChanged(); } } } = true;
+    public bool Interactable { get; set { if (field != value)
+    {
+        field = value;
+        OnInteractableChanged();
+    } } } = true;
     /// <summary>False: the pointer looks through this element and all below it.</summary>
     public bool BlocksPointer { get; set; } = true;
     public bool IgnoreParentGroups { get; set; }
@@ -74,11 +135,35 @@ public class Element : Component, IPlaced
     public bool IsTarget { get; set; }
 
     // ---- layout ----
-    public Layout? Layout { get; set { field = value; MarkStale(); } }
+    public Layout? Layout
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    }
     /// <summary>Share of the room left over in a row or column.</summary>
-    public float Grow { get; set { field = value; MarkStale(); } }
+    public float Grow
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    }
     /// <summary>The parent's layout leaves it alone.</summary>
-    public bool Floats { get; set { field = value; MarkStale(); } }
+    public bool Floats
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    }
 
     public void MarkStale()
     {

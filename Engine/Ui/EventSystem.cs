@@ -29,7 +29,8 @@ public sealed class EventSystem(UiCanvas canvas)
     {
         get
         {
-            (shared.At, shared.Target) = (Input.Pointer, Under);
+            shared.At = Input.Pointer;
+            shared.Target = Under;
             return shared;
         }
     }
@@ -38,7 +39,8 @@ public sealed class EventSystem(UiCanvas canvas)
     public void Focus(Element? scope, Selectable? first = null)
     {
         if (scope != Scope) Input.Forget();
-        (Scope, First) = (scope, first);
+        Scope = scope;
+        First = first;
     }
 
     /// <summary>Keys and pad can reach it.</summary>
@@ -96,11 +98,17 @@ public sealed class EventSystem(UiCanvas canvas)
     void StepPointer()
     {
         var at = Input.Pointer;
-        (shared.At, shared.Moved, shared.Wheel) = (at, at - last, Input.Wheel);
+        shared.At = at;
+        shared.Moved = at - last;
+        shared.Wheel = Input.Wheel;
         last = at;
         Under = Input.UsesPointer ? canvas.Hit(at) : null;
         if (Under != null && TakesPointer?.Invoke(Under) == false) Under = null;
-        if (withPointer != Input.UsesPointer) { withPointer = Input.UsesPointer; (Selected as Selectable)?.RefreshState(); }
+        if (withPointer != Input.UsesPointer)
+        {
+            withPointer = Input.UsesPointer;
+            (Selected as Selectable)?.RefreshState();
+        }
         Hover();
         if (Input.Pressed) Press(at);
         if (pressed is { } p && Input.IsHeld) Drag(p, at);
@@ -123,7 +131,9 @@ public sealed class EventSystem(UiCanvas canvas)
         var selectable = Under?.Object.GetInParents<Selectable>();
         // The second half of a double click is not meant for what the first one has opened.
         if (lastPressed != null && selectable != lastPressed && sincePress < DoubleClick && Vector2.Distance(at, pressedAt) < DragDistance) return;
-        (lastPressed, pressedAt, sincePress) = (selectable, at, 0);
+        lastPressed = selectable;
+        pressedAt = at;
+        sincePress = 0;
         if (selectable != null) selectable.IsHeld = true;      // so that it is never seen as merely selected
         Select(selectable);
         pressed = Bubble<IPointerDown>(Under, static (h, e) => h.OnPointerDown(e)) ?? Under?.Object;
@@ -139,13 +149,22 @@ public sealed class EventSystem(UiCanvas canvas)
     void Release()
     {
         var (p, d) = (pressed, dragged);
-        (pressed, dragged) = (null, null);
+        pressed = null;
+        dragged = null;
         shared.IsClickCancelled = d != null || (p?.Placed is Element element && TakesPointer?.Invoke(element) == false);
         if (p != null) Call<IPointerUp>(p, static (h, e) => h.OnPointerUp(e));
         shared.IsClickCancelled = false;
-        if (d != null) { Call<IDrag>(d, static (h, e) => h.OnEndDrag(e)); return; }
+        if (d != null)
+        {
+            Call<IDrag>(d, static (h, e) => h.OnEndDrag(e));
+            return;
+        }
         for (var o = Under?.Object; o != null; o = o.Parent)
-            if (Handles<IPointerClick>(o)) { if (Within(p, o)) Call<IPointerClick>(o, static (h, e) => h.OnPointerClick(e)); return; }
+            if (Handles<IPointerClick>(o))
+            {
+                if (Within(p, o)) Call<IPointerClick>(o, static (h, e) => h.OnPointerClick(e));
+                return;
+            }
     }
 
     /// <summary>The keyboard writes. Its up and down arrows and the gamepad lead out of the field.</summary>
@@ -163,7 +182,12 @@ public sealed class EventSystem(UiCanvas canvas)
 
     void StepNavigation(Element scope, float realDelta)
     {
-        if (Input.Moved != default) { repeatIn = FirstRepeat; Move(scope, Input.Moved); return; }
+        if (Input.Moved != default)
+        {
+            repeatIn = FirstRepeat;
+            Move(scope, Input.Moved);
+            return;
+        }
         if (Input.Way == default) return;
         repeatIn -= realDelta;
         if (repeatIn > 0) return;
@@ -173,7 +197,11 @@ public sealed class EventSystem(UiCanvas canvas)
 
     void Move(Element scope, Vector2 way)
     {
-        if (Selected is not Selectable s || !Within(s.Object, scope.Object)) { Select(IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null)); return; }
+        if (Selected is not Selectable s || !Within(s.Object, scope.Object))
+        {
+            Select(IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null));
+            return;
+        }
         for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;
         if (s.Next(way) is { } next) Select(next);
         else if (s.Navigation.Mode == NavigationMode.None && IsFirstReady && First!.Navigation.Mode != NavigationMode.None) Select(First);
@@ -191,7 +219,11 @@ public sealed class EventSystem(UiCanvas canvas)
             float along = way == default ? 1 : Vector2.Dot(d, way);
             if (along <= 0.5f) continue;
             float score = along / MathF.Max(1, d.LengthSquared());
-            if (score > most) (best, most) = (s, score);
+            if (score > most)
+            {
+                best = s;
+                most = score;
+            }
         }
         return best;
     }
@@ -217,7 +249,11 @@ public sealed class EventSystem(UiCanvas canvas)
 
     SceneObject? Bubble<T>(Element? from, Action<T, UiEvent> call) where T : class
     {
-        for (var o = from?.Object; o != null; o = o.Parent) if (Handles<T>(o)) { Call(o, call); return o; }
+        for (var o = from?.Object; o != null; o = o.Parent) if (Handles<T>(o))
+        {
+            Call(o, call);
+            return o;
+        }
         return null;
     }
 }

@@ -14,7 +14,11 @@ public abstract class Layout
     internal virtual float Slack(Element e, int axis) => 0;
 
     protected (float Before, float After) Pads(int axis) => axis == 0 ? (Padding.X, Padding.Z) : (Padding.W, Padding.Y);
-    protected static bool Counts(SceneObject o, out Element child) { child = (o.Placed as Element)!; return o.Active && child is { Floats: false }; }
+    protected static bool Counts(SceneObject o, out Element child)
+    {
+        child = (o.Placed as Element)!;
+        return o.Active && child is { Floats: false };
+    }
 }
 
 public enum Spread { Start, Centre, End, Between }
@@ -37,7 +41,12 @@ public sealed class LineLayout(Axis direction, float spacing) : Layout
         float sum = 0, most = 0;
         int n = 0;
         foreach (var o in e.Object.ChildSpan)
-            if (Counts(o, out var c)) { sum += c.Wish(axis); most = MathF.Max(most, c.Wish(axis)); n++; }
+            if (Counts(o, out var c))
+            {
+                sum += c.Wish(axis);
+                most = MathF.Max(most, c.Wish(axis));
+                n++;
+            }
         var (before, after) = Pads(axis);
         return before + after + (axis == along ? sum + spacing * Math.Max(0, n - 1) : most);
     }
@@ -46,19 +55,32 @@ public sealed class LineLayout(Axis direction, float spacing) : Layout
     {
         var (before, after) = Pads(axis);
         float room = e.Size[axis] - before - after;
-        if (axis != along) { Across(e, axis, before, room); return; }
+        if (axis != along)
+        {
+            Across(e, axis, before, room);
+            return;
+        }
 
         float used = 0, grow = 0;
         int n = 0;
         foreach (var o in e.Object.ChildSpan)
-            if (Counts(o, out var c)) { used += c.Wish(axis); grow += c.Grow; n++; }
+            if (Counts(o, out var c))
+            {
+                used += c.Wish(axis);
+                grow += c.Grow;
+                n++;
+            }
         if (n == 0) return;
         float gap = spacing, rest = room - used - spacing * (n - 1);
         float share = grow > 0 ? MathF.Max(0, rest) / grow : 0;
         float slack = rest < -0.5f ? Slack(e, axis) : 0;
         float squeeze = slack > 0 ? MathF.Min(1, -rest / slack) : 0;      // the share of its slack that each child gives up
         rest = grow > 0 ? 0 : rest + squeeze * slack;
-        if (Spread == Spread.Between && n > 1 && rest > 0) { gap += rest / (n - 1); rest = 0; }
+        if (Spread == Spread.Between && n > 1 && rest > 0)
+        {
+            gap += rest / (n - 1);
+            rest = 0;
+        }
         float at = Spread switch { Spread.Centre => rest / 2, Spread.End => rest, _ => 0 };
         bool fromHigh = axis == 1 != Reverse;
         foreach (var o in e.Object.ChildSpan)

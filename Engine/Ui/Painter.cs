@@ -25,7 +25,10 @@ public abstract class Painter
     public void Patch(Sprite s, in Matrix3x2 m, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint color)
     {
         if (x1 <= x0 || y1 <= y0) return;
-        (u0, u1, v0, v1) = (s.X + u0, s.X + u1, s.Y + v0, s.Y + v1);
+        u0 = s.X + u0;
+        u1 = s.X + u1;
+        v0 = s.Y + v0;
+        v1 = s.Y + v1;
         Quad(s, new(Vector2.Transform(new(x0, y1), m), new(u0, v0)), new(Vector2.Transform(new(x0, y0), m), new(u0, v1)),
             new(Vector2.Transform(new(x1, y0), m), new(u1, v1)), new(Vector2.Transform(new(x1, y1), m), new(u1, v0)), color);
     }
@@ -89,8 +92,13 @@ public abstract class Painter
             Quad(s, centre, last, middle, next, color);
             last = next;
         }
-        Corner On(int i, in Matrix3x2 m) { var (sin, cos) = MathF.SinCos(i * MathF.Tau / steps); return At(sin, cos, m); }
-        Corner At(float x, float y, in Matrix3x2 m) => new(Vector2.Transform(new Vector2(x + 1, y + 1) / 2 * size, m), new(s.X + (x + 1) / 2 * s.Width, s.Y + (1 - y) / 2 * s.Height));
+        Corner On(int i, in Matrix3x2 m)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / steps);
+            return At(sin, cos, m);
+        }
+        Corner At(float x, float y, in Matrix3x2 m) =>
+            new(Vector2.Transform(new Vector2(x + 1, y + 1) / 2 * size, m), new(s.X + (x + 1) / 2 * s.Width, s.Y + (1 - y) / 2 * s.Height));
     }
 }
 

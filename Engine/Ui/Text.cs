@@ -10,24 +10,73 @@ public sealed class Text : Graphic
 
     string value = "";
 
-    public Text(TextStyle style, string? key = null) { (Style, Color) = (style, style.Color); Key = key; }
+    public Text(TextStyle style, string? key = null)
+    {
+        Style = style;
+        Color = style.Color;
+        Key = key;
+    }
 
-    public TextStyle Style { get; set { field = value; MarkStale(); } }
+    public TextStyle Style
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    }
     /// <summary>A font file that wins over the style's role.</summary>
-    public string? Font { get; set { field = value; MarkStale(); } }
+    public string? Font
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    }
     /// <summary>Where signs in the text are looked up first.</summary>
-    public SpriteAsset? Sprites { get; set { field = value; MarkStale(); } }
+    public SpriteAsset? Sprites
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    }
     public TextAlign Align { get; set; }
-    public bool Wraps { get; set { field = value; MarkStale(); } }
+    public bool Wraps
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkStale();
+        }
+    }
     /// <summary>A text that does not fit its element gets smaller instead of sticking out, down to <see cref="SmallestSize"/>.</summary>
     public bool Shrinks { get; set; } = true;
 
-    public string? Key { get; set { field = value; if (value != null) Value = Locales.Get(value); } }
+    public string? Key
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value != null) Value = Locales.Get(value);
+        }
+    }
 
     public string Value
     {
         get => value;
-        set { if (this.value != value) { this.value = value; MarkStale(); } }
+        set { if (this.value != value)
+        {
+            this.value = value;
+            MarkStale();
+        } }
     }
 
     /// <summary>The type size after the last layout. It is smaller than the style's when the text had to shrink.</summary>
@@ -40,11 +89,16 @@ public sealed class Text : Graphic
     public Vector2 PreferredSize(float width = float.PositiveInfinity) =>
         (Canvas?.TextMeasure ?? TextMeasure.Plain).Measure(value, Resolved, Wraps ? width : float.PositiveInfinity);
 
-    internal Vector2 PreferredSizeOf(string part) => part.Length == 0 ? default : (Canvas?.TextMeasure ?? TextMeasure.Plain).Measure(part, Resolved, float.PositiveInfinity);
+    internal Vector2 PreferredSizeOf(string part) =>
+        part.Length == 0 ? default : (Canvas?.TextMeasure ?? TextMeasure.Plain).Measure(part, Resolved, float.PositiveInfinity);
 
     TextStyle Resolved => Style with { Font = Font ?? Style.Font ?? Style.Role?.Font, Sprites = Sprites ?? Style.Sprites };
 
-    protected override void OnEnable() { Locales.OnChanged += Reload; Reload(); }
+    protected override void OnEnable()
+    {
+        Locales.OnChanged += Reload;
+        Reload();
+    }
     protected override void OnDisable() => Locales.OnChanged -= Reload;
 
     void Reload()

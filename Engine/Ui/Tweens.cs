@@ -4,13 +4,20 @@ namespace Kelvara.Engine.Ui;
 public enum ShakeMode { Full, Harmonic }
 
 /// <summary>How an element is shaken. Vibrato counts the jolts of a second, randomness is in degrees.</summary>
-public readonly record struct ShakeArgs(float Seconds, float Strength, int Vibrato = 10, float Randomness = 90, bool Snapping = false, bool FadeOut = true, ShakeMode Mode = ShakeMode.Full);
+public readonly record struct ShakeArgs(float Seconds, float Strength, int Vibrato = 10, float Randomness = 90,
+    bool Snapping = false, bool FadeOut = true, ShakeMode Mode = ShakeMode.Full);
 
 /// <summary>Tweens as verbs of the element. A new one of the same kind replaces the old. They run on while the element is inactive.</summary>
 public static class TweenVerbs
 {
-    static readonly Changing<Element, float> x = new(static e => e.AnchoredPosition.X, static (e, v) => e.AnchoredPosition = e.AnchoredPosition with { X = v }, float.Lerp);
-    static readonly Changing<Element, float> y = new(static e => e.AnchoredPosition.Y, static (e, v) => e.AnchoredPosition = e.AnchoredPosition with { Y = v }, float.Lerp);
+    static readonly Changing<Element, float> x = new(
+        static e => e.AnchoredPosition.X,
+        static (e, v) => e.AnchoredPosition = e.AnchoredPosition with { X = v },
+        float.Lerp);
+    static readonly Changing<Element, float> y = new(
+        static e => e.AnchoredPosition.Y,
+        static (e, v) => e.AnchoredPosition = e.AnchoredPosition with { Y = v },
+        float.Lerp);
     static readonly Changing<Element, Vector2> scale = new(static e => e.Scale, static (e, v) => e.Scale = v, Vector2.Lerp);
     static readonly Changing<Element, float> turn = new(static e => e.Turn, static (e, v) => e.Turn = v, float.Lerp);
     static readonly Changing<Element, float> alpha = new(static e => e.Alpha, static (e, v) => e.Alpha = v, float.Lerp);

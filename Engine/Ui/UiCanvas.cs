@@ -12,7 +12,8 @@ public sealed class UiCanvas : Element
     {
         TextMeasure = measure ?? TextMeasure.Default;
         Events = new(this);
-        (Pivot, IsTarget) = (default, false);
+        Pivot = default;
+        IsTarget = false;
         Resize(width, height);
     }
 
@@ -74,7 +75,11 @@ public sealed class UiCanvas : Element
         {
             LayoutPasses++;
             Settling = this;
-            try { for (int axis = 0; axis < 2; axis++) { Measure(axis); Arrange(axis); } }
+            try { for (int axis = 0; axis < 2; axis++)
+            {
+                Measure(axis);
+                Arrange(axis);
+            } }
             finally { Settling = null; }
             foreach (var changed in changedMeanwhile) for (var e = changed; e != null; e = e.Parent) e.Stale = true;
             changedMeanwhile.Clear();

@@ -34,7 +34,11 @@ public sealed class UiInput
 
     /// <summary>The pointer goes down. Down and up within one frame is a whole click.</summary>
     public void Press() => IsHeld = Pressed = true;
-    public void Release() { Released |= IsHeld; IsHeld = false; }
+    public void Release()
+    {
+        Released |= IsHeld;
+        IsHeld = false;
+    }
     public void Submit() => Submitted = true;
 
     public void Navigate(Vector2 way)
@@ -86,6 +90,8 @@ public sealed class UiInput
     /// <summary>Whatever is pressed counts for nobody any more.</summary>
     internal void Forget()
     {
-        (Submitted, Moved, Way) = (false, default, default);
+        Submitted = false;
+        Moved = default;
+        Way = default;
     }
 }

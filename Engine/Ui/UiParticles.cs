@@ -28,7 +28,12 @@ public sealed class UiParticles(Sprite sprite, int count) : Element
         {
             float angle = (i + Effects.Random.Range(0, 0.8f)) / particles.Length * MathF.Tau;
             var (sin, cos) = MathF.SinCos(angle);
-            particles[i] = new() { Speed = new Vector2(cos, sin) * Speed * Effects.Random.Range(0.4f, 1), Left = Effects.Random.Range(0.6f, 1) * Seconds, Turn = angle };
+            particles[i] = new()
+            {
+                Speed = new Vector2(cos, sin) * Speed * Effects.Random.Range(0.4f, 1),
+                Left = Effects.Random.Range(0.6f, 1) * Seconds,
+                Turn = angle,
+            };
         }
     }
 
@@ -54,7 +59,11 @@ public sealed class UiParticles(Sprite sprite, int count) : Element
         {
             if (one.Left <= 0) continue;
             Color color = Vector4.Lerp(EndColor, Color, one.Left / Seconds);
-            p.Image(sprite, Matrix3x2.CreateTranslation(-size / 2) * Matrix3x2.CreateRotation(one.Turn) * Matrix3x2.CreateTranslation(one.At + Size / 2) * m, size, color.Pack(alpha));
+            p.Image(
+                sprite,
+                Matrix3x2.CreateTranslation(-size / 2) * Matrix3x2.CreateRotation(one.Turn) * Matrix3x2.CreateTranslation(one.At + Size / 2) * m,
+                size,
+                color.Pack(alpha));
         }
     }
 }

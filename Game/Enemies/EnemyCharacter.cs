@@ -84,9 +84,14 @@ public class EnemyCharacter : BaseCharacter
     /// <summary>Begins a life. All of it runs in the call that starts it; a kind adds its own part a frame later.</summary>
     public virtual IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
-        (enemyConfig, enemyId, player) = (configSO, configSO.CharacterId, playerCharacter);
-        (ConsumableDropRate, ItemDropRate, RerollDropRate) = (configSO.ConsumableDropRate, configSO.ItemDropRate, configSO.RerollDropRate);
-        (CoinDropAmount, ExpDropAmount) = (configSO.CoinDropAmount, configSO.ExpDropAmount);
+        enemyConfig = configSO;
+        enemyId = configSO.CharacterId;
+        player = playerCharacter;
+        ConsumableDropRate = configSO.ConsumableDropRate;
+        ItemDropRate = configSO.ItemDropRate;
+        RerollDropRate = configSO.RerollDropRate;
+        CoinDropAmount = configSO.CoinDropAmount;
+        ExpDropAmount = configSO.ExpDropAmount;
         ResetLife();
 
         // ORDER: each step reads what the one before made of the stats.
@@ -380,7 +385,8 @@ public class EnemyCharacter : BaseCharacter
         Hold(true);
         var from = Object.Position;
         var to = Maths.Flat(from + force);    // on the ground, also when this push starts in the hop of the last one
-        bool isBlocked = World.Physics.Raycast(from + Vector3.UnitY * KnockBackHop, Maths.Flat(force), Maths.Flat(force).Length(), out var hit, LayerMasks.Obstruction);
+        bool isBlocked = World.Physics.Raycast(from + Vector3.UnitY * KnockBackHop, Maths.Flat(force),
+            Maths.Flat(force).Length(), out var hit, LayerMasks.Obstruction);
         if (isBlocked && World.Navigation.Nearest(hit.Point, 10, out var free)) to = free;
         World.Tweens.Start(Object, KNOCK_BACK_DELAY, share =>
         {

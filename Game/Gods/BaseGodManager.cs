@@ -119,8 +119,12 @@ public abstract class BaseGodManager : Component
     public void ResetData()
     {
         StopSkill();
-        (level, echoDelay, godType, unlock) = (0, 0.5f, GodType.None, false);
-        (cacheStat, cacheMainStat) = ([], []);
+        level = 0;
+        echoDelay = 0.5f;
+        godType = GodType.None;
+        unlock = false;
+        cacheStat = [];
+        cacheMainStat = [];
         godPools.Clear();
     }
 
@@ -164,7 +168,11 @@ public abstract class BaseGodManager : Component
     void Reset()
     {
         Screen?.UIManaBar.ManaValueLocked(false);
-        (echoTime, manaPerfection, isRunning, isManaLocking, skillTime) = (0, 1, false, false, Idle);
+        echoTime = 0;
+        manaPerfection = 1;
+        isRunning = false;
+        isManaLocking = false;
+        skillTime = Idle;
         HideSlotMachine();
     }
 
@@ -237,7 +245,8 @@ public abstract class BaseGodManager : Component
         player.DecreaseCurrentMana(SkillCost);
         echoTime = 1;
         god.Ability.UseAbility(this);
-        (isRunning, canSkill) = (true, false);
+        isRunning = true;
+        canSkill = false;
         GodTrailsManager.OnGodStatus?.Invoke(new(unlock, true));
         return true;
     }

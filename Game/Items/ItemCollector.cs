@@ -210,7 +210,8 @@ public sealed class ItemCollector : Component
     {
         var weapons = GetWeaponInPools();
         if (weapons.Count == 0) return null;
-        return (WeaponConfigSO?)GetRandomItem(GetChanceList(GetItemRarityChance(floor, luck), weapons, shuffled: true), includeZeroChanceItem: false) ?? weapons[0];
+        return (WeaponConfigSO?)GetRandomItem(GetChanceList(GetItemRarityChance(floor, luck), weapons, shuffled: true), includeZeroChanceItem: false)
+            ?? weapons[0];
     }
 
     /// <summary>The weighted draw. What it returns has left its pool.</summary>

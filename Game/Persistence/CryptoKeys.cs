@@ -41,6 +41,9 @@ public sealed class CryptoKeys
 
     static void Check(string name, string key, int length)
     {
-        if (key.Length != length || !key.All(c => c is > ' ' and <= '~')) throw new InvalidDataException($"keys.json: {name} must be {length} plain characters.");
+        if (key.Length != length || !key.All(c => c is > ' ' and <= '~'))
+        {
+            throw new InvalidDataException($"keys.json: {name} must be {length} plain characters.");
+        }
     }
 }

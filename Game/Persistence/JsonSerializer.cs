@@ -91,7 +91,8 @@ public sealed class JsonSerializer : ISerializer
 
             public override T ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Parse(reader.GetString()!);
             public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteNumberValue(Convert.ToInt32(value));
-            public override void WriteAsPropertyName(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WritePropertyName(value.ToString());
+            public override void WriteAsPropertyName(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
+                writer.WritePropertyName(value.ToString());
 
             static T Parse(string name) => Enum.TryParse<T>(name, out var value) ? value : throw new JsonException($"There is no {typeof(T).Name} '{name}'.");
         }

@@ -334,7 +334,8 @@ public sealed class SaveLoadSystem : Component
         data.SaveName = saveName;    // whatever it says: it would be written into another slot
         DropDamagedRun(data);
         ValidateGameData(data);
-        (gameData, TempRunProgression) = (data, data.RunProgressionData.DeepClone());
+        gameData = data;
+        TempRunProgression = data.RunProgressionData.DeepClone();
     }
 
     void DropDamagedRun(GameData data)

@@ -48,7 +48,8 @@ public sealed class PlayerAppearance : Component
     {
         if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded -= Appear;
         escapeFeedback?.Stop();
-        (model.LocalPosition, model.LocalScale) = (Vector3.Zero, Vector3.One);
+        model.LocalPosition = Vector3.Zero;
+        model.LocalScale = Vector3.One;
     }
 
     /// <summary>In chambers with a fight; the final boss has an entrance of its own.</summary>
@@ -62,7 +63,8 @@ public sealed class PlayerAppearance : Component
         var camera = CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
         camera?.SetStartPositon();
         model.LocalScale = new(0.001f);    // nobody stands there before the beam brings them
-        if (UICanvasManager.hasInstance && UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { loadingType: UISceneLoading.LoadingType.Main })
+        if (UICanvasManager.hasInstance
+            && UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { loadingType: UISceneLoading.LoadingType.Main })
         {
             yield return Wait.RealSeconds(0.5f);
         }

@@ -110,7 +110,9 @@ public sealed class PlayerCharacter : BaseCharacter
 
         buffManager.PlayerInit(this);
         buffManager.ClearBuffs();
-        (BonusPercentEffectiveDamage, IsOnImmuneMode, IsPreventDead) = (0, false, false);
+        BonusPercentEffectiveDamage = 0;
+        IsOnImmuneMode = false;
+        IsPreventDead = false;
         intake.ClearInvulnerability();
         modificationStats = playerData.GetModificationStats();
         Initialize(PlayerConfig?.CharacterName ?? "", playerData.GetCharacterStat());

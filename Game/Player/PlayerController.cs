@@ -97,11 +97,13 @@ public sealed class PlayerController : Component
     public IEnumerator<Wait> Initialize(PlayerCharacter player, Animator? animator)
     {
         if (playerCharacter != null) playerCharacter.OnSetStat -= OnPlayerSetStat;
-        (playerCharacter, this.animator) = (player, animator);
+        playerCharacter = player;
+        this.animator = animator;
         player.OnSetStat += OnPlayerSetStat;
         cameraTransform = World.Single<Drawables>().Camera?.Object;
         EndDash();
-        (wasStandingStill, isInverseDirection) = (false, false);
+        wasStandingStill = false;
+        isInverseDirection = false;
         movementInput = Vector2.Zero;
         currentDirection = Vector3.Zero;
         verticalVelocity = 0;

@@ -39,7 +39,13 @@ public static class PlayerTemplate
             winVolume = BuildVolume(player, "WinVolume", new PostVolume { Exposure = 1.2f, Edge = Color.Hex(0xffd24a) }),
             BaseStatusVFX = player.Add(new PlayerStatusVFX
             {
-                dashTrail = Child(player, "DashTrail", at: new(0, 0.8f, 0)).Add(new Trail { Width = 0.9f, Seconds = 0.22f, Color = Color.Hex(0x3fe0d8), Emitting = false }),
+                dashTrail = Child(player, "DashTrail", at: new(0, 0.8f, 0)).Add(new Trail
+                {
+                    Width = 0.9f,
+                    Seconds = 0.22f,
+                    Color = Color.Hex(0x3fe0d8),
+                    Emitting = false,
+                }),
             }),
         };
         character.SetPassiveEffect(lifeSteal);

@@ -21,7 +21,8 @@ public sealed class Timer(float initialValue)
         if (!IsRunning || TimeValue <= 0) return;
         TimeValue -= deltaTime;
         if (TimeValue > 0) return;
-        (Overrun, TimeValue) = (-TimeValue, 0);
+        Overrun = -TimeValue;
+        TimeValue = 0;
         IsRunning = false;
     }
 }

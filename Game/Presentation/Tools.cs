@@ -47,7 +47,8 @@ public static class Tools
     }
 
     /// <summary>The same, placed and switched on.</summary>
-    public static SceneObject? ShowPooled(Dictionary<int, List<SceneObject>> pool, ObjectTemplate? template, Vector3 position, Quaternion? rotation = null, int key = 0)
+    public static SceneObject? ShowPooled(Dictionary<int, List<SceneObject>> pool, ObjectTemplate? template,
+        Vector3 position, Quaternion? rotation = null, int key = 0)
     {
         if (UseObjectPooling(pool, template, key) is not { } copy) return null;
         copy.Position = position;
@@ -119,7 +120,9 @@ public static class Tools
     }
 
     static string ColorWord(string? text, string word) =>
-        text == null ? "" : text.Replace(word, CoreGameManager.hasInstance ? GameCore.GameConfig.GetHexStringOfDescriptionColor(word) : "#FFFFFF", StringComparison.Ordinal);
+        text == null
+            ? ""
+            : text.Replace(word, CoreGameManager.hasInstance ? GameCore.GameConfig.GetHexStringOfDescriptionColor(word) : "#FFFFFF", StringComparison.Ordinal);
 
     static SceneObject Root() => VFXPool.Alive() is { } root && root.Owned ? root : VFXPool = World.Current.Add(new SceneObject("VFXPooling"));
 }

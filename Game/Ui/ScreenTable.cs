@@ -36,7 +36,8 @@ public static class ScreenTable
         KeysToRelease =
         [
             UIKey.Gameplay, UIKey.GameplayInfo, UIKey.ChamberSelection, UIKey.PauseMenu, UIKey.GodAndFateInfoPanel, UIKey.GameShop,
-            UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop, UIKey.Blacksmith, UIKey.Prophet, UIKey.GameEnd, UIKey.GameProgress, UIKey.GameResult,
+            UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop, UIKey.Blacksmith, UIKey.Prophet,
+                UIKey.GameEnd, UIKey.GameProgress, UIKey.GameResult,
         ],
     };
 
@@ -44,7 +45,8 @@ public static class ScreenTable
     public static Dictionary<ElementType, ElementTemplate> Elements { get; } = new()
     {
         [ElementType.SlotButton] = ElementTemplate.Of(static () => new UISlotButton { IsCanSubmit = false }, static b => b.ClearAllEvents()),
-        [ElementType.SlotButtonGodsTrail] = ElementTemplate.Of(static () => new UISlotButtonGodsTrail { IsShowAmountOnSingleItem = true }, static b => b.ClearAllEvents()),
+        [ElementType.SlotButtonGodsTrail] = ElementTemplate.Of(static () => new UISlotButtonGodsTrail { IsShowAmountOnSingleItem = true },
+            static b => b.ClearAllEvents()),
         [ElementType.ItemStat] = ElementTemplate.Of(static () => new UIItemStat { UseSingleTextFormat = true }),
         [ElementType.NormalSlotInfo] = ElementTemplate.Of(static () => new UINormalInfoPanel()),
         [ElementType.GodSlotInfo] = ElementTemplate.Of(static () => new UIGodsTrailsInfoPanel()),

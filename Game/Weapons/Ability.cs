@@ -211,7 +211,8 @@ public class Ability : Component
         lifeSteal = owner.GetFinalStatValue(CharacterStatType.LIFE_STEAL);
     }
 
-    DamageInfo GetDamageInfo() => new(player, CalculateDamage(), knockback, lifeSteal, ignoreDef, critChance: critChance, critDamage: critDamage, isWeapon: true);
+    DamageInfo GetDamageInfo() =>
+        new(player, CalculateDamage(), knockback, lifeSteal, ignoreDef, critChance: critChance, critDamage: critDamage, isWeapon: true);
 
     float CalculateDamage()
     {

@@ -204,7 +204,8 @@ public sealed class AbilityManager : Component
 
     /// <summary>Offers the menu between the chambers of a run.</summary>
     public void AddHackFuntion() => QuickDebugController.AddCustom("Augment Menu",
-        () => World.Scenes.Active?.Name == RunScene.Name && !QuickDebugController.IsStartGameplay() && QuickDebugController.instance is { IsOpenAugment: false },
+        () => World.Scenes.Active?.Name == RunScene.Name && !QuickDebugController.IsStartGameplay()
+            && QuickDebugController.instance is { IsOpenAugment: false },
         () => { if (QuickDebugController.instance is { } panel) panel.IsOpenAugment = true; });
 
     /// <summary>Offers every augment of the weapon that the run does not have yet.</summary>

@@ -129,7 +129,9 @@ public abstract class BaseAugmentComponent : Component
 
     public virtual void Initialize(BaseWeapon weapon)
     {
-        (OwningWeapon, Ability, Player) = (weapon, weapon.ability, weapon.character);
+        OwningWeapon = weapon;
+        Ability = weapon.ability;
+        Player = weapon.character;
         isActive = true;
     }
 

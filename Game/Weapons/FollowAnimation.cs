@@ -73,7 +73,8 @@ public sealed class FollowAnimation : Component, ITrackable
 
     public void SetTarget(SceneObject transform, PlayerCharacter? player)
     {
-        (playerChar, followed) = (player, transform);
+        playerChar = player;
+        followed = transform;
         Object.Parent = null;
     }
 
@@ -84,7 +85,8 @@ public sealed class FollowAnimation : Component, ITrackable
     public void FadeWeaponOut(SceneObject? obj, float duration, bool autoShow = true)
     {
         if (!obj.IsAlive()) return;
-        (lastAttackTime, this.autoShow) = (Time.Now, autoShow);
+        lastAttackTime = Time.Now;
+        this.autoShow = autoShow;
         if (!isShow) return;
         Fade(1, duration);
         particle.Alive()?.Stop();

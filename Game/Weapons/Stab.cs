@@ -44,7 +44,11 @@ public sealed class WeaponDetail : Component
     public float damage { get; set; }
     public float knockback { get; set; }
 
-    public void UpdateDetail(float damage, float knockback) => (this.damage, this.knockback) = (damage, knockback);
+    public void UpdateDetail(float damage, float knockback)
+    {
+        this.damage = damage;
+        this.knockback = knockback;
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {

@@ -1,7 +1,8 @@
 namespace Kelvara.Weapons;
 
 /// <summary>The figures of a weapon as a panel shows them. Not placed in any scene.</summary>
-public sealed class WeaponShowStat(float damage, float attackSpeed, float critChance, float critDamage, float ignoreDef, float range, float knockback, float lifeSteal)
+public sealed class WeaponShowStat(float damage, float attackSpeed, float critChance, float critDamage,
+    float ignoreDef, float range, float knockback, float lifeSteal)
 {
     public float Damage { get; set; } = damage;
     public float AttackSpeed { get; set; } = attackSpeed;
@@ -20,7 +21,14 @@ public sealed class AddtionWeaponStatData
 
     public AddtionWeaponStatData() { }
 
-    public AddtionWeaponStatData(AddtionWeaponStatData other) =>
-        (addAtkSpd, addCritChance, addCritDmg, addIgnoreDef, addRange, addBounce, addLifeSteal) =
-        (other.addAtkSpd, other.addCritChance, other.addCritDmg, other.addIgnoreDef, other.addRange, other.addBounce, other.addLifeSteal);
+    public AddtionWeaponStatData(AddtionWeaponStatData other)
+    {
+        addAtkSpd = other.addAtkSpd;
+        addCritChance = other.addCritChance;
+        addCritDmg = other.addCritDmg;
+        addIgnoreDef = other.addIgnoreDef;
+        addRange = other.addRange;
+        addBounce = other.addBounce;
+        addLifeSteal = other.addLifeSteal;
+    }
 }

@@ -42,7 +42,8 @@ public sealed class WeaponSocket : Component
         var model = spawnWeapon = template.Create();
         if (GameCore.CurrentChamberController?.PlayerSpawnPoint.Alive() is { Owned: true } chamber) chamber.Add(model);
         else World.Add(model);
-        (model.Position, model.Rotation) = (weaponSpawnPos.Position, weaponSpawnPos.Rotation);
+        model.Position = weaponSpawnPos.Position;
+        model.Rotation = weaponSpawnPos.Rotation;
         if (model.Get<FollowAnimation>() is not { } follow) return;
         FollowAnimation = follow;
         follow.SetTarget(weaponSpawnPos, Object.Get<PlayerCharacter>());

@@ -142,7 +142,9 @@ public sealed class CharacterSoundTests : SoundWorld
     {
         if (weapon != null) Core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(weapon)!);
         var (enemy, other) = (Listened<SpicyDogCharacter>(), Listened<SpicyDogCharacter>());
-        Assert.Equal(cues, Hear(() => ActionManager.OnEnemyAfterTakeDamage?.Invoke(new(Player, 1, isCriticalHit: isCritical, isIgnoreArmor: isPiercing), enemy)));
+        Assert.Equal(
+            cues,
+            Hear(() => ActionManager.OnEnemyAfterTakeDamage?.Invoke(new(Player, 1, isCriticalHit: isCritical, isIgnoreArmor: isPiercing), enemy)));
         Assert.Equal("SFX_ENEMY_DEATH", Hear(() => ActionManager.OnKillEnemy?.Invoke(new(Player, 1), other)));
     }
 
@@ -151,7 +153,9 @@ public sealed class CharacterSoundTests : SoundWorld
     {
         var surtr = World.Add(EnemyTemplates.Build(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"))).Require<SurtrCharacter>();
         var fist = World.Add(new SceneObject("Fist") { LocalPosition = new(7, 0, 1) });
-        Assert.Equal("SFX_CHARACTER_HELLBOSS 0, SFX_CHARACTER_HORSE_HELLBOSS 0, SFX_BOSS_SURTR_ATTACK_MOVE3_PUNCH_HIT", InOrder(() => surtr.Tell("MOVE03PunchHit", fist)));
+        Assert.Equal(
+            "SFX_CHARACTER_HELLBOSS 0, SFX_CHARACTER_HORSE_HELLBOSS 0, SFX_BOSS_SURTR_ATTACK_MOVE3_PUNCH_HIT",
+            InOrder(() => surtr.Tell("MOVE03PunchHit", fist)));
         Assert.Equal(fist.Position, Recorder.Heard.Single(s => s.Name.Contains("PUNCH")).At);
         Assert.Equal("SFX_BOSS_SURTR_ATTACK_MOVE9", Hear(() => surtr.Tell("MOVE09", fist)));
         Assert.Equal(fist, Recorder.Heard[0].On);

@@ -87,7 +87,12 @@ public sealed class MusicTests : SoundWorld
     {
         Enter(kind);
         var guardian = World.Add(EnemyTemplates.Build(new SpicySpiderConfigSO())).Require<EnemyCharacter>();
-        foreach (var happens in new Action[] { () => ActionManager.OnStartChamber?.Invoke(), () => ActionManager.OnEnemySpawned?.Invoke(guardian), () => ActionManager.OnKillEnemy?.Invoke(new(Player), guardian) })
+        foreach (var happens in new Action[]
+        {
+            () => ActionManager.OnStartChamber?.Invoke(),
+            () => ActionManager.OnEnemySpawned?.Invoke(guardian),
+            () => ActionManager.OnKillEnemy?.Invoke(new(Player), guardian),
+        })
         {
             happens();
             World.Step(0.02f);

@@ -10,7 +10,8 @@ public sealed class SoundTableTests
     {
         var assets = GameDataCenter.Assets;
         var events = assets.All<SoundEventSO>().Select(sound => sound.ToEvent()).ToDictionary(sound => sound.Reference);
-        var cues = new BaseSoundConfigSO[] { new SoundConfigSO(), new SampleSoundConfigSO() }.SelectMany(table => table.Cues.Select(cue => (cue.Name, Event: (EventReference)cue.GetValue(table)!))).ToList();
+        var cues = new BaseSoundConfigSO[] { new SoundConfigSO(), new SampleSoundConfigSO() }.SelectMany(table =>
+            table.Cues.Select(cue => (cue.Name, Event: (EventReference)cue.GetValue(table)!))).ToList();
         Assert.NotEmpty(cues);
         Assert.All(cues, cue => Assert.True(events.ContainsKey(cue.Event), cue.Name));
 

@@ -43,7 +43,14 @@ public sealed class WholeGameSoundTests
         Open(game, "menu.newGame");
         game.Arrive("CharacterSelection");
         var recorder = new SoundRecorder(game.World);
-        (string Key, string Cue)[] steps = [("d", "UI_SLIDE"), ("space", "UI_SELECT_CHARACTER"), ("c", "UI_SELECT_TRANSITION, UI_SLIDE, UI_CLICK"), ("d", "UI_SLIDE"), ("space", "UI_BUTTON_DENY")];
+        (string Key, string Cue)[] steps =
+        [
+            ("d", "UI_SLIDE"),
+            ("space", "UI_SELECT_CHARACTER"),
+            ("c", "UI_SELECT_TRANSITION, UI_SLIDE, UI_CLICK"),
+            ("d", "UI_SLIDE"),
+            ("space", "UI_BUTTON_DENY"),
+        ];
         foreach (var (key, cue) in steps)
         {
             recorder.Heard.Clear();
@@ -186,7 +193,8 @@ public sealed class WholeGameSoundTests
             run.PlayUntil(() => false, 10);
 
             var heard = recorder.Heard.Select(s => s.Name).ToHashSet();
-            string[] expected = ["SFX_WEAPON_HAMMER_COMBO1", "SFX_ENEMY_DAMAGE_SMASH", "SFX_ENEMY_DEATH", "SFX_ITEM_PICKUP_COIN", "SFX_CHARACTER_HERO 2", "SFX_GAMEPLAY_MARK_ENEMY_SPAWNING",
+            string[] expected = ["SFX_WEAPON_HAMMER_COMBO1", "SFX_ENEMY_DAMAGE_SMASH", "SFX_ENEMY_DEATH",
+                "SFX_ITEM_PICKUP_COIN", "SFX_CHARACTER_HERO 2", "SFX_GAMEPLAY_MARK_ENEMY_SPAWNING",
                 "UI_GAMEPLAY_ENDWAVE", "SFX_ITEM_SPAWN_BOX", "UI_SKILL_UP", "UI_RECIEVE", "AMBIENCE_LAVA_AND_FIRE"];
             Assert.Empty(expected.Except(heard));
             Assert.InRange(most, 1, 100);

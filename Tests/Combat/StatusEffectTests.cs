@@ -106,7 +106,8 @@ public class StatusEffectTests : PlayerFight
     [Fact]
     public void The_seventh_conquer_token_bursts_and_frightens_the_others()
     {
-        EnemyCharacter carrier = Spawn(EnemyType.NORMAL, new(10, 0, 0)), near = Spawn(EnemyType.NORMAL, new(13, 0, 0)), far = Spawn(EnemyType.NORMAL, new(20, 0, 0));
+        EnemyCharacter carrier = Spawn(EnemyType.NORMAL, new(10, 0, 0)), near = Spawn(EnemyType.NORMAL,
+            new(13, 0, 0)), far = Spawn(EnemyType.NORMAL, new(20, 0, 0));
         var token = (ConquerTokenStatusEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("conquer_token").CloneFresh();
         token.AddStack(carrier.Object);
         carrier.ApplyStatusEffect(token);
@@ -154,7 +155,11 @@ public class StatusEffectTests : PlayerFight
     public void A_second_life_lasts_five_seconds()
     {
         Player.IsPreventDead = true;
-        Player.ApplyStatusEffect(new PreventDeadAndAddStatEffectSO { Duration = -1, StatModifiers = [new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.FLAT, 30)] });
+        Player.ApplyStatusEffect(new PreventDeadAndAddStatEffectSO
+        {
+            Duration = -1,
+            StatModifiers = [new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.FLAT, 30)],
+        });
         var deadly = new DamageInfo(damage: 500, isIgnoreInvulnerability: true);
         RunStatus(0.1);
         Player.TakeDamage(deadly);
@@ -182,7 +187,14 @@ public class StatusEffectTests : PlayerFight
     public void Scales_fly_out_and_hit_who_stands_in_their_way()
     {
         var enemy = Spawn(EnemyType.NORMAL, new(0, 0, 5));
-        Player.ApplyStatusEffect(new ScaleBurstAttackEffectSO { Duration = -1, NumberOfScales = 4, ElapseTime = 1, BaseDamage = 30, DamageFromStat = new(CharacterStatType.SPELL_DAMAGE, StatModifierType.PERCENT, 100) });
+        Player.ApplyStatusEffect(new ScaleBurstAttackEffectSO
+        {
+            Duration = -1,
+            NumberOfScales = 4,
+            ElapseTime = 1,
+            BaseDamage = 30,
+            DamageFromStat = new(CharacterStatType.SPELL_DAMAGE, StatModifierType.PERCENT, 100),
+        });
         RunStatus(1.8);
         Assert.Equal([40], enemy.Hits);
         Assert.Empty(World.FindAll<EffectDamage>());
@@ -191,7 +203,15 @@ public class StatusEffectTests : PlayerFight
     [Fact]
     public void Webs_multiply_until_the_least_speed()
     {
-        var web = new UnStableEffectSO { StatusName = "Web", Duration = 5, Stacks = true, SlowPercentValue = 30, EnableClampSlow = true, ClampMinSpeedPercentValue = 30 };
+        var web = new UnStableEffectSO
+        {
+            StatusName = "Web",
+            Duration = 5,
+            Stacks = true,
+            SlowPercentValue = 30,
+            EnableClampSlow = true,
+            ClampMinSpeedPercentValue = 30,
+        };
         for (int i = 0; i < 3; i++)
         {
             Player.ApplyStatusEffect(web);

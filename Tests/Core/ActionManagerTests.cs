@@ -8,7 +8,10 @@ public class ActionManagerTests : TestWorld
     public void Quitting_drops_the_events_of_play_and_keeps_the_others()
     {
         var events = ActionManager.Events().ToList();
-        foreach (var e in events) e.SetValue(null, System.Linq.Expressions.Expression.Lambda(e.FieldType, Default(e.FieldType), Parameters(e.FieldType)).Compile());
+        foreach (var e in events)
+        {
+            e.SetValue(null, System.Linq.Expressions.Expression.Lambda(e.FieldType, Default(e.FieldType), Parameters(e.FieldType)).Compile());
+        }
 
         ActionManager.ClearAllActions();
         Assert.Equal(ActionManager.keptAtQuit.Order(), events.Where(e => e.GetValue(null) != null).Select(e => e.Name).Order());

@@ -46,7 +46,10 @@ public sealed unsafe class DeviceTests : IDisposable
         SDL_Event e = default;
         e.type = (uint)SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN;
         e.button.windowID = SDL_GetWindowID(window.Handle);
-        (e.button.button, e.button.down, e.button.x, e.button.y) = (1, true, 100, 60);
+        e.button.button = 1;
+        e.button.down = true;
+        e.button.x = 100;
+        e.button.y = 60;
         SDL_PushEvent(&e);
         Frame();
         Assert.True(Mouse.IsDown("leftButton"));
@@ -98,7 +101,8 @@ public sealed unsafe class DeviceTests : IDisposable
     {
         SDL_Event e = default;
         e.type = (uint)(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP);
-        (e.key.scancode, e.key.down) = (key, down);
+        e.key.scancode = key;
+        e.key.down = down;
         SDL_PushEvent(&e);
     }
 

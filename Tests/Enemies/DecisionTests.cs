@@ -23,7 +23,12 @@ public class DecisionTests : Arena
     public DecisionTests() => enemy = Spawn(Dog, new(20, 0, 0));
 
     EnemyActionTransition Make(string name, bool qualifies, EnemyPhase phase = EnemyPhase.PHASE_ONE, bool isInstant = false, float weight = 0) =>
-        new(enemy, [new Always(enemy, qualifies, isRequired: true)], () => played.Add(name), () => played.Add("-" + name)) { EnemyPhase = phase, IsInstantTrigger = isInstant, Weight = weight };
+        new(enemy, [new Always(enemy, qualifies, isRequired: true)], () => played.Add(name), () => played.Add("-" + name))
+        {
+            EnemyPhase = phase,
+            IsInstantTrigger = isInstant,
+            Weight = weight,
+        };
 
     [Theory]
     [InlineData(false, "", true)]
@@ -44,7 +49,9 @@ public class DecisionTests : Arena
     [Fact]
     public void An_instant_trigger_waits_for_the_end_of_the_action_and_comes_before_all_others()
     {
-        var machine = new EnemyFiniteStateMachine(enemy, [Make("a", true, weight: 1), Make("now", true, isInstant: true), Make("later", true, isInstant: true)]);
+        var machine = new EnemyFiniteStateMachine(
+            enemy,
+            [Make("a", true, weight: 1), Make("now", true, isInstant: true), Make("later", true, isInstant: true)]);
         machine.OnUpdate();
         Assert.Empty(played);
         machine.SetAllowTransition(true);

@@ -11,7 +11,8 @@ public class EnemyKindTests : Arena
 {
     public EnemyKindTests() => World.Add(DoDamageSingleton.Build());
 
-    public static TheoryData<string> Kinds => [.. GameDataCenter.Assets.All<EnemyCharacterConfigSO>().Select(kind => kind.Id).Where(id => id.Contains("ENEMY") && id != "MUSP_ENEMY_015")];
+    public static TheoryData<string> Kinds =>
+        [.. GameDataCenter.Assets.All<EnemyCharacterConfigSO>().Select(kind => kind.Id).Where(id => id.Contains("ENEMY") && id != "MUSP_ENEMY_015")];
 
     [Theory, MemberData(nameof(Kinds))]
     public void Every_kind_fights_dies_and_comes_again(string kind)
@@ -134,7 +135,8 @@ public class EnemyKindTests : Arena
     {
         foreach (var (at, turn) in new[] { (new Vector3(Half, 1, 0), 0), (new(-Half, 1, 0), 0), (new(0, 1, Half), 90), (new(0, 1, -Half), 90) })
         {
-            World.Add(new SceneObject("Wall", Layers.Obstruction) { LocalPosition = at, LocalRotation = Maths.Turn(turn) }).Add(new Collider(Shape.Box(new(1, 3, 2 * Half))));
+            World.Add(new SceneObject("Wall", Layers.Obstruction) { LocalPosition = at, LocalRotation = Maths.Turn(turn) })
+                .Add(new Collider(Shape.Box(new(1, 3, 2 * Half))));
         }
 
         var pear = (EmberPearCharacter)Spawn("MUSP_ENEMY_008E", new(-9, 0, 2));

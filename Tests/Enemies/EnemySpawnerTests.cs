@@ -70,7 +70,8 @@ public class EnemySpawnerTests : Arena
     [InlineData(EnemyType.BOSS, DifficultyLevel.Hard, true)]
     public void The_last_boss_ends_the_chamber(EnemyType type, DifficultyLevel level, bool ends)
     {
-        (Core.DifficultyLevel, Core.CurrentFloor) = (level, Core.MaxFloor);
+        Core.DifficultyLevel = level;
+        Core.CurrentFloor = Core.MaxFloor;
         var boss = Spawner.SpawnObject(Kind(Dog) with { EnemyType = type }, new(20, 0, 0))!;
         Hit(boss, 1e6f);
         Assert.Equal(ends, Chamber.End is { EndWhenBossDefeated: true } report && report.BossCharacter == boss);

@@ -24,7 +24,12 @@ public class EnemyTests : Arena
             Id = Dog,
             EnemyType = type,
             StartGrowth = 2,
-            Stats = new Dictionary<CharacterStatType, float> { [CharacterStatType.MAX_HP] = 16, [CharacterStatType.PHYSICAL_DAMAGE] = 4, [CharacterStatType.MOVEMENT_SPEED] = 7 },
+            Stats = new Dictionary<CharacterStatType, float>
+            {
+                [CharacterStatType.MAX_HP] = 16,
+                [CharacterStatType.PHYSICAL_DAMAGE] = 4,
+                [CharacterStatType.MOVEMENT_SPEED] = 7,
+            },
             Growth = new Dictionary<CharacterStatType, float> { [CharacterStatType.MAX_HP] = 10, [CharacterStatType.PHYSICAL_DAMAGE] = 0.8f },
         };
         var enemy = Spawner.SpawnObject(kind, new(20, 0, 0))!;
@@ -129,7 +134,9 @@ public class EnemyTests : Arena
 
         var next = Spawn(Dog, new(15, 0, 0));
         Assert.Same(enemy, next);
-        Assert.Equal((name, 1f, 0, 0, true), (next.Object.Name, next.DamageReductionFactor, next.funcModifierDamageInfos.Count, next.StatusEffects.Count, next.isCanDrop));
+        Assert.Equal(
+            (name, 1f, 0, 0, true),
+            (next.Object.Name, next.DamageReductionFactor, next.funcModifierDamageInfos.Count, next.StatusEffects.Count, next.isCanDrop));
         Assert.Equal((EnemyPhase.PHASE_ONE, 7f), (next.CurrentPhase, next.Object.Require<NavAgent>().Speed));
     }
 

@@ -6,7 +6,11 @@ public class CatalogueTests : EngineTest
 
     public CatalogueTests()
     {
-        World.Catalogue.Add("rock", () => { made++; return "a rock"; }, "props", "stone");
+        World.Catalogue.Add("rock", () =>
+        {
+            made++;
+            return "a rock";
+        }, "props", "stone");
         World.Catalogue.Add("barrel", () => "a barrel", "props");
         World.Catalogue.Add<Func<SceneObject>>("Crate", () => () => new SceneObject("Crate"), "props");
     }

@@ -28,7 +28,10 @@ public class DrawingTests
     public void All_effects_of_the_game_can_be_read_and_a_broken_line_is_named()
     {
         var effects = new Dictionary<string, EffectData>();
-        foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Path, "effects"), "*.txt")) Assert.Empty(EffectData.Read(File.ReadAllText(file), effects));
+        foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Path, "effects"), "*.txt"))
+        {
+            Assert.Empty(EffectData.Read(File.ReadAllText(file), effects));
+        }
 
         var faults = EffectData.Read("spark\n  dot n 3 colour ff0000\n  star n 2\n  blob n 1", effects);
         Assert.Equal(["line 2", "line 4"], faults.Select(f => f[..6]));
@@ -57,7 +60,8 @@ public class DrawingTests
     [Fact]
     public void Nobody_leaves_a_chamber_on_foot()
     {
-        var plan = new ChamberPlan("Test", 1, Footprint.Box(0, 0, 30, 20, corner: 6)).Pool(Footprint.Circle(7, 0, 3)).Crack(0.8f, (-12, 2), (12, 4)).Ring("pillar", 4, 6);
+        var plan = new ChamberPlan("Test", 1, Footprint.Box(0, 0, 30, 20, corner: 6)).Pool(Footprint.Circle(7, 0, 3))
+            .Crack(0.8f, (-12, 2), (12, 4)).Ring("pillar", 4, 6);
         world.Add(ChamberView.Build(plan));
         world.Step(0.02f);
         for (int yaw = 0; yaw < 360; yaw += 15)
@@ -74,7 +78,8 @@ public class DrawingTests
     [Fact]
     public void Stones_are_laid_for_every_kind_of_chamber()
     {
-        var plan = new ChamberPlan("Test", 3, Footprint.Circle(-18, 0, 16) + Footprint.Path(9, (-18, 0), (18, 0))).Pave(-18, 0, 7).Crack(0.7f, (-30, 9), (-5, 3)).Pool(Footprint.Circle(10, 0, 2));
+        var plan = new ChamberPlan("Test", 3, Footprint.Circle(-18, 0, 16) + Footprint.Path(9, (-18, 0), (18, 0)))
+            .Pave(-18, 0, 7).Crack(0.7f, (-30, 9), (-5, 3)).Pool(Footprint.Circle(10, 0, 2));
         var blocks = new ChamberMesh(plan).Blocks;
         Assert.NotEmpty(blocks);
         Assert.All(blocks, b => Assert.All(b.Mesh.Vertices, v => Assert.True(Maths.IsFinite(v.Position))));

@@ -61,7 +61,11 @@ public class InputTests : EngineTest
             ("Move(0,1)", () => keys.Press("w")),
             ("Move(0.71,0.71)", () => keys.Press("d")),
             ("", () => keys.Press("upArrow")),
-            ("Move(1,0)", () => { keys.Release("w"); keys.Release("upArrow"); }),
+            ("Move(1,0)", () =>
+            {
+                keys.Release("w");
+                keys.Release("upArrow");
+            }),
             ("Move(0,0)", () => pad.Set("leftStick", new Vector2(-0.9f, 0))),
             ("Move(-1,0)", () => keys.Release("d")),
             ("Aim(-0.25,-0.5)", () => pad.Set("rightStick", new Vector2(0.25f, 0.5f))),
@@ -107,7 +111,11 @@ public class InputTests : EngineTest
     {
         var other = InputActions.Parse(Document, World);
         other.FindAction("Back")!.Performed += _ => Calls.Add("again");
-        map.Find("Back")!.Performed += _ => { map.Disable(); other.Enable(); };
+        map.Find("Back")!.Performed += _ =>
+        {
+            map.Disable();
+            other.Enable();
+        };
         keys.Press("escape");
         World.Step(Frame);
         Assert.Equal("Back+ Back(1,0) Back-", Take());

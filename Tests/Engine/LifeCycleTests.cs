@@ -25,8 +25,18 @@ public class LifeCycleTests : EngineTest
             ("a.disable", () => a.Get<Probe>()!.Enabled = false),
             ("b.physics b.frame b.late", () => World.Step(Frame)),
             ("a.enable", () => a.Get<Probe>()!.Enabled = true),
-            ("b.frame a.frame b.late a.late", () => { World.Time.Scale = 0; World.Step(Frame); World.Time.Scale = 1; }),
-            ("a.pause b.pause a.resume b.resume", () => { World.Pause(true); World.Pause(true); World.Pause(false); }),
+            ("b.frame a.frame b.late a.late", () =>
+            {
+                World.Time.Scale = 0;
+                World.Step(Frame);
+                World.Time.Scale = 1;
+            }),
+            ("a.pause b.pause a.resume b.resume", () =>
+            {
+                World.Pause(true);
+                World.Pause(true);
+                World.Pause(false);
+            }),
             ("", a.Destroy),
             ("b.physics a.physics b.frame a.frame b.late a.late a.disable b.disable b.destroy a.destroy", () => World.Step(Frame)),
             ("", () => World.Step(Frame)),
@@ -105,7 +115,9 @@ public class LifeCycleTests : EngineTest
     public void A_child_keeps_its_place_in_the_world_when_asked()
     {
         World.Add(a);
-        (a.Position, a.LocalRotation, a.LocalScale) = (new(1, 0, 2), Maths.Turn(90), new(2));
+        a.Position = new(1, 0, 2);
+        a.LocalRotation = Maths.Turn(90);
+        a.LocalScale = new(2);
         Assert.Equal(new Vector3(5, 0, 2), Rounded(b, new(0, 0, 2)));
         var place = b.Position;
         b.SetParent(null, keepPlace: true);
@@ -128,15 +140,56 @@ public class RandomLifeTests
     {
         bool created, enabled, started, dead;
 
-        protected override void OnCreate() { Must(!created); created = true; Act(); }
-        protected override void OnEnable() { Must(created && !enabled && !dead); enabled = true; Act(); }
-        protected override void OnStart() { Must(enabled && !started); started = true; Act(); }
-        protected override void OnPhysicsStep() { Must(enabled && started); Act(); }
-        protected override void OnFrame() { Must(enabled && started && !dead); Act(); }
-        protected override void OnLateFrame() { Must(enabled && started); Act(); }
-        protected override void OnTriggerEnter(Collider other) { Must(enabled); Act(); }
-        protected override void OnDisable() { Must(enabled); enabled = false; Act(); }
-        protected override void OnDestroy() { Must(created && !enabled && !dead); dead = true; Act(); }
+        protected override void OnCreate()
+        {
+            Must(!created);
+            created = true;
+            Act();
+        }
+        protected override void OnEnable()
+        {
+            Must(created && !enabled && !dead);
+            enabled = true;
+            Act();
+        }
+        protected override void OnStart()
+        {
+            Must(enabled && !started);
+            started = true;
+            Act();
+        }
+        protected override void OnPhysicsStep()
+        {
+            Must(enabled && started);
+            Act();
+        }
+        protected override void OnFrame()
+        {
+            Must(enabled && started && !dead);
+            Act();
+        }
+        protected override void OnLateFrame()
+        {
+            Must(enabled && started);
+            Act();
+        }
+        protected override void OnTriggerEnter(Collider other)
+        {
+            Must(enabled);
+            Act();
+        }
+        protected override void OnDisable()
+        {
+            Must(enabled);
+            enabled = false;
+            Act();
+        }
+        protected override void OnDestroy()
+        {
+            Must(created && !enabled && !dead);
+            dead = true;
+            Act();
+        }
 
         static void Must(bool holds, [System.Runtime.CompilerServices.CallerMemberName] string callback = "") => Assert.True(holds, callback + " out of turn");
 

@@ -9,7 +9,8 @@ public class NavigationTests : EngineTest
     public NavigationTests()
     {
         ways = World.Navigation;
-        (walk, fly) = (ways.Area("Walkable"), ways.Area("Fly"));
+        walk = ways.Area("Walkable");
+        fly = ways.Area("Fly");
         Put("ground", new(0, -0.5f, 0), new NavSurface(new(40, 1, 40)));
         block = Put("block", new(0, 1, 0), new Collider(Shape.Box(new(2, 2, 12))) { Blocks = walk });
         ways.Rebuild();

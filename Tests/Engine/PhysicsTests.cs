@@ -51,11 +51,23 @@ public class PhysicsTests : EngineTest
             ("", () => { }),
             ("zone.exit ball ball.exit zone", () => ball.Position = new(5, 0, 0)),
             ("zone.enter ball ball.enter zone", () => ball.Position = new(1, 0, 0)),
-            ("zone.enter ball ball.enter zone", () => { zone.Active = false; zone.Active = true; }),           // off and on is a new entry
-            ("zone.enter ball ball.enter zone", () => { ball.Get<Collider>()!.Enabled = false; ball.Get<Collider>()!.Enabled = true; }),
+            ("zone.enter ball ball.enter zone", () =>
+            {
+                zone.Active = false;
+                zone.Active = true;
+            }),           // off and on is a new entry
+            ("zone.enter ball ball.enter zone", () =>
+            {
+                ball.Get<Collider>()!.Enabled = false;
+                ball.Get<Collider>()!.Enabled = true;
+            }),
             ("", () => ball.Active = false),                                                                    // switching off tells nobody
             ("zone.enter ball ball.enter zone", () => ball.Active = true),
-            ("", () => { World.Time.Scale = 0; ball.Position = new(5, 0, 0); }),
+            ("", () =>
+            {
+                World.Time.Scale = 0;
+                ball.Position = new(5, 0, 0);
+            }),
             ("zone.exit ball ball.exit zone", () => World.Time.Scale = 1),
         };
         for (int i = 0; i < steps.Length; i++)

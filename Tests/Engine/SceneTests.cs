@@ -18,7 +18,9 @@ public class SceneTests : EngineTest
         Take();
         keeper.Run(Switch());
         for (int i = 0; i < 2; i++) World.Step(Frame);
-        Assert.Equal("menu.physics menu.frame ask menu.late menu.disable menu.destroy run.create run.enable run.start run.physics run.frame done run.late", Take());
+        Assert.Equal(
+            "menu.physics menu.frame ask menu.late menu.disable menu.destroy run.create run.enable run.start run.physics run.frame done run.late",
+            Take());
         Assert.Equal(("run", true), (World.Scenes.Active.Name, keeper.IsAlive()));
 
         IEnumerator<Wait> Switch()

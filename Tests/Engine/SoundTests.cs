@@ -80,7 +80,11 @@ public class SoundTests : EngineTest
             (0.25f, () => sound.SetVolume(SoundBus.Music, 0.5f)),
             (0.12f, () => sound.SetVolume(SoundBus.Master, 0.5f)),
             (0, () => sound.SetMute(SoundBus.Music, true)),
-            (0.25f, () => { sound.SetMute(SoundBus.Music, false); sound.SetVolume(SoundBus.Master, 1); }),
+            (0.25f, () =>
+            {
+                sound.SetMute(SoundBus.Music, false);
+                sound.SetVolume(SoundBus.Master, 1);
+            }),
             (0, () => sound.Pause(SoundBus.Music, true)),
             (0.25f, () => sound.Pause(SoundBus.Music, false)),
             (0.25f, () => sound.StopAll(SoundBus.Sfx)),

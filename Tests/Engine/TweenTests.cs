@@ -62,7 +62,11 @@ public class TweenTests : EngineTest
     {
         int ends = 0;
         var tween = crate.MoveTo(new(4, 0, 0), 1).Ease(Ease.Linear).Then(() => ends++);
-        float At(double seconds) { World.Run(seconds, 0.05f); return MathF.Round(crate.Position.X, 2); }
+        float At(double seconds)
+        {
+            World.Run(seconds, 0.05f);
+            return MathF.Round(crate.Position.X, 2);
+        }
         Assert.Equal(2, At(0.5));
         tween.Stop();
         Assert.Equal(2, At(0.5));

@@ -60,7 +60,8 @@ public abstract class Arena : TestWorld
 
     protected override PlayerCharacterConfigSO Character => new()
     {
-        CharacterStats = [.. Enum.GetValues<CharacterStatType>().Select(type => new CharacterStat(type, StatModifierType.FLAT, type == CharacterStatType.MAX_HP ? 100000 : 0))],
+        CharacterStats = [.. Enum.GetValues<CharacterStatType>()
+            .Select(type => new CharacterStat(type, StatModifierType.FLAT, type == CharacterStatType.MAX_HP ? 100000 : 0))],
     };
 
     /// <summary>A kind with the tests' own figures, so that balancing the game breaks no test. A kind that has none comes as it is in the game.</summary>

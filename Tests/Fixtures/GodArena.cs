@@ -23,10 +23,12 @@ public abstract class GodArena : Arena
 
     protected override PlayerCharacterConfigSO Character => new()
     {
-        CharacterStats = [.. Enum.GetValues<CharacterStatType>().Select(type => new CharacterStat(type, StatModifierType.FLAT, type is CharacterStatType.MAX_HP or CharacterStatType.MAX_MANA ? 100 : 0))],
+        CharacterStats = [.. Enum.GetValues<CharacterStatType>()
+            .Select(type => new CharacterStat(type, StatModifierType.FLAT, type is CharacterStatType.MAX_HP or CharacterStatType.MAX_MANA ? 100 : 0))],
     };
 
-    protected static IEnumerable<string> AllFates => GameDataCenter.GodsTrailsConfigDatabase.GetAll().SelectMany(god => god.FateDetails).Select(fate => fate.Id);
+    protected static IEnumerable<string> AllFates =>
+        GameDataCenter.GodsTrailsConfigDatabase.GetAll().SelectMany(god => god.FateDetails).Select(fate => fate.Id);
 
     /// <summary>"Aegir08" is "G08_F08".</summary>
     protected static string IdOf(string fate) => $"G{(int)Enum.Parse<GodType>(fate[..^2]):D2}_F{fate[^2..]}";

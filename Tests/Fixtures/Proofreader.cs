@@ -47,7 +47,8 @@ sealed class Proofreader : IDisposable
     }
 
     /// <summary>Fails with all faults, one on each line.</summary>
-    public void AssertNoFaults() => Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Select(static fault => fault.ReplaceLineEndings(" ")).Prepend("")));
+    public void AssertNoFaults() =>
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Select(static fault => fault.ReplaceLineEndings(" ")).Prepend("")));
 
     public void Dispose()
     {

@@ -13,7 +13,8 @@ sealed partial class ScreenReader : Painter, IDisposable
     readonly record struct Area(Vector2 Min, Vector2 Max)
     {
         public Area And(Area other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
-        public bool IsWithin(Area other, float margin) => Min.X >= other.Min.X - margin && Min.Y >= other.Min.Y - margin && Max.X <= other.Max.X + margin && Max.Y <= other.Max.Y + margin;
+        public bool IsWithin(Area other, float margin) =>
+            Min.X >= other.Min.X - margin && Min.Y >= other.Min.Y - margin && Max.X <= other.Max.X + margin && Max.Y <= other.Max.Y + margin;
         public Vector2 Size => Max - Min;
     }
 
@@ -42,7 +43,12 @@ sealed partial class ScreenReader : Painter, IDisposable
     public void Dispose()
     {
         TextMeasure.Default = TextMeasure.Plain;
-        foreach (var sprite in measured) (sprite.Width, sprite.Height, sprite.IsLoaded) = (64, 64, false);
+        foreach (var sprite in measured)
+        {
+            sprite.Width = 64;
+            sprite.Height = 64;
+            sprite.IsLoaded = false;
+        }
     }
 
     /// <summary>What is wrong with the canvas as it stands.</summary>
@@ -70,7 +76,10 @@ sealed partial class ScreenReader : Painter, IDisposable
             for (int k = i + 1; k < texts.Count; k++)
             {
                 var common = area.And(texts[k].Area).Size;
-                if (common.X > Margin && common.Y > 0.3f * MathF.Min(area.Size.Y, texts[k].Area.Size.Y)) yield return $"on each other: {Name(text)} | {Name(texts[k].Text)}";
+                if (common.X > Margin && common.Y > 0.3f * MathF.Min(area.Size.Y, texts[k].Area.Size.Y))
+                {
+                    yield return $"on each other: {Name(text)} | {Name(texts[k].Text)}";
+                }
             }
         }
     }
@@ -81,7 +90,11 @@ sealed partial class ScreenReader : Painter, IDisposable
         if (color >> 24 < 150 || sprite == Art.Select) return;
         // What it covers can no longer be read.
         var cover = new Area(Vector2.Min(a.At, c.At), Vector2.Max(a.At, c.At)).And(clips.Peek());
-        texts.RemoveAll(t => { var size = t.Area.And(cover).Size; return size.X > 0.5f * t.Area.Size.X && size.Y > 0.5f * t.Area.Size.Y; });
+        texts.RemoveAll(t =>
+        {
+            var size = t.Area.And(cover).Size;
+            return size.X > 0.5f * t.Area.Size.X && size.Y > 0.5f * t.Area.Size.Y;
+        });
     }
 
     public override void Text(string text, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha)
@@ -150,7 +163,9 @@ sealed partial class ScreenReader : Painter, IDisposable
         using var stream = File.OpenRead(file);
         stream.ReadExactly(start);
         var sprite = Sprite.Get(Path.GetFileNameWithoutExtension(file));
-        (sprite.Width, sprite.Height, sprite.IsLoaded) = (BinaryPrimitives.ReadInt32BigEndian(start[16..]), BinaryPrimitives.ReadInt32BigEndian(start[20..]), true);
+        sprite.Width = BinaryPrimitives.ReadInt32BigEndian(start[16..]);
+        sprite.Height = BinaryPrimitives.ReadInt32BigEndian(start[20..]);
+        sprite.IsLoaded = true;
         measured.Add(sprite);
     }
 

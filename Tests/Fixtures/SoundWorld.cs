@@ -9,12 +9,17 @@ sealed class SoundRecorder
     public readonly record struct Sound(string Name, SoundBus Bus, Vector3 At, SceneObject? On);
 
     public SoundRecorder(World world) => world.Sound.OnStarted += s =>
-        Heard.Add(new(s.Event!.Parameter.Length > 0 ? $"{s.Event.Name} {s.GetParameter(s.Event.Parameter)}" : s.Event.Name, s.Event.Bus, s.Position, s.Carrier));
+        Heard.Add(new(
+            s.Event!.Parameter.Length > 0 ? $"{s.Event.Name} {s.GetParameter(s.Event.Parameter)}" : s.Event.Name,
+            s.Event.Bus,
+            s.Position,
+            s.Carrier));
 
     public List<Sound> Heard { get; } = [];
     public string Names => string.Join(", ", Heard.Select(s => s.Name));
     /// <summary>The pieces of music alone.</summary>
-    public string Music => string.Join(", ", Heard.Where(s => s.Bus == SoundBus.Music).Select(s => (MusicEmitterManager.LevelMusic)int.Parse(s.Name.Split(' ')[1])));
+    public string Music =>
+        string.Join(", ", Heard.Where(s => s.Bus == SoundBus.Music).Select(s => (MusicEmitterManager.LevelMusic)int.Parse(s.Name.Split(' ')[1])));
 }
 
 /// <summary>The test floor with the game's sound.</summary>

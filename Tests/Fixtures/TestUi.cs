@@ -83,7 +83,8 @@ public sealed class TestUi : IDisposable
             }
         }
 
-        var all = screen.Object.GetInChildren<Selectable>().Where(s => s.Object.ActiveInHierarchy && s.IsInteractable() && s.Navigation.Mode != NavigationMode.None);
+        var all = screen.Object.GetInChildren<Selectable>()
+            .Where(s => s.Object.ActiveInHierarchy && s.IsInteractable() && s.Navigation.Mode != NavigationMode.None);
         return [.. all.Except(seen).Select(s => $"{s.Parent?.Object.Name}/{s.Object.Name}")];
     }
 

@@ -11,13 +11,16 @@ namespace Kelvara.Tests.Gods;
 public sealed class FateTests : GodArena
 {
     /// <summary>Given what the player has, after what happens, one number is read.</summary>
-    public sealed record Case(string Fate, (CharacterStatType Type, float Value)? Given, Action<FateTests>? When, Func<FateTests, float> Read, float Chosen, float Upgraded);
+    public sealed record Case(string Fate, (CharacterStatType Type, float Value)? Given, Action<FateTests>? When,
+        Func<FateTests, float> Read, float Chosen, float Upgraded);
 
     static Case Follows(string fate, CharacterStatType counted, float value, CharacterStatType type, float chosen, float upgraded) =>
         new(fate, (counted, value), null, t => t.FightStat(type), chosen, upgraded);
 
-    static Case Gains(string fate, CharacterStatType type, Action<FateTests> when, float chosen, float upgraded) => new(fate, null, when, t => t.FightStat(type), chosen, upgraded);
-    static Case Hurts(string fate, (CharacterStatType, float)? given, Action<FateTests> when, float chosen, float upgraded) => new(fate, given, when + Land, t => t.Hurt, chosen, upgraded);
+    static Case Gains(string fate, CharacterStatType type, Action<FateTests> when, float chosen, float upgraded) =>
+        new(fate, null, when, t => t.FightStat(type), chosen, upgraded);
+    static Case Hurts(string fate, (CharacterStatType, float)? given, Action<FateTests> when, float chosen, float upgraded) =>
+        new(fate, given, when + Land, t => t.Hurt, chosen, upgraded);
 
     /// <summary>What the counted attack gets on top.</summary>
     static Case Strengthens(string fate, (CharacterStatType, float)? given, float chosen, float upgraded, Action<FateTests>? when = null) =>
@@ -26,25 +29,50 @@ public sealed class FateTests : GodArena
     /// <summary>Later gains of 100.</summary>
     static Case Scales(string fate, CharacterStatType type) => new(fate, null, null, t => t.GainOfHundred(type), 110, 125);
 
-    static Case Rouses(string fate, BuffType chosen, BuffType upgraded, CharacterStatType type, Action<FateTests> when) => Gains(fate, type, when, StatOf(chosen, type), StatOf(upgraded, type));
+    static Case Rouses(string fate, BuffType chosen, BuffType upgraded, CharacterStatType type, Action<FateTests> when) =>
+        Gains(fate, type, when, StatOf(chosen, type), StatOf(upgraded, type));
 
     static readonly Case[] aegir =
     [
         Follows("Aegir01", LIFE_STEAL, 3, THORN, 25, 50),
-        new("Aegir02", null, t => { t.Player.CurrentHp = 10; Bounded.Until(() => t.Player.CurrentHp != 10, () => t.Evade()); }, t => t.Player.CurrentHp, 11, 13),
+        new("Aegir02", null, t =>
+        {
+            t.Player.CurrentHp = 10;
+            Bounded.Until(() => t.Player.CurrentHp != 10, () => t.Evade());
+        }, t => t.Player.CurrentHp, 11, 13),
         Scales("Aegir03", EVASION),
-        Rouses("Aegir04", BuffType.BerserkerIII, BuffType.BerserkerIV, ATTACK_SPEED, t => ActionManager.OnPlayerDashComplete?.Invoke(t.Player.PlayerController)),
+        Rouses(
+            "Aegir04",
+            BuffType.BerserkerIII,
+            BuffType.BerserkerIV,
+            ATTACK_SPEED,
+            t => ActionManager.OnPlayerDashComplete?.Invoke(t.Player.PlayerController)),
         Strengthens("Aegir05", (LIFE_STEAL, 10), 230, 350),
         Strengthens("Aegir05", (LIFE_STEAL, -10), 200, 300),
         new("Aegir06", (HP_REGENERATION, 4), null, t => t.FightStat(LIFE_STEAL) + 100 * t.FightStat(HP_REGENERATION), 4, 14),
         Hurts("Aegir07", (EVASION, 10), t => t.Evade(2), 75, 250),
-        new("Aegir08", null, t => { t.EndFight(); t.StartFight(); t.EndFight(); }, t => t.Stat(LIFE_STEAL), 4, 6),
+        new("Aegir08", null, t =>
+        {
+            t.EndFight();
+            t.StartFight();
+            t.EndFight();
+        }, t => t.Stat(LIFE_STEAL), 4, 6),
         Gains("Aegir09", ATTACK_SPEED, t => t.Run(5.2), 2, 4),
-        new("Aegir09", null, t => { t.Player.IncreaseShield(50); t.Run(3.2); }, t => t.Player.CurrentHp, 97, 97),
+        new("Aegir09", null, t =>
+        {
+            t.Player.IncreaseShield(50);
+            t.Run(3.2);
+        }, t => t.Player.CurrentHp, 97, 97),
         Gains("Aegir10", EVASION, t => Times(10, TakeHerb), 30, 50),
         Gains("Aegir11", LIFE_STEAL, t => t.Kill(50), 1, 1),
         Gains("Aegir11", EVASION, t => t.Kill(50), 0, 1),
-        Gains("Aegir11", LIFE_STEAL, t => { t.Kill(49); t.EndFight(); t.StartFight(); t.Kill(); }, 0, 0),
+        Gains("Aegir11", LIFE_STEAL, t =>
+        {
+            t.Kill(49);
+            t.EndFight();
+            t.StartFight();
+            t.Kill();
+        }, 0, 0),
         Follows("Aegir12", ARMOR, 6, LIFE_STEAL, 5, 10),
         Follows("Aegir12", ARMOR, 5, LIFE_STEAL, 0, 0),
         Follows("Aegir12", ARMOR, -1, EVASION, 5, 10),
@@ -58,15 +86,28 @@ public sealed class FateTests : GodArena
         Follows("Eir02", MAX_HP, -50, THORN, 0, 0),
         Follows("Eir02", MAX_HP, -49, THORN, 500, 0),
         Follows("Eir02", MAX_HP, 1, THORN, 500, 1500),
-        new("Eir03", null, t => { t.Player.CurrentHp = 10; Dash(t); Dash(t); }, t => t.Player.CurrentHp, 20, 30),
+        new("Eir03", null, t =>
+        {
+            t.Player.CurrentHp = 10;
+            Dash(t);
+            Dash(t);
+        }, t => t.Player.CurrentHp, 20, 30),
         Scales("Eir04", MAX_HP),
         Hurts("Eir05", (HP_REGENERATION, 10), t => t.Run(0.5), 20, 40),
         Strengthens("Eir06", null, 100, 200),
         Rouses("Eir07", BuffType.IronSpikeI, BuffType.IronSpikeII, ARMOR, t => t.Player.HealCurrentHp(1)),
         new("Eir08", null, t => t.EndFight(), t => t.Stat(HP_REGENERATION), 2, 3),
         Hurts("Eir09", null, t => t.Run(20.3), 145, 210),
-        Rouses("Eir10", BuffType.RegenerationII, BuffType.RegenerationIII, HP_REGENERATION, t => { t.Player.CurrentHp = 29; AfterHit(t); }),
-        Gains("Eir10", HP_REGENERATION, t => { t.Player.CurrentHp = 31; AfterHit(t); }, 0, 0),
+        Rouses("Eir10", BuffType.RegenerationII, BuffType.RegenerationIII, HP_REGENERATION, t =>
+        {
+            t.Player.CurrentHp = 29;
+            AfterHit(t);
+        }),
+        Gains("Eir10", HP_REGENERATION, t =>
+        {
+            t.Player.CurrentHp = 31;
+            AfterHit(t);
+        }, 0, 0),
         Follows("Eir11", MAX_HP, 0, EXTRA_DAMAGE, 33, 66),
         Follows("Eir12", MAX_HP, 0, THORN, 495, 825),
         Follows("Eir13", REVIVALS, 2, THORN, 912, 1578),
@@ -81,7 +122,12 @@ public sealed class FateTests : GodArena
         new("Forseti04", null, t => t.Kill(60), t => t.Shield, 15, 20),
         Follows("Forseti05", ARMOR, 5, EXTRA_DAMAGE, 4, 10),
         Rouses("Forseti06", BuffType.BerserkerI, BuffType.BerserkerII, ATTACK_SPEED, t => ActionManager.OnShieldBreaking?.Invoke()),
-        new("Forseti07", null, t => { t.Player.CurrentHp = 24; AfterHit(t); AfterHit(t); }, t => t.Shield, 100, 150),
+        new("Forseti07", null, t =>
+        {
+            t.Player.CurrentHp = 24;
+            AfterHit(t);
+            AfterHit(t);
+        }, t => t.Shield, 100, 150),
         new("Forseti08", null, t => t.Player.IncreaseShield(10), t => FateManager.DashDoDamage(1), 21, 31),
         Scales("Forseti09", ARMOR),
         Hurts("Forseti10", (ARMOR, 2), t => t.Run(4), 110, 220),
@@ -96,13 +142,30 @@ public sealed class FateTests : GodArena
     [
         Scales("Frigg01", LUCK),
         Follows("Frigg02", TRAIL_ECHO, 12, THORN, 50, 100),
-        Hurts("Frigg03", (LUCK, 10), t => { for (int i = 0; i < 60 && t.Cues.Count == 0; i++) TakeHerb(); t.Run(0.7); }, 120, 230),
+        Hurts("Frigg03", (LUCK, 10), t =>
+        {
+            for (int i = 0; i < 60 && t.Cues.Count == 0; i++) TakeHerb();
+            t.Run(0.7);
+        }, 120, 230),
         Rouses("Frigg04", BuffType.RegenerationI, BuffType.RegenerationII, HP_REGENERATION, t => ActionManager.OnUseGodTrail?.Invoke()),
         Gains("Frigg06", TRAIL_PRAY, t => Times(2, TakeHerb), 6, 12),
         Follows("Frigg07", LUCK, 12, EXTRA_DAMAGE, 8, 12),
-        new("Frigg08", null, t => { t.Player.CurrentHp = 10; t.Player.ApplyLifeSteal(); }, t => t.Player.CurrentMana - t.Player.CurrentHp, -9, -9),
-        Rouses("Frigg09", BuffType.BerserkerV, BuffType.BerserkerVI, ATTACK_SPEED, t => Bounded.Until(() => t.FightStat(ATTACK_SPEED) != 0, () => FateManager.Attack())),
-        Hurts("Frigg10", null, t => { for (int i = 0; i < 8 && t.Hurt == 0; i++) { t.Run(7.1); ActionManager.OnUpdateMoveDistance?.Invoke(1); } }, 777, 777),
+        new("Frigg08", null, t =>
+        {
+            t.Player.CurrentHp = 10;
+            t.Player.ApplyLifeSteal();
+        }, t => t.Player.CurrentMana - t.Player.CurrentHp, -9, -9),
+        Rouses(
+            "Frigg09",
+            BuffType.BerserkerV,
+            BuffType.BerserkerVI,
+            ATTACK_SPEED,
+            t => Bounded.Until(() => t.FightStat(ATTACK_SPEED) != 0, () => FateManager.Attack())),
+        Hurts("Frigg10", null, t => { for (int i = 0; i < 8 && t.Hurt == 0; i++)
+        {
+            t.Run(7.1);
+            ActionManager.OnUpdateMoveDistance?.Invoke(1);
+        } }, 777, 777),
         new("Frigg11", null, t => t.Run(3.2), t => t.Player.CurrentMana, 15, 22.5f),
         Hurts("Frigg12", (LUCK, 10), Dash, 110, 220),
         Follows("Frigg13", LUCK, 12, TRAIL_PRAY, 4, 10),
@@ -113,15 +176,28 @@ public sealed class FateTests : GodArena
     [
         Follows("Hodr01", CRIT_CHANCE, 106, CRIT_DAMAGE, 2, 4),
         Follows("Hodr01", CRIT_CHANCE, 100, CRIT_DAMAGE, 0, 0),
-        Hurts("Hodr02", (CRIT_CHANCE, 10), t => Bounded.Until(() => t.Hurt != 0, () => { t.KillCritically(); t.Run(0.4); }), 130, 200),
+        Hurts("Hodr02", (CRIT_CHANCE, 10), t => Bounded.Until(() => t.Hurt != 0, () =>
+        {
+            t.KillCritically();
+            t.Run(0.4);
+        }), 130, 200),
         new("Hodr03", null, t => Bounded.Until(() => t.PlayerData.CurrentNorseCoin != 0, () => t.KillCritically()), t => t.PlayerData.CurrentNorseCoin, 1, 1),
         Hurts("Hodr04", (MOVEMENT_SPEED, 10), t => Bounded.Until(() => t.Hurt != 0, () => ActionManager.OnUpdateMoveDistance?.Invoke(12)), 230, 550),
         Scales("Hodr05", MOVEMENT_SPEED),
         Strengthens("Hodr06", (MOVEMENT_SPEED, 10), 130, 350),
-        Rouses("Hodr07", BuffType.DeadlyStrikeI, BuffType.DeadlyStrikeII, CRIT_CHANCE, t => ActionManager.OnPlayerDashComplete?.Invoke(t.Player.PlayerController)),
+        Rouses(
+            "Hodr07",
+            BuffType.DeadlyStrikeI,
+            BuffType.DeadlyStrikeII,
+            CRIT_CHANCE,
+            t => ActionManager.OnPlayerDashComplete?.Invoke(t.Player.PlayerController)),
         Follows("Hodr08", MOVEMENT_SPEED, 7, EXTRA_DAMAGE, 4, 10),
         Follows("Hodr09", MOVEMENT_SPEED, 7, LIFE_STEAL, 2, 4),
-        Hurts("Hodr10", (PHYSICAL_DAMAGE, 40), t => { ActionManager.OnUpdateMoveDistance?.Invoke(1); t.Moves(1.3); }, 30, 40),
+        Hurts("Hodr10", (PHYSICAL_DAMAGE, 40), t =>
+        {
+            ActionManager.OnUpdateMoveDistance?.Invoke(1);
+            t.Moves(1.3);
+        }, 30, 40),
         new("Hodr11", (MOVEMENT_SPEED, 10), null, t => FateManager.DashDoDamage(5), 75, 125),
         Gains("Hodr12", CRIT_CHANCE, t => ActionManager.OnUpdateMoveDistance?.Invoke(12.5f), 1.2f, 2.4f),
         Follows("Hodr13", DASH_CHARGE, 2, MOVEMENT_SPEED, 10, 30),
@@ -131,7 +207,11 @@ public sealed class FateTests : GodArena
     static readonly Case[] mimir =
     [
         Scales("Mimir01", SPELL_DAMAGE),
-        Hurts("Mimir02", (TRAIL_PRAY, 10), t => { Bounded.Until(() => t.Cues.Count > 0, () => FateManager.Attack()); t.Run(0.62); }, 60, 120),
+        Hurts("Mimir02", (TRAIL_PRAY, 10), t =>
+        {
+            Bounded.Until(() => t.Cues.Count > 0, () => FateManager.Attack());
+            t.Run(0.62);
+        }, 60, 120),
         Hurts("Mimir03", (SPELL_DAMAGE, 10), t => t.Evade(2), 60, 120),
         Strengthens("Mimir04", (SPELL_DAMAGE, 10), 15, 30),
         new("Mimir05", null, t => t.EndFight(), t => t.Stat(SPELL_DAMAGE), 3, 5),
@@ -148,19 +228,58 @@ public sealed class FateTests : GodArena
 
     static readonly Case[] njord =
     [
-        Strengthens("Njord01", null, 30, 50, t => { t.PlayerData.SetCoin(200); t.Run(3.1); }),
-        new("Njord02", null, t => { t.PlayerData.SetCoin(200); t.Run(1.1); }, t => t.PlayerData.CurrentNorseCoin, 210, 220),
-        Hurts("Njord04", null, t => { t.PlayerData.SetCoin(29); t.Run(20.2); t.PlayerData.SetCoin(50); t.Run(0.1); }, 525, 1250),
+        Strengthens("Njord01", null, 30, 50, t =>
+        {
+            t.PlayerData.SetCoin(200);
+            t.Run(3.1);
+        }),
+        new("Njord02", null, t =>
+        {
+            t.PlayerData.SetCoin(200);
+            t.Run(1.1);
+        }, t => t.PlayerData.CurrentNorseCoin, 210, 220),
+        Hurts("Njord04", null, t =>
+        {
+            t.PlayerData.SetCoin(29);
+            t.Run(20.2);
+            t.PlayerData.SetCoin(50);
+            t.Run(0.1);
+        }, 525, 1250),
         new("Njord05", null, t => t.Kill(60), t => t.PlayerData.CurrentNorseCoin, 10, 50),
-        new("Njord06", null, t => { t.EndFight(); t.PlayerData.SetCoin(999); t.StartFight(); }, t => t.FightStat(DAMAGE_NULLIFIER), 1, 2),
-        new("Njord07", null, t => { t.EndFight(); t.PlayerData.SetCoin(250); t.PlayerData.DecreaseCoin(250); t.StartFight(); }, t => t.FightStat(HP_REGENERATION), 10, 20),
+        new("Njord06", null, t =>
+        {
+            t.EndFight();
+            t.PlayerData.SetCoin(999);
+            t.StartFight();
+        }, t => t.FightStat(DAMAGE_NULLIFIER), 1, 2),
+        new("Njord07", null, t =>
+        {
+            t.EndFight();
+            t.PlayerData.SetCoin(250);
+            t.PlayerData.DecreaseCoin(250);
+            t.StartFight();
+        }, t => t.FightStat(HP_REGENERATION), 10, 20),
         Gains("Njord08", EXTRA_DAMAGE, t => t.PlayerData.DecreaseCoin(650), 4, 4),
         Gains("Njord08", EVASION, t => t.PlayerData.DecreaseCoin(650), 0, 2),
-        new("Njord09", null, t => { t.Run(9); FateManager.TakeDamage(t.enemy, 1); t.Run(9); }, t => t.PlayerData.CurrentNorseCoin, 0, 0),
+        new("Njord09", null, t =>
+        {
+            t.Run(9);
+            FateManager.TakeDamage(t.enemy, 1);
+            t.Run(9);
+        }, t => t.PlayerData.CurrentNorseCoin, 0, 0),
         new("Njord09", null, t => t.Run(10.3), t => t.PlayerData.CurrentNorseCoin, 10, 20),
         new("Njord10", null, t => TakeHerb(), t => t.PlayerData.CurrentNorseCoin, 5, 20),
-        new("Njord11", null, t => { t.Player.CurrentHp = 10; ActionManager.OnCollectedNorseCoin?.Invoke(120); }, t => t.Player.CurrentHp, 30, 50),
-        Hurts("Njord12", null, t => { t.PlayerData.SetCoin(10); Dash(t); Dash(t); }, 220, 530),
+        new("Njord11", null, t =>
+        {
+            t.Player.CurrentHp = 10;
+            ActionManager.OnCollectedNorseCoin?.Invoke(120);
+        }, t => t.Player.CurrentHp, 30, 50),
+        Hurts("Njord12", null, t =>
+        {
+            t.PlayerData.SetCoin(10);
+            Dash(t);
+            Dash(t);
+        }, 220, 530),
         Rouses("Njord13", BuffType.QuickStepI, BuffType.QuickStepII, MOVEMENT_SPEED, t => ActionManager.OnCollectedNorseCoin?.Invoke(50)),
         Strengthens("Njord14", null, 125, 250, t => t.PlayerData.SetCoin(100)),
     ];
@@ -171,7 +290,11 @@ public sealed class FateTests : GodArena
         Follows("Vidar02", IGNORE_ARMOR, 12, EXTRA_DAMAGE, 8, 12),
         Follows("Vidar03", DASH_COOLDOWN, 5, THORN, 6, 10),
         new("Vidar04", null, null, t => Enumerable.Range(0, 2000).Max(_ => FateManager.EnemyTakeDamage(t.enemy, 120)), EnemyHp, EnemyHp),
-        new("Vidar05", null, t => { t.Player.CurrentHp = 10; Bounded.Until(() => t.Player.CurrentHp != 10, () => ActionManager.OnKillEnemy?.Invoke(new(isIgnoreArmor: true), t.enemy)); }, t => t.Player.CurrentHp, 11, 12),
+        new("Vidar05", null, t =>
+        {
+            t.Player.CurrentHp = 10;
+            Bounded.Until(() => t.Player.CurrentHp != 10, () => ActionManager.OnKillEnemy?.Invoke(new(isIgnoreArmor: true), t.enemy));
+        }, t => t.Player.CurrentHp, 11, 12),
         Hurts("Vidar06", (PHYSICAL_DAMAGE, 10), Dash, 115, 185),    // 5 are the wound's
         Hurts("Vidar07", (PHYSICAL_DAMAGE, 10), Dash, 60, 120),
         Gains("Vidar08", PHYSICAL_DAMAGE, t => Times(2, () => FateManager.TakeDamage(t.enemy, 5)), 3, 5),
@@ -197,7 +320,8 @@ public sealed class FateTests : GodArena
         return rows;
     }
 
-    static (string God, Case[] Cases)[] Tables => [("Aegir", aegir), ("Eir", eir), ("Forseti", forseti), ("Frigg", frigg), ("Hodr", hodr), ("Mimir", mimir), ("Njord", njord), ("Vidar", vidar)];
+    static (string God, Case[] Cases)[] Tables =>
+        [("Aegir", aegir), ("Eir", eir), ("Forseti", forseti), ("Frigg", frigg), ("Hodr", hodr), ("Mimir", mimir), ("Njord", njord), ("Vidar", vidar)];
 
     [Theory, MemberData(nameof(All))]
     public void A_fate_does_what_it_says(string god, int row, string fate)
@@ -307,7 +431,10 @@ public sealed class FateTests : GodArena
 
     void Suffer(int effects)
     {
-        foreach (var type in new[] { FateEffectType.Bleed, FateEffectType.Poison }.Take(effects)) enemy.ApplyStatusEffect(FateManager.GetEffectSOInstance(type)!);
+        foreach (var type in new[] { FateEffectType.Bleed, FateEffectType.Poison }.Take(effects))
+        {
+            enemy.ApplyStatusEffect(FateManager.GetEffectSOInstance(type)!);
+        }
     }
 
     void Moves(double seconds)

@@ -11,7 +11,8 @@ public sealed class ProphetTests : GodArena
     [Fact]
     public void A_visit_deals_each_reward_once()
     {
-        var prophet = Prophet([.. Enumerable.Range(1, 4).Select(n => new CoinProphetReward { amount = n, IsAvailable = true, NoDuplicated = true }), new XpProphetReward()]);
+        var prophet = Prophet([.. Enumerable.Range(1, 4).Select(n => new CoinProphetReward { amount = n, IsAvailable = true, NoDuplicated = true }),
+            new XpProphetReward()]);
         var dealt = new List<BaseProphetReward>();
         var counts = new List<int>();
         for (int i = 0; i < 3; i++)
@@ -66,7 +67,10 @@ public sealed class ProphetTests : GodArena
         Assert.Equal(item.data!.ItemID, Assert.Single(PlayerData.GetInventoryItemSlots()).ItemData.ItemID);
 
         string last = AllFates.Last();
-        foreach (string id in AllFates.SkipLast(1)) Core.RunProgressionData!.LockedFateItems[Core.RunProgressionData.LockedFateItems.Count] = new() { FateDetail = FateTools.GetFateDetailById(id)! };
+        foreach (string id in AllFates.SkipLast(1))
+        {
+            Core.RunProgressionData!.LockedFateItems[Core.RunProgressionData.LockedFateItems.Count] = new() { FateDetail = FateTools.GetFateDetailById(id)! };
+        }
         var fate = new RandomFateFlavorProphetReward();
         Assert.True(fate.Condition());
         fate.ChooseReward();

@@ -77,7 +77,8 @@ public class ContentTests
             .. assets.All<WeaponAugmentSO>().SelectMany<WeaponAugmentSO, string>(a => [a.ItemName, a.SpecialEffectDescription]),
             .. assets.All<GodsTrailsSO>().SelectMany<GodsTrailsSO, string>(g => [g.GodName, g.LoadoutDescriptionText, .. g.ResonanceDescription]),
             .. assets.All<GodsTrailsSO>().SelectMany(g => g.FateDetails).SelectMany<FateDetails, string>(f => [f.LocalizedName, .. f.LocalizedDescription]),
-            .. assets.All<PermaStatItemSO>().SelectMany<PermaStatItemSO, string>(u => [u.Name, u.Description, u.GetDetailEffectInfo(0), u.GetDetailEffectInfo(1)]),
+            .. assets.All<PermaStatItemSO>()
+                .SelectMany<PermaStatItemSO, string>(u => [u.Name, u.Description, u.GetDetailEffectInfo(0), u.GetDetailEffectInfo(1)]),
         ];
         Assert.DoesNotContain(texts, text => text.Contains('_') && !text.Contains(' ') || text.Contains("<value>"));    // what is missing shows its id
     }

@@ -147,7 +147,14 @@ public class ItemEffectTests : TestWorld
     [Fact]
     public void A_stat_follows_another_one()
     {
-        Hold(new BonusStatPerAnotherStatItemEffect { BonusStatType = Stat1, BonusStatValue = 2, RefStatType = Stat2, RefStatValue = 10, NotActiveMaps = [MapType.Boss] });
+        Hold(new BonusStatPerAnotherStatItemEffect
+        {
+            BonusStatType = Stat1,
+            BonusStatValue = 2,
+            RefStatType = Stat2,
+            RefStatValue = 10,
+            NotActiveMaps = [MapType.Boss],
+        });
         List<float> seen = [];
         foreach (float change in (float[])[25, 4.9f, 0.1f, -5, -30])
         {

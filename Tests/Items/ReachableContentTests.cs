@@ -84,13 +84,19 @@ public sealed class ReachableContentTests : GodArena
     public void Every_status_effect_has_something_that_applies_it()
     {
         // Items and auras name their effects in the content, weapons and enemies in their templates; fates go by the status name.
-        string[] folders = [Path.Combine(ContentFolder.Path, "items"), Path.Combine(ContentFolder.Path, "auras"), Path.Combine(ContentFolder.Path, "..", "Game")];
+        string[] folders =
+        [
+            Path.Combine(ContentFolder.Path, "items"),
+            Path.Combine(ContentFolder.Path, "auras"),
+            Path.Combine(ContentFolder.Path, "..", "Game"),
+        ];
         var named = folders.SelectMany(folder => Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
             .Where(file => Path.GetExtension(file) is ".cs" or ".json").SelectMany(File.ReadLines)
             .Where(line => !line.Contains("ParticleEffect"))
             .SelectMany(line => Regex.Matches(line, "\"([a-z_]+)\"")).Select(match => match.Groups[1].Value).ToHashSet();
         var effects = Assets.All<BaseStatusEffectSO>().ToList();
-        Assert.Empty(effects.Where(effect => !named.Contains(effect.Id) && !Enum.TryParse<FateEffectType>(effect.StatusName, out _)).Select(effect => effect.Id).ToList());
+        Assert.Empty(effects.Where(effect => !named.Contains(effect.Id) && !Enum.TryParse<FateEffectType>(effect.StatusName, out _))
+            .Select(effect => effect.Id).ToList());
 
         var madeByFates = typeof(ManaStealEffectSO);
         Assert.Empty(KindsOf<BaseStatusEffectSO>().Except(effects.Select(effect => effect.GetType()).Append(madeByFates)));

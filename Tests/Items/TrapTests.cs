@@ -22,7 +22,8 @@ public sealed class TrapTests : Arena
 
     protected override PlayerCharacterConfigSO Character => new()
     {
-        CharacterStats = [.. Enum.GetValues<CharacterStatType>().Select(type => new CharacterStat(type, StatModifierType.FLAT, type == CharacterStatType.MAX_HP ? MaxHp : 0))],
+        CharacterStats = [.. Enum.GetValues<CharacterStatType>()
+            .Select(type => new CharacterStat(type, StatModifierType.FLAT, type == CharacterStatType.MAX_HP ? MaxHp : 0))],
     };
 
     float Lost => MaxHp - Player.CurrentHp;
@@ -164,7 +165,8 @@ public sealed class TrapTests : Arena
     [InlineData(12, DifficultyLevel.Hell, 10)]
     public void Lava_burns_whoever_stands_in_it_twice_a_second(int floor, DifficultyLevel difficulty, float damage)
     {
-        (Core.CurrentFloor, Core.DifficultyLevel) = (floor, difficulty);
+        Core.CurrentFloor = floor;
+        Core.DifficultyLevel = difficulty;
         Put<LavaTrap>(LavaTrap.Build(new(-5, 0), new(5, 0), width: 1), default);
         Run(0.45);
         Player.Object.Position = far;    // across in time
@@ -193,7 +195,9 @@ public sealed class TrapTests : Arena
         Run(2.3);
         Assert.Equal(0, Lost);
         Run(2.1);
-        Assert.Contains(Core.GameplaySceneManager!.effectPool.Values.SelectMany(copies => copies), pool => pool.Active && pool.LocalScale == new Vector3(100, 1, 100));
+        Assert.Contains(
+            Core.GameplaySceneManager!.effectPool.Values.SelectMany(copies => copies),
+            pool => pool.Active && pool.LocalScale == new Vector3(100, 1, 100));
         Run(0.4);
         Assert.Equal(20, Lost);
     }

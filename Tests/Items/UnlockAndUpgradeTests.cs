@@ -62,10 +62,13 @@ public class UnlockAndUpgradeTests : TestWorld
     [Fact]
     public void Bought_upgrades_act_in_the_next_run_and_end_with_it()
     {
-        Core.PermaStatData.StatList.AddRange([new("PMS002", 3), new("PMS005", 2), new("PMS008", 1), new("PMS009", 2), new("PMS013", 2), new("PMS404", 1), new("PMS001", 99)]);
+        Core.PermaStatData.StatList.AddRange([new("PMS002", 3), new("PMS005", 2), new("PMS008", 1),
+            new("PMS009", 2), new("PMS013", 2), new("PMS404", 1), new("PMS001", 99)]);
         PlayerData.Initialize(Character);
         Assert.Equal((6, 20), (Stat(CharacterStatType.PHYSICAL_DAMAGE), PlayerData.CurrentNorseCoin));
-        Assert.Equal((true, true, 3, 3), (PlayerData.AbleToUseReviveOffer, PlayerData.AbleToBoostStat, PlayerData.BoostStatItemCount, PlayerData.MaxSpeedMultiplier));
+        Assert.Equal(
+            (true, true, 3, 3),
+            (PlayerData.AbleToUseReviveOffer, PlayerData.AbleToBoostStat, PlayerData.BoostStatItemCount, PlayerData.MaxSpeedMultiplier));
 
         Core.CurrentGameMode = GameMode.Rank;
         PlayerData.Initialize(Character);
@@ -92,10 +95,13 @@ public class UnlockAndUpgradeTests : TestWorld
     {
         var loadout = new SelectCharacterDataLog("PC001", "W001", "G01");
         AllTimeProgressionData.EndChamberData Chamber(int kills, int total, float armor) =>
-            new(loadout, kills, 100, 5, 1, 0, 0, total, 3, 50, ["MUSP_BOSS_001", ""], new Dictionary<CharacterStatType, float> { [CharacterStatType.ARMOR] = armor });
+            new(loadout, kills, 100, 5, 1, 0, 0, total, 3, 50, ["MUSP_BOSS_001", ""],
+                new Dictionary<CharacterStatType, float> { [CharacterStatType.ARMOR] = armor });
         Statistics.UpdateDataOnEndChamber(Chamber(10, 10, 4));
         Statistics.UpdateDataOnEndChamber(Chamber(5, 15, -2));
-        Assert.Equal((15, 15, 15, 1), (Statistics.TotalEnemiesKilled, Statistics.HighestEnemiesKilled, Statistics.EnemiesKilledByWeapons["W001"], Statistics.KilledBossIds.Count));
+        Assert.Equal(
+            (15, 15, 15, 1),
+            (Statistics.TotalEnemiesKilled, Statistics.HighestEnemiesKilled, Statistics.EnemiesKilledByWeapons["W001"], Statistics.KilledBossIds.Count));
         Assert.Equal((4, -2), (Statistics.HighestStats[CharacterStatType.ARMOR], Statistics.LowestStats[CharacterStatType.ARMOR]));
 
         Core.RunProgressionData!.IsEndless = true;

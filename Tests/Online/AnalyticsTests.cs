@@ -18,7 +18,8 @@ public sealed class AnalyticsTests : IDisposable
 
     /// <summary>The values of the last such event, in their order.</summary>
     string Fields(string name, params string[] except) => string.Join(' ',
-        Events().Last(line => $"{line["event"]}" == name)["fields"]!.AsObject().Where(field => !except.Contains(field.Key)).Select(field => $"{field.Key}={field.Value}"));
+        Events().Last(line => $"{line["event"]}" == name)["fields"]!.AsObject().Where(field => !except.Contains(field.Key))
+            .Select(field => $"{field.Key}={field.Value}"));
 
     ScriptedRun Begin(bool hasConsent, float blessing)
     {
@@ -32,7 +33,8 @@ public sealed class AnalyticsTests : IDisposable
     [Fact]
     public void A_won_run_writes_its_events_in_order_and_resuming_it_writes_none()
     {
-        static bool IsOnMap() => GameCore.CurrentGameState == GameState.Playing && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER }
+        static bool IsOnMap() => GameCore.CurrentGameState == GameState.Playing
+            && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER }
             && ScriptedRun.Record is { IsCompletedChamber: true, CurrentFloor: >= 2 };
         using (var run = Begin(hasConsent: true, blessing: 5000)) Assert.True(run.PlayUntil(IsOnMap, seconds: 200));
 
@@ -54,16 +56,22 @@ public sealed class AnalyticsTests : IDisposable
         }
 
         var names = Names();
-        Assert.Equal(["login", "level_start", "login", "boss_encounter", "level_end", "boss_result"], names.Where(name => name is not ("earn_virtual_currency" or "unlock_achievement")));
+        Assert.Equal(
+            ["login", "level_start", "login", "boss_encounter", "level_end", "boss_result"],
+            names.Where(name => name is not ("earn_virtual_currency" or "unlock_achievement")));
         Assert.Equal("earn_virtual_currency", names[names.IndexOf("level_end") - 1]);
         Assert.Equal(names.Where(name => name != "login").Select(name => name.Replace('_', ':')), Names("game").Where(name => name != "store_user:country"));
 
         const string Loadout = "game_mode=Casual hero_id=PC001 weapon_id=W008 trail_id=G01";
         Assert.Equal($"{Loadout} stage_id=1 difficulty=Hard", Fields("level_start", except: "run_id"));
-        Assert.Equal($"realm_reached={floors} stage_id={floors} {Loadout} difficulty=Hard result=win success=true", Fields("level_end", "run_id", "duration_sec"));
+        Assert.Equal(
+            $"realm_reached={floors} stage_id={floors} {Loadout} difficulty=Hard result=win success=true",
+            Fields("level_end", "run_id", "duration_sec"));
         Assert.Equal($"boss_id=Surtr result=win {Loadout}", Fields("boss_result", "run_id", "duration_sec"));
         var achievements = Events().Select(line => $"{line["fields"]?["achievement_name"]}").ToHashSet();
-        Assert.Superset(new HashSet<string> { "kill_surtr", "win_weapon_weapon_bow_and_arrow", "win_character_midguarian", "win_difficulty_hard" }, achievements);
+        Assert.Superset(
+            new HashSet<string> { "kill_surtr", "win_weapon_weapon_bow_and_arrow", "win_character_midguarian", "win_difficulty_hard" },
+            achievements);
     }
 
     [Theory]

@@ -97,7 +97,8 @@ public sealed class AppServicesTests : IDisposable
     public void The_remote_configuration_is_fetched_once_an_hour()
     {
         settings = new() { ConfigUrl = "https://server.example/config" };
-        const string Config = """{ "min_required_version": "999.0-beta", "store_url": "https://store.example/k", "weekly_free_ids": " PC001, ,W003", "x": 1 }""";
+        const string Config =
+            """{ "min_required_version": "999.0-beta", "store_url": "https://store.example/k", "weekly_free_ids": " PC001, ,W003", "x": 1 }""";
         using (Start(serve: () => http.Answer(Config)))
         {
             Assert.Equal(("GET", settings.ConfigUrl), (http.Calls[0].Method, http.Calls[0].Url));
@@ -140,7 +141,15 @@ public sealed class AppServicesTests : IDisposable
         for (int i = 0; i < 100; i++) CrashReporter.Record(new InvalidOperationException("Survived."));
 
         string report = File.ReadAllText(CrashReportFolder.Current.WriteCrash(new InvalidOperationException("Fatal."))!);
-        foreach (string part in new[] { "InvalidOperationException: Fatal.", "scene: MainMenu", "endless: true", "gpu: none", "LoadScene -> MainMenu", "The last line." })
+        foreach (string part in new[]
+        {
+            "InvalidOperationException: Fatal.",
+            "scene: MainMenu",
+            "endless: true",
+            "gpu: none",
+            "LoadScene -> MainMenu",
+            "The last line.",
+        })
         {
             Assert.Contains(part, report);
         }

@@ -98,7 +98,8 @@ public sealed class StoreLoginTests : TestWorld
 
         public void DeletePersistentToken(Action<StoreResult> done) => Step("Delete", done);
         public string CopyIdToken(string accountId) => "secret";
-        public void ConnectLogin(string idToken, Action<StoreResult, string> done) => Step("Connect", result => done(result, result == Success ? "user" : "secret"));
+        public void ConnectLogin(string idToken, Action<StoreResult, string> done) =>
+            Step("Connect", result => done(result, result == Success ? "user" : "secret"));
         public void CreateUser(string continuanceToken, Action<StoreResult, string> done) => Step("Create", result => done(result, "user"));
 
         public StoreResult CopyUserInfo(string accountId, out StoreUserInfo? info)
@@ -121,6 +122,8 @@ public sealed class StoreLoginTests : TestWorld
         }
 
         StoreResult ResultOf(string step) =>
-            failures.Split(' ').Select(failure => failure.Split('=')).FirstOrDefault(pair => pair[0] == step) is { } pair ? Enum.Parse<StoreResult>(pair[1]) : Success;
+            failures.Split(' ').Select(failure => failure.Split('=')).FirstOrDefault(pair => pair[0] == step) is { } pair
+                ? Enum.Parse<StoreResult>(pair[1])
+                : Success;
     }
 }

@@ -93,7 +93,8 @@ public sealed class CloudFolderTests : IDisposable
     public void A_run_begun_on_one_computer_is_continued_on_the_other()
     {
         string before = "";
-        static string Describe() => $"{GameCore.CurrentFloor} {GameCore.PlayerData.CurrentNorseCoin} {GameCore.PlayerData.CurrentExp} {GameCore.AbilityManager.CurrentWeaponData!.Id}";
+        static string Describe() =>
+            $"{GameCore.CurrentFloor} {GameCore.PlayerData.CurrentNorseCoin} {GameCore.PlayerData.CurrentExp} {GameCore.AbilityManager.CurrentWeaponData!.Id}";
         static bool IsOnMap() => UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection) is { IsShowing: true }
             && GameCore.RunProgressionData is { IsCompletedChamber: true, IsCompleted: false } && !SceneLoader.Instance.IsLoading;
 

@@ -24,7 +24,8 @@ public sealed class MergeTests : TestWorld
     public void Every_statistic_keeps_the_better_value_of_either_side(string name)
     {
         var field = typeof(AllTimeProgressionData).GetField(name)!;
-        GameData With(long savedAt, int value) => Save(savedAt, save => field.SetValue(save.AllTimeProgressionData, Convert.ChangeType(value, field.FieldType)));
+        GameData With(long savedAt, int value) =>
+            Save(savedAt, save => field.SetValue(save.AllTimeProgressionData, Convert.ChangeType(value, field.FieldType)));
         foreach (var merged in new[] { GameDataMerger.Merge(With(2, 3), With(1, 7)), GameDataMerger.Merge(With(2, 7), With(1, 3)) })
         {
             Assert.Equal(name == "LowestDamageTaken" ? 3 : 7, Convert.ToInt32(field.GetValue(merged!.AllTimeProgressionData)));

@@ -18,7 +18,8 @@ public class SaveDuringRunTests : TestWorld
         World.Step(0.02f);
         Assert.Equal((running, SaveLoadSystem.DefaultSaveName), (saves.GetCurrentGameData(), saves.SaveName));
 
-        (Core.CurrentGameState, Core.CurrentGameMode) = (GameState.None, GameMode.None);
+        Core.CurrentGameState = GameState.None;
+        Core.CurrentGameMode = GameMode.None;
         World.Step(0.02f);
         Assert.Equal(("Cloud", "PlayerSave_a1"), (saves.GetCurrentGameData().PlayerName, saves.SaveName));
     }

@@ -53,7 +53,8 @@ public sealed class SaveFileTests : IDisposable
         string text = Text(data);
         string[] expected =
         [
-            "  \"CurrencyData\": {\n    \"<Id>k__BackingField\": \"" + data.CurrencyData.Id + "\",\n    \"fertilizer\": {\n      \"<Value>k__BackingField\": 150.0\n    },\n    \"TotalReceivedInGame\": 0.0,",
+            "  \"CurrencyData\": {\n    \"<Id>k__BackingField\": \"" + data.CurrencyData.Id
+                + "\",\n    \"fertilizer\": {\n      \"<Value>k__BackingField\": 150.0\n    },\n    \"TotalReceivedInGame\": 0.0,",
             "\"ItemSaveStats\": {\n      \"MAX_HP\": 12.0\n    }",
             "\"InGameActions\": {\n      \"4\": [\n        {\n          \"Action\": 1,\n          \"Id\": \"T1002\"\n        }\n      ]\n    }",
             "\"<Type>k__BackingField\": 4,\n          \"<Level>k__BackingField\": 0",
@@ -70,7 +71,9 @@ public sealed class SaveFileTests : IDisposable
     [Fact]
     public void Plain_text_loads_is_repaired_and_is_encoded_from_then_on()
     {
-        Write("PlayerSave", """{ "PlayerName": "Åsa", "SaveName": "../x", "Unknown": [1], "RunProgressionData": { "PlayerData": { "NewEnemyKilledData": {} } }, "CurrencyData": { "fertilizer": { "<Value>k__BackingField": 40 } } }""");
+        Write(
+            "PlayerSave",
+            """{ "PlayerName": "Åsa", "SaveName": "../x", "Unknown": [1], "RunProgressionData": { "PlayerData": { "NewEnemyKilledData": {} } }, "CurrencyData": { "fertilizer": { "<Value>k__BackingField": 40 } } }""");
         var data = Start().GetCurrentGameData();
         Assert.Equal(("Åsa", "Åsa", "PlayerSave"), (data.PlayerName, data.LastServerPlayerName, data.SaveName));
         Assert.Equal(40, data.CurrencyData.TotalReceivedInGame);

@@ -94,7 +94,14 @@ public class InputTests
         var changes = new List<Device>();
         input.OnDeviceChange += changes.Add;
         input.EnableGameplayActions(isSetByPlayerController: true);
-        foreach (var (device, control) in new[] { ("Keyboard", "space"), ("Keyboard", "space"), ("XInputController", "buttonSouth"), ("DualShockGamepad", "buttonSouth"), ("Mouse", "leftButton") })
+        foreach (var (device, control) in new[]
+        {
+            ("Keyboard", "space"),
+            ("Keyboard", "space"),
+            ("XInputController", "buttonSouth"),
+            ("DualShockGamepad", "buttonSouth"),
+            ("Mouse", "leftButton"),
+        })
         {
             devices[device].Tap(control);
             world.Step(0.01f);

@@ -22,7 +22,16 @@ public sealed class PassiveTests : Arena
         ["PC005"] = new() { [EVASION] = 30, [EXTRA_DAMAGE] = 10 },
         ["PC006"] = new() { [MOVEMENT_SPEED] = 10, [EXTRA_DAMAGE] = 10, [DASH_RANGE] = 16, [DASH_CHARGE] = 3 },
         ["PC007"] = new() { [LUCK] = 50 },
-        ["PC011"] = new() { [DAMAGE_NULLIFIER] = 2, [MAX_HP] = 111, [ARMOR] = 11, [EXTRA_DAMAGE] = 11, [ATTACK_SPEED] = 22, [EVASION] = 22, [MOVEMENT_SPEED] = 11 },
+        ["PC011"] = new()
+        {
+            [DAMAGE_NULLIFIER] = 2,
+            [MAX_HP] = 111,
+            [ARMOR] = 11,
+            [EXTRA_DAMAGE] = 11,
+            [ATTACK_SPEED] = 22,
+            [EVASION] = 22,
+            [MOVEMENT_SPEED] = 11,
+        },
         ["PC013"] = new() { [PICKUP_RANGE] = 10 },
         ["PC015"] = new() { [PHYSICAL_DAMAGE] = 20 },
         ["PC016"] = new() { [ATTACK_SPEED] = 50 },
@@ -42,7 +51,12 @@ public sealed class PassiveTests : Arena
 
     void Choose(string id, params (CharacterStatType, float)[] changes)
     {
-        PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetById(id)! with { CharacterStats = List(changes), ModificationStats = [], CustomStatBounds = [] });
+        PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetById(id)! with
+        {
+            CharacterStats = List(changes),
+            ModificationStats = [],
+            CustomStatBounds = [],
+        });
         NextChamber();
     }
 
@@ -83,7 +97,9 @@ public sealed class PassiveTests : Arena
         foreach (var type in Enum.GetValues<CharacterStatType>())
         {
             float value = expected.GetValueOrDefault(type);
-            Assert.True(value == Stat(type) && value == Player.GetFinalStatValue(type), $"{type}: {value}, but {Stat(type)} for the run and {Player.GetFinalStatValue(type)} in the chamber");
+            Assert.True(
+                value == Stat(type) && value == Player.GetFinalStatValue(type),
+                $"{type}: {value}, but {Stat(type)} for the run and {Player.GetFinalStatValue(type)} in the chamber");
         }
 
         PlayerData.Initialize(Character);    // another character: nothing of the first one may act on
@@ -151,7 +167,8 @@ public sealed class PassiveTests : Arena
 
         void Attack(int times)
         {
-            for (int i = 0; i < times; i++) ActionManager.OnAttack!.Invoke(World.Find<PoisonWhip>() ?? new PoisonWhip { damageCollider = null!, whips = null!, poisonEffect = null });
+            for (int i = 0; i < times; i++) ActionManager.OnAttack!.Invoke(World.Find<PoisonWhip>()
+                ?? new PoisonWhip { damageCollider = null!, whips = null!, poisonEffect = null });
         }
     }
 

@@ -24,18 +24,25 @@ public partial class DefinitionTextTests
             if (value is string text)
             {
                 texts++;
-                foreach (Match id in TextId().Matches(text)) if (tables.Contains(id.Groups[1].Value) && !Locales.Has(id.Value)) missing.Add($"{where}: {id.Value}");
+                foreach (Match id in TextId().Matches(text))
+                {
+                    if (tables.Contains(id.Groups[1].Value) && !Locales.Has(id.Value)) missing.Add($"{where}: {id.Value}");
+                }
             }
             else if (value is IEnumerable list)
             {
                 foreach (object? item in list) Look(item, where);
             }
-            else if (value?.GetType() is { IsValueType: false } type && type.Namespace!.StartsWith(nameof(Kelvara), StringComparison.Ordinal) && seen.Add(value))
+            else if (value?.GetType() is { IsValueType: false } type
+                && type.Namespace!.StartsWith(nameof(Kelvara), StringComparison.Ordinal) && seen.Add(value))
             {
                 foreach (var method in type.GetMethods(BindingFlags.Public | BindingFlags.Instance))
                 {
                     bool answers = method is { IsGenericMethod: false, Name: not nameof(ToString) } && method.GetParameters().Length == 0;
-                    if (answers && (method.IsSpecialName || method.ReturnType == typeof(string))) Look(Ask(() => method.Invoke(value, null)), $"{where}.{method.Name}");
+                    if (answers && (method.IsSpecialName || method.ReturnType == typeof(string)))
+                    {
+                        Look(Ask(() => method.Invoke(value, null)), $"{where}.{method.Name}");
+                    }
                 }
             }
         }

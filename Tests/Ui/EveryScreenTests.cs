@@ -112,7 +112,8 @@ public class EveryScreenTests
                 }
             }
 
-            IEnumerable<UIAnchoredInfoPanel> Panels() => ui.Canvas.Object.GetInChildren<UIAnchoredInfoPanel>(includeInactive: false).Where(panel => panel.Alpha > 0.9f);
+            IEnumerable<UIAnchoredInfoPanel> Panels() =>
+                ui.Canvas.Object.GetInChildren<UIAnchoredInfoPanel>(includeInactive: false).Where(panel => panel.Alpha > 0.9f);
         }
         reader.AssertNoFaults();
     }
@@ -135,7 +136,8 @@ public class EveryScreenTests
         // Tags, numbers, Roman numerals and the names and ids of players are the same in every language.
         // The buttons for developers are not translated.
         static bool IsEnglish(Text text) => text.Parent is not DebugButton &&
-            IsSeen(text) && !text.Style.IsPlain && !PseudoLanguage.IsIn(text.Value) && Regex.IsMatch(Regex.Replace(text.Value, "<[^>]*>|[0-9a-f-]{30,}", ""), "[A-Za-z][aeiou]|[AEIOUaeiou][a-z]");
+            IsSeen(text) && !text.Style.IsPlain && !PseudoLanguage.IsIn(text.Value)
+                && Regex.IsMatch(Regex.Replace(text.Value, "<[^>]*>|[0-9a-f-]{30,}", ""), "[A-Za-z][aeiou]|[AEIOUaeiou][a-z]");
 
         static bool IsSeen(Element? element) => element == null || (element is { Alpha: > 0, Rendered: true } && IsSeen(element.Parent));
     }

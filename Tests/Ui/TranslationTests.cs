@@ -11,7 +11,8 @@ public sealed partial class TranslationTests
     static readonly string texts = Path.Combine(ContentFolder.Path, "texts");
     static readonly string[] variableTables = ["stats", "keyword", "gameinfo"], developerTables = ["gallery"];
 
-    public static TheoryData<string> Languages => [.. Locales.Available.Skip(1).Select(locale => locale.Code).Where(code => Directory.Exists(Path.Combine(texts, code)))];
+    public static TheoryData<string> Languages =>
+        [.. Locales.Available.Skip(1).Select(locale => locale.Code).Where(code => Directory.Exists(Path.Combine(texts, code)))];
 
     [Theory, MemberData(nameof(Languages))]
     public void A_language_has_the_keys_places_tags_and_numbers_of_English(string code)
@@ -71,7 +72,10 @@ public sealed partial class TranslationTests
     {
         // Many languages say 1 with an article or with nothing.
         foreach (decimal number in english) if (!translated.Remove(number) && number != 1) yield return $"lacks the number {number}";
-        foreach (decimal number in translated) if (number > LargestSpelledNumber && !english.Contains(number)) yield return $"has the number {number}, which English has not";
+        foreach (decimal number in translated)
+        {
+            if (number > LargestSpelledNumber && !english.Contains(number)) yield return $"has the number {number}, which English has not";
+        }
     }
 
     static List<decimal> NumbersOf(string text, Locale locale)

@@ -36,7 +36,8 @@ public class AbilityManagerTests : WeaponFight
     public void Between_chambers_the_definitions_give_the_stats()
     {
         Manager.AddWeapon(Hammer with { StatModifiers = [Flat(CharacterStatType.ATTACK_SPEED, 10), Flat(CharacterStatType.CRIT_CHANCE, 5)] });
-        Manager.AddAugment(Augment(1) with { StatModifiers = [new(CharacterStatType.ATTACK_SPEED, StatModifierType.PERCENT, 50), Flat(CharacterStatType.THORN, 3)] });
+        Manager.AddAugment(Augment(1) with { StatModifiers = [new(CharacterStatType.ATTACK_SPEED, StatModifierType.PERCENT, 50),
+            Flat(CharacterStatType.THORN, 3)] });
         using var log = Log.Record();
         Assert.Equal((15, 5, 0), (Sum(CharacterStatType.ATTACK_SPEED), Sum(CharacterStatType.CRIT_CHANCE), Sum(CharacterStatType.THORN)));
         Assert.All(log.Errors, e => Assert.Equal("Doesn't have character stat to add modifier. Type : THORN", e));
@@ -61,8 +62,12 @@ public class AbilityManagerTests : WeaponFight
             NextChamber();
             Run(3);
             Assert.Equal(first, Stats());
-            Assert.Equal((1, 1, 7, 4), (World.FindAll<Ability>().Count(), World.FindAll<W001>().Count(), World.FindAll<BaseAugmentComponent>().Count(), Weapon.SlotCount));
-            Assert.Equal((1, 4), (World.FindAll<FollowAnimation>().Count(f => f.Object.Find("Model")!.Get<Body>() == null), World.FindAll<RangeChecker>().Count()));
+            Assert.Equal(
+                (1, 1, 7, 4),
+                (World.FindAll<Ability>().Count(), World.FindAll<W001>().Count(), World.FindAll<BaseAugmentComponent>().Count(), Weapon.SlotCount));
+            Assert.Equal(
+                (1, 4),
+                (World.FindAll<FollowAnimation>().Count(f => f.Object.Find("Model")!.Get<Body>() == null), World.FindAll<RangeChecker>().Count()));
         }
 
         List<float> Stats() => [.. Enum.GetValues<CharacterStatType>().Select(Player.GetFinalStatValue), .. Enum.GetValues<CharacterStatType>().Select(Stat)];
@@ -99,7 +104,12 @@ public class AbilityManagerTests : WeaponFight
     public void A_detached_augment_takes_its_figures_back()
     {
         Wield(Hammer);
-        var augment = Augment(1) with { DamageModifiers = [Flat(CharacterStatType.ARMOR, 30)], PlayerStatModifiers = [Flat(CharacterStatType.LUCK, 4)], AugmentPrefab = Augment(1).AugmentPrefab };
+        var augment = Augment(1) with
+        {
+            DamageModifiers = [Flat(CharacterStatType.ARMOR, 30)],
+            PlayerStatModifiers = [Flat(CharacterStatType.LUCK, 4)],
+            AugmentPrefab = Augment(1).AugmentPrefab,
+        };
         var before = Figures();
         Weapon.ActivateAugment(augment);
         Weapon.ActivateAugment(augment);

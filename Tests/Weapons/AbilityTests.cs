@@ -6,11 +6,16 @@ namespace Kelvara.Tests.Weapons;
 
 public class AbilityTests : WeaponFight
 {
-    static WeaponConfigSO Make(WeaponType type = WeaponType.Melee, float speed = 2, float range = 10, float damage = 10, params StatModifier[] damageModifiers) => Hammer with
+    static WeaponConfigSO Make(WeaponType type = WeaponType.Melee, float speed = 2, float range = 10,
+        float damage = 10, params StatModifier[] damageModifiers) => Hammer with
     {
         WeaponType = type,
         BaseDamage = damage,
-        StatModifiers = [new(CharacterStatType.BASE_ATTACK_SPEED, StatModifierType.FLAT, speed), new(CharacterStatType.BASE_ATTACK_RANGE, StatModifierType.FLAT, range)],
+        StatModifiers =
+        [
+            new(CharacterStatType.BASE_ATTACK_SPEED, StatModifierType.FLAT, speed),
+            new(CharacterStatType.BASE_ATTACK_RANGE, StatModifierType.FLAT, range),
+        ],
         DamageModifiers = damageModifiers,
         Template = Hammer.Template,
     };
@@ -43,7 +48,8 @@ public class AbilityTests : WeaponFight
     [InlineData(-20, 15)]    // neither a negative stat nor a negative amount weakens the weapon
     public void Damage_adds_augments_and_shares_of_stats(float physicalDamage, float damage)
     {
-        Wield(Make(damageModifiers: [new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.PERCENT, 50), new(CharacterStatType.ARMOR, StatModifierType.FLAT, -3)]));
+        Wield(Make(damageModifiers: [new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.PERCENT, 50),
+            new(CharacterStatType.ARMOR, StatModifierType.FLAT, -3)]));
         Set(CharacterStatType.PHYSICAL_DAMAGE, physicalDamage);
         Driver.AddAugmentFlatDamage(5);
         Driver.AddOneTimeDamageAmp(7);

@@ -19,7 +19,12 @@ public class BloodTests : ArmedFight
     void Wield(int[] augments, float physical = 0, float lifeSteal = 0, float thorn = 0)
     {
         Wield(Blood, augments);
-        foreach (var (type, value) in new[] { (CharacterStatType.PHYSICAL_DAMAGE, physical), (CharacterStatType.LIFE_STEAL, lifeSteal), (CharacterStatType.THORN, thorn) })
+        foreach (var (type, value) in new[]
+        {
+            (CharacterStatType.PHYSICAL_DAMAGE, physical),
+            (CharacterStatType.LIFE_STEAL, lifeSteal),
+            (CharacterStatType.THORN, thorn),
+        })
         {
             if (value > 0) SetWhole(type, value);
         }
@@ -43,7 +48,8 @@ public class BloodTests : ArmedFight
     [Fact]
     public void Every_third_throw_is_followed_by_spikes_that_reach_farther()
     {
-        TestEnemy target = Target(), beside = Spawn(EnemyType.NORMAL, new(3, 0, 6)), far = Spawn(EnemyType.NORMAL, new(6.5f, 0, 6)), away = Spawn(EnemyType.NORMAL, new(9, 0, 9));
+        TestEnemy target = Target(), beside = Spawn(EnemyType.NORMAL, new(3, 0, 6)), far = Spawn(EnemyType.NORMAL,
+            new(6.5f, 0, 6)), away = Spawn(EnemyType.NORMAL, new(9, 0, 9));
         Wield([], physical: 100);
         Until(() => attacks.Count >= 3);
         Driver.isAttacking = false;

@@ -27,7 +27,15 @@ public class GroundAreaTests : ArmedFight
     public void Fire_burns_once_a_second_and_three_seconds_longer_than_its_flames(int framesPerSecond)
     {
         TestEnemy inside = Stand(1), outside = Stand(5), dead = Stand(-1);
-        var fire = Lay(new FireGround { statusName = "Fire", burnEffect = WeaponTemplates.Status<BurnEffectSO>("burn"), duration = 3, elapseTime = 1, lifeTime = 4, fireDamage = 25 });
+        var fire = Lay(new FireGround
+        {
+            statusName = "Fire",
+            burnEffect = WeaponTemplates.Status<BurnEffectSO>("burn"),
+            duration = 3,
+            elapseTime = 1,
+            lifeTime = 4,
+            fireDamage = 25,
+        });
         World.Run(0.5, 1f / framesPerSecond);
         dead.isDie = true;
         dead.Object.Position = new(20, 0, 0);

@@ -87,13 +87,19 @@ public class HitTests : WeaponFight
     [Fact]
     public void Riders_leave_the_state_that_they_are_set_to()
     {
-        Leaves<PoisonEffectSO>(new ApplyPoisonDebuff { poisonEffect = Status<PoisonEffectSO>("poison"), debuffName = "Viper", duration = 3 }, e => e is { StatusName: "Viper", Duration: 3 });
+        Leaves<PoisonEffectSO>(
+            new ApplyPoisonDebuff { poisonEffect = Status<PoisonEffectSO>("poison"), debuffName = "Viper", duration = 3 },
+            e => e is { StatusName: "Viper", Duration: 3 });
         Leaves<BleedEffectSO>(new ApplyBleedDebuff { bleedEffect = Status<BleedEffectSO>("bleed"), duration = 7 }, e => e.Duration == 7);
         Leaves<BurnEffectSO>(new ApplyBurnDebuff { burnEffect = Status<BurnEffectSO>("burn"), duration = 7 }, e => e.Duration == 7);
-        Leaves<FreezeEffectSO>(new ApplyFreezeDebuff { FreezeEffect = Status<FreezeEffectSO>("freeze") }, e => e.Duration == Status<FreezeEffectSO>("freeze").Duration);
+        Leaves<FreezeEffectSO>(
+            new ApplyFreezeDebuff { FreezeEffect = Status<FreezeEffectSO>("freeze") },
+            e => e.Duration == Status<FreezeEffectSO>("freeze").Duration);
         Leaves<BoxDropEffectSO>(new ApplyBoxDropbuff { boxDropEffect = Status<BoxDropEffectSO>("treasure_mark"), dropChance = 40 }, e => e.DropRate == 40);
         Leaves<ExpDoubleEffectSO>(new ApplyExpDropBuff { expEffect = Status<ExpDoubleEffectSO>("exp_double"), multiplyValue = 3 }, e => e.MultiplyValue == 3);
-        Leaves<HpPercentDamageSO>(new ApplyHpPercentDamage { hpEffect = Status<HpPercentDamageSO>("hp_percent"), duration = 2 }, e => e is { EnemyDamagePercentValue: 7, BossDamagePercentValue: 1, Duration: 2 });
+        Leaves<HpPercentDamageSO>(
+            new ApplyHpPercentDamage { hpEffect = Status<HpPercentDamageSO>("hp_percent"), duration = 2 },
+            e => e is { EnemyDamagePercentValue: 7, BossDamagePercentValue: 1, Duration: 2 });
 
         void Leaves<T>(OnHitEffect rider, Func<T, bool> isRight) where T : BaseStatusEffectSO
         {
@@ -143,7 +149,13 @@ public class HitTests : WeaponFight
             o.Add(new AoeDamage());
             return o;
         });
-        var (blow, _) = Ride(new ApplyAoeOnHit { aoePrefab = template, aoeSize = 3, baseDamage = 20, additionalDamageStat = new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.PERCENT, 80) });
+        var (blow, _) = Ride(new ApplyAoeOnHit
+        {
+            aoePrefab = template,
+            aoeSize = 3,
+            baseDamage = 20,
+            additionalDamageStat = new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.PERCENT, 80),
+        });
         TestEnemy hit = Spawn(EnemyType.NORMAL, new(0, 0, 5)), early = Spawn(EnemyType.NORMAL, new(20, 0, 5)), late = Spawn(EnemyType.NORMAL, new(20, 0, 5));
         blow.Hit(hit);
         Run(0.2);

@@ -92,7 +92,8 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
         if (!NeedsSmith || chamber?.GetOutAdjacentNode().Exists(next => next.MapType == MapType.Blacksmith) != true) return 0;
         var left = GameCore.ItemCollector.GetWeaponAugmentFollowWeaponInPools(GameCore.AbilityManager.CurrentWeaponData!);
         int missing = Math.Min(3, AbilityManager.MAX_AUGMENT - GameCore.AbilityManager.ActiveAugment.Count);
-        return missing * 0.8f * (float)left.Select(augment => augment.GetFinalPrice(GameCore.CurrentFloor + 1, isCalculateWithDiscount: true)).DefaultIfEmpty().Average();
+        return missing * 0.8f * (float)left.Select(augment => augment.GetFinalPrice(GameCore.CurrentFloor + 1, isCalculateWithDiscount: true))
+            .DefaultIfEmpty().Average();
     }
 
     static float WorthPerCoin(UISaleItem card) => Worth(card.ItemData) / card.ItemData!.BaseCoin;

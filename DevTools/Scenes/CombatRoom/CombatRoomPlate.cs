@@ -23,7 +23,13 @@ sealed class CombatRoomPlate(string effect, bool isForDummies) : Component
         var (effect, isForDummies) = Kinds[index];
         var plate = new SceneObject("Plate") { LocalPosition = new(-10 + index % 6 * 4, 0, isForDummies ? 6.5f : -12) };
         plate.Add(new Collider(Shape.Capsule(Radius, 3)) { IsTrigger = true });
-        plate.Add(new GroundIndicator(SignShape.Circle) { Radius = Radius, Color = isForDummies ? GroundIndicator.Friendly : Style.Violet, Fill = 1, Alpha = 0.6f });
+        plate.Add(new GroundIndicator(SignShape.Circle)
+        {
+            Radius = Radius,
+            Color = isForDummies ? GroundIndicator.Friendly : Style.Violet,
+            Fill = 1,
+            Alpha = 0.6f,
+        });
         plate.Add(new WorldText { Text = effect.Replace('_', ' '), Style = new(24, Color.White, Outline: 4) });
         plate.Add(new CombatRoomPlate(effect, isForDummies));
         return plate;

@@ -33,6 +33,9 @@ sealed class FightRoomArms(FightRoomController fight) : Component
     {
         var weapons = GameCore.AbilityManager;
         if (weapons.ActiveAugment.Any(a => a.Number == number)) return;
-        if (GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Find(a => a.BelongsTo(weapon.Id) && a.Number == number) is { } augment) weapons.AddAugment(augment);
+        if (GameDataCenter.WeaponAugmentConfigDatabase.GetAll().Find(a => a.BelongsTo(weapon.Id) && a.Number == number) is { } augment)
+        {
+            weapons.AddAugment(augment);
+        }
     }
 }

@@ -72,7 +72,10 @@ sealed class FightRoomController(PlayerCharacter player, SceneObject spawnPoint)
         spawnTime -= Time.Delta;
         if (guests is { } invited)
         {
-            if (!EnemySpawner!.HasEnemySpawned()) for (int i = 0; i < invited.Amount; i++) EnemySpawner.SpawnObject(invited.Kind, player.Object.Position + GuestDistance * Maths.Forward(i * 70));
+            if (!EnemySpawner!.HasEnemySpawned())
+            {
+                for (int i = 0; i < invited.Amount; i++) EnemySpawner.SpawnObject(invited.Kind, player.Object.Position + GuestDistance * Maths.Forward(i * 70));
+            }
             return;
         }
 

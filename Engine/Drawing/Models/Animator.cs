@@ -43,7 +43,8 @@ public sealed class Animator
             model = value;
             clips = [.. graph.States.Select(s => value == null || value.Clips.Length == 0 ? -1 : Math.Max(0, value.Clip(s.Clip)))];
             clip = clips[graph.States.IndexOf(state)];
-            (lastClip, fade) = (-1, 0);
+            lastClip = -1;
+            fade = 0;
         }
     }
 
@@ -80,7 +81,8 @@ public sealed class Animator
         Array.Clear(values);
         Array.Clear(triggers);
         Enter(graph.States[0], over: 0, from: 0);
-        (lastClip, Speed) = (-1, 1);
+        lastClip = -1;
+        Speed = 1;
     }
 
     public void Update(float seconds)
@@ -111,7 +113,8 @@ public sealed class Animator
         Span<float> part = stackalloc float[4];
         int n = Mix(frame, part), stride = model!.Joints.Length * 3;
         var frames = model.Frames;
-        Vector4 x = new(world.M11, world.M21, world.M31, world.M41), y = new(world.M12, world.M22, world.M32, world.M42), z = new(world.M13, world.M23, world.M33, world.M43);
+        Vector4 x = new(world.M11, world.M21, world.M31, world.M41), y = new(world.M12, world.M22, world.M32,
+            world.M42), z = new(world.M13, world.M23, world.M33, world.M43);
         for (int j = 0; j < stride; j += 3)
         {
             Vector4 a = default, b = default, c = default;
@@ -156,8 +159,12 @@ public sealed class Animator
 
     void Enter(AnimatorGraph.State to, float over, float from)
     {
-        (lastClip, lastProgress, fade, fadeLength) = (clip, Progress, over, over);
-        (state, Progress) = (to, from);
+        lastClip = clip;
+        lastProgress = Progress;
+        fade = over;
+        fadeLength = over;
+        state = to;
+        Progress = from;
         clip = clips[graph.States.IndexOf(to)];
     }
 
@@ -175,7 +182,10 @@ public sealed class Animator
             float x = progress * (c.Count - 1);
             int i = Math.Clamp((int)x, 0, Math.Max(0, c.Count - 2));
             x -= i;
-            (frame[to], frame[to + 1], part[to], part[to + 1]) = (c.First + i, c.First + Math.Min(i + 1, c.Count - 1), (1 - x) * weight, x * weight);
+            frame[to] = c.First + i;
+            frame[to + 1] = c.First + Math.Min(i + 1, c.Count - 1);
+            part[to] = (1 - x) * weight;
+            part[to + 1] = x * weight;
         }
     }
 }

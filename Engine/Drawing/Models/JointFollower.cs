@@ -18,6 +18,7 @@ public sealed class JointFollower(ModelView model, string joint) : Component
         if (StaysUpright && i >= 0 && Matrix4x4.Invert(model.Model!.Rest[i], out var back)) m = back * m;
         m = Matrix4x4.CreateTranslation(Offset) * m * model.Place;
         if (!Matrix4x4.Decompose(m, out _, out var turn, out var place)) return;
-        (Object.Position, Object.Rotation) = (place, turn);
+        Object.Position = place;
+        Object.Rotation = turn;
     }
 }

@@ -20,7 +20,14 @@ public sealed class MeshBuilder
         for (int i = 0; i < corners.Length; i++)
         {
             var (color, glow) = paint(i);
-            vertices.Add(new() { Position = corners[i], Normal = direction, Hull = direction & 0xffffff, Color = VertexPacking.Color(color, glow), Skin = Rigid });
+            vertices.Add(new()
+            {
+                Position = corners[i],
+                Normal = direction,
+                Hull = direction & 0xffffff,
+                Color = VertexPacking.Color(color, glow),
+                Skin = Rigid,
+            });
         }
         for (int i = 1; i + 1 < corners.Length; i++)
         {
@@ -32,7 +39,8 @@ public sealed class MeshBuilder
 
     public void Polygon(ReadOnlySpan<Vector3> corners, Vector3 color, float glow = 0, float material = 0) => Polygon(corners, _ => (color, glow), material);
 
-    public MeshData Build() => vertices.Count <= 65536 ? new([.. vertices], [.. indices]) : throw new InvalidOperationException("A mesh holds 65,536 corners: split it.");
+    public MeshData Build() =>
+        vertices.Count <= 65536 ? new([.. vertices], [.. indices]) : throw new InvalidOperationException("A mesh holds 65,536 corners: split it.");
 
     /// <summary>A smooth ball of diameter 1 or a cube of edge 1, round its middle.</summary>
     internal static MeshData Solid(bool round)

@@ -13,7 +13,8 @@ public sealed class ModelView : Component
     /// <summary>For a mesh that was built at run time.</summary>
     public ModelView(Model? model, string animator = "humanoid")
     {
-        (Model, ModelName) = (model, model?.Name ?? "");
+        Model = model;
+        ModelName = model?.Name ?? "";
         Animator = new(AnimatorGraph.Find(animator), model);
     }
 
@@ -46,12 +47,14 @@ public sealed class ModelView : Component
     /// <summary>False hides the model alone, not what else the object carries.</summary>
     public bool Visible { get; set; } = true;
 
-    public Matrix4x4 Place => Matrix4x4.CreateScale(Object.Scale) * Matrix4x4.CreateFromQuaternion(Object.Rotation) * Matrix4x4.CreateTranslation(Object.Position);
+    public Matrix4x4 Place =>
+        Matrix4x4.CreateScale(Object.Scale) * Matrix4x4.CreateFromQuaternion(Object.Rotation) * Matrix4x4.CreateTranslation(Object.Position);
 
     /// <summary>Shows another model with the same animator.</summary>
     public void Change(string model)
     {
-        (ModelName, Model) = (model, Drawing.Model.Find(model));
+        ModelName = model;
+        Model = Drawing.Model.Find(model);
         Animator.Model = Model;
     }
 

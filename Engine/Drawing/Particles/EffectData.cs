@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>What a particle looks like. From 20 on it lies flat on the ground.</summary>
-public enum ParticleKind : byte { Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem = 6, Streak = 10, Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29, Sigil = 31, Lava = 32 }
+public enum ParticleKind : byte { Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem =
+    6, Streak = 10, Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29, Sigil = 31, Lava = 32 }
 
 /// <summary>The outline of an emblem, which stands upright, or of a sigil, which lies on the ground. Drawn by shapes.glsl.</summary>
 public enum EmblemShape : byte { Shield, Eye, Flower, Leaf, Moon, Sword, Wheel, Whirl, Drop, Maw }
@@ -84,7 +85,9 @@ public sealed class EffectData
     {
         if (words[0] == "light")
         {
-            (Light, LightRadius, LightSeconds) = (Linear(words[1]) * 5, Number(words[2]), Number(words[3]));
+            Light = Linear(words[1]) * 5;
+            LightRadius = Number(words[2]);
+            LightSeconds = Number(words[3]);
             return;
         }
         var e = new Emitter { Kind = Enum.Parse<ParticleKind>(words[0], ignoreCase: true) };

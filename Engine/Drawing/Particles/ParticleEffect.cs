@@ -45,7 +45,11 @@ public sealed class ParticleEffect(string effect) : Component
     public void Restart()
     {
         Clear();
-        if (IsLive) (started, isPlaying) = (Time.Now, true);
+        if (IsLive)
+        {
+            started = Time.Now;
+            isPlaying = true;
+        }
     }
 
     /// <summary>No new particles; those in the air live on.</summary>
@@ -54,7 +58,8 @@ public sealed class ParticleEffect(string effect) : Component
     /// <summary>Stops, and takes away what is in the air.</summary>
     public void Clear()
     {
-        (isPlaying, started) = (false, Never);
+        isPlaying = false;
+        started = Never;
         Emission.Reset();
     }
 

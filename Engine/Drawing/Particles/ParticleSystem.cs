@@ -12,7 +12,12 @@ public sealed class ParticleSystem
         /// <summary>Particles born before the last reset no longer count.</summary>
         public int Round;
 
-        public void Reset() { Age = -1; Round++; Data = null; }
+        public void Reset()
+        {
+            Age = -1;
+            Round++;
+            Data = null;
+        }
 
         public void Start(EffectData data)
         {

@@ -16,5 +16,9 @@ public sealed class Trail : Component
     public void Clear() => Points.Clear();
 
     protected override void OnEnable() => World.Single<Drawables>().Trails.Add(this);
-    protected override void OnDisable() { Clear(); World.Single<Drawables>().Trails.Remove(this); }
+    protected override void OnDisable()
+    {
+        Clear();
+        World.Single<Drawables>().Trails.Remove(this);
+    }
 }

@@ -64,7 +64,8 @@ public abstract class Dropdown : Button
         Canvas?.PutOnTop(list);
         PutWhereItFits(list);
         if (Canvas is not { Events: { } events }) return;
-        (outerScope, outerFirst) = (events.Scope, events.First);
+        outerScope = events.Scope;
+        outerFirst = events.First;
         events.Focus(list, buttons[Value]);
         events.Select(buttons[Value]);
     }

@@ -17,7 +17,9 @@ public class InputField : Button
     /// <param name="hint">Shown while the field is empty.</param>
     public InputField(Text text, Text hint, Picture caret)
     {
-        (this.text, this.hint, this.caret) = (text, hint, caret);
+        this.text = text;
+        this.hint = hint;
+        this.caret = caret;
         Add(hint, text.With(caret.Pin(Left).Hidden()));
     }
 
@@ -46,7 +48,9 @@ public class InputField : Button
     public void BeginEdit()
     {
         if (IsEditing || !IsInteractable()) return;
-        (IsEditing, before, at) = (true, Value, Value.Length);
+        IsEditing = true;
+        before = Value;
+        at = Value.Length;
         World.Input.IsTyping = true;
         caret.Visible = true;
     }

@@ -11,7 +11,8 @@ public sealed class ScrollView : Element, IScroll, IDrag
     public ScrollView(Element content, Scrollbar? bar = null)
     {
         Content = content.Pin(Top);
-        (Clips, IsTarget) = (true, true);
+        Clips = true;
+        IsTarget = true;
         Add(content);
         if (bar == null) return;
         Add(this.bar = bar);
@@ -34,7 +35,11 @@ public sealed class ScrollView : Element, IScroll, IDrag
 
     public void OnScroll(UiEvent e) => MoveTo(offset - e.Wheel.Y * WheelStep);
     public void OnBeginDrag(UiEvent e) => Velocity = default;
-    public void OnDrag(UiEvent e) { MoveTo(offset + e.Moved.Y); Velocity = new(0, e.Moved.Y / MathF.Max(Time.RealDelta, 0.001f)); }
+    public void OnDrag(UiEvent e)
+    {
+        MoveTo(offset + e.Moved.Y);
+        Velocity = new(0, e.Moved.Y / MathF.Max(Time.RealDelta, 0.001f));
+    }
     public void OnEndDrag(UiEvent e) { }
 
     /// <summary>Scrolls just as far as needed to show an element below it.</summary>
@@ -49,7 +54,11 @@ public sealed class ScrollView : Element, IScroll, IDrag
 
     protected override void OnFrame()
     {
-        if (MathF.Abs(Velocity.Y) < 5) { Velocity = default; return; }
+        if (MathF.Abs(Velocity.Y) < 5)
+        {
+            Velocity = default;
+            return;
+        }
         MoveTo(offset + Velocity.Y * Time.RealDelta);
         Velocity *= MathF.Exp(-Friction * Time.RealDelta);
     }

@@ -9,7 +9,10 @@ public sealed class Scrollbar : Picture, IPointerDown, IDrag
     public Scrollbar(Picture handle, float width)
     {
         IsTarget = true;
-        (AnchorMin, AnchorMax, Pivot, SizeDelta) = (BottomRight, TopRight, Right, new(width, 0));
+        AnchorMin = BottomRight;
+        AnchorMax = TopRight;
+        Pivot = Right;
+        SizeDelta = new(width, 0);
         Add(this.handle = handle.Pin(Top));
     }
 

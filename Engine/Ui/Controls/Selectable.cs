@@ -13,13 +13,21 @@ public sealed record ButtonLook(StateLook Normal, StateLook Highlighted, StateLo
 
     public float FadeSeconds { get; init; } = 0.1f;
 
-    public StateLook this[UiState s] => s switch { UiState.Highlighted => Highlighted, UiState.Pressed => Pressed, UiState.Selected => Selected, UiState.Disabled => Disabled, _ => Normal };
+    public StateLook this[UiState s] => s switch
+    {
+        UiState.Highlighted => Highlighted,
+        UiState.Pressed => Pressed,
+        UiState.Selected => Selected,
+        UiState.Disabled => Disabled,
+        _ => Normal,
+    };
 }
 
 public enum NavigationMode { None, Horizontal, Vertical, Automatic, Explicit }
 
 /// <summary>Where keys and pad lead from a selectable. A value, so that it can be kept and given back.</summary>
-public readonly record struct UiNavigation(NavigationMode Mode, bool WrapAround = false, Selectable? Up = null, Selectable? Down = null, Selectable? Left = null, Selectable? Right = null)
+public readonly record struct UiNavigation(NavigationMode Mode, bool WrapAround = false, Selectable? Up = null,
+    Selectable? Down = null, Selectable? Left = null, Selectable? Right = null)
 {
     public static readonly UiNavigation None = new(NavigationMode.None), Automatic = new(NavigationMode.Automatic);
 }
@@ -64,8 +72,16 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
         return Navigation.WrapAround ? events.Best(scope, CanvasCentre - way * canvas.Size, way, this) : null;
     }
 
-    protected override void OnEnable() { Canvas?.Selectables.Add(this); RefreshState(instant: true); }
-    protected override void OnDisable() { Canvas?.Selectables.Remove(this); inside = IsHeld = false; }
+    protected override void OnEnable()
+    {
+        Canvas?.Selectables.Add(this);
+        RefreshState(instant: true);
+    }
+    protected override void OnDisable()
+    {
+        Canvas?.Selectables.Remove(this);
+        inside = IsHeld = false;
+    }
 
     public void RefreshState(bool instant = false)
     {
@@ -92,14 +108,43 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
 
     void ShowNow(StateLook look)
     {
-        if (look != shown || Look != ButtonLook.None) (Tint, Scale) = (look.Tint, new(look.Scale));
+        if (look != shown || Look != ButtonLook.None)
+        {
+            Tint = look.Tint;
+            Scale = new(look.Scale);
+        }
         shown = look;
     }
 
-    public virtual void OnPointerEnter(UiEvent e) { inside = true; RefreshState(); }
-    public virtual void OnPointerExit(UiEvent e) { inside = false; RefreshState(); }
-    public virtual void OnPointerDown(UiEvent e) { IsHeld = true; RefreshState(); }
-    public virtual void OnPointerUp(UiEvent e) { IsHeld = false; RefreshState(); }
-    public virtual void OnSelect() { selected = true; RefreshState(); OnSelected?.Invoke(); }
-    public virtual void OnDeselect() { selected = false; RefreshState(); }
+    public virtual void OnPointerEnter(UiEvent e)
+    {
+        inside = true;
+        RefreshState();
+    }
+    public virtual void OnPointerExit(UiEvent e)
+    {
+        inside = false;
+        RefreshState();
+    }
+    public virtual void OnPointerDown(UiEvent e)
+    {
+        IsHeld = true;
+        RefreshState();
+    }
+    public virtual void OnPointerUp(UiEvent e)
+    {
+        IsHeld = false;
+        RefreshState();
+    }
+    public virtual void OnSelect()
+    {
+        selected = true;
+        RefreshState();
+        OnSelected?.Invoke();
+    }
+    public virtual void OnDeselect()
+    {
+        selected = false;
+        RefreshState();
+    }
 }

@@ -8,7 +8,8 @@ public class Slider : Selectable, IDrag, IMove
     /// <param name="fill">Lies over the whole slider and is filled from the left.</param>
     public Slider(Picture fill, Picture knob, Action<float>? changed = null)
     {
-        (this.fill, this.knob) = (fill, knob);
+        this.fill = fill;
+        this.knob = knob;
         fill.FillMode = FillMode.Right;
         Add(fill, knob);
         OnValueChanged += changed;
@@ -40,7 +41,11 @@ public class Slider : Selectable, IDrag, IMove
         if (Value != before) OnValueChanged?.Invoke(Value);
     }
 
-    public override void OnPointerDown(UiEvent e) { base.OnPointerDown(e); MoveTo(e.At); }
+    public override void OnPointerDown(UiEvent e)
+    {
+        base.OnPointerDown(e);
+        MoveTo(e.At);
+    }
     public void OnBeginDrag(UiEvent e) => MoveTo(e.At);
     public void OnDrag(UiEvent e) => MoveTo(e.At);
     public void OnEndDrag(UiEvent e) { }

@@ -9,7 +9,11 @@ public class Toggle : Button
     public bool IsOn { get; private set; }
 
     /// <summary>Without telling the listeners.</summary>
-    public void Set(bool on) { IsOn = on; ShowOn(); }
+    public void Set(bool on)
+    {
+        IsOn = on;
+        ShowOn();
+    }
     protected virtual void ShowOn() { }
 
     /// <summary>Tells the listeners when it is another state.</summary>

@@ -1,7 +1,8 @@
 namespace Kelvara.Audio;
 
 /// <summary>The sound that follows a character for as long as it lives, and changes with what it does.</summary>
-public abstract class CharacterEmitterManager<TState>(EventReference sound, string parameter, float near = 10, float far = 50) : BaseEmitterManager where TState : struct, Enum
+public abstract class CharacterEmitterManager<TState>(EventReference sound, string parameter, float near = 10, float far = 50)
+    : BaseEmitterManager where TState : struct, Enum
 {
     public void SetSoundState(TState state, SceneObject carrier)
     {
@@ -13,22 +14,26 @@ public abstract class CharacterEmitterManager<TState>(EventReference sound, stri
 }
 
 /// <summary>Heard from right here: the listener is the hero.</summary>
-public sealed class HeroEmitterManager() : CharacterEmitterManager<HeroEmitterManager.HeroState>(SoundManager.Sounds.SFX_CHARACTER_HERO, "hero_state", near: 0, far: 0)
+public sealed class HeroEmitterManager()
+    : CharacterEmitterManager<HeroEmitterManager.HeroState>(SoundManager.Sounds.SFX_CHARACTER_HERO, "hero_state", near: 0, far: 0)
 {
     public enum HeroState { IDLE, DASH, RUN }
 }
 
-public sealed class HellBossEmitterManager() : CharacterEmitterManager<HellBossEmitterManager.HellBossState>(SoundManager.Sounds.SFX_CHARACTER_HELLBOSS, "hellboss_state")
+public sealed class HellBossEmitterManager()
+    : CharacterEmitterManager<HellBossEmitterManager.HellBossState>(SoundManager.Sounds.SFX_CHARACTER_HELLBOSS, "hellboss_state")
 {
     public enum HellBossState { BOSS_IDLE, BOSS_FOOTSTEP, BOSS_ATTACK, BOSS_ENTER_PHASE_TWO, BOSS_ENTER_PHASE_THREE }
 }
 
-public sealed class HorseHellBossEmitterManager() : CharacterEmitterManager<HorseHellBossEmitterManager.HorseHellBossState>(SoundManager.Sounds.SFX_CHARACTER_HORSE_HELLBOSS, "horse_hellboss_state")
+public sealed class HorseHellBossEmitterManager()
+    : CharacterEmitterManager<HorseHellBossEmitterManager.HorseHellBossState>(SoundManager.Sounds.SFX_CHARACTER_HORSE_HELLBOSS, "horse_hellboss_state")
 {
     public enum HorseHellBossState { HORSE_STANDING, HORSE_FOOTSTEP, HORSE_BRAKE }
 }
 
-public sealed class BlazeBehemothEmitterManager() : CharacterEmitterManager<BlazeBehemothEmitterManager.BlazeBehemothState>(SoundManager.Sounds.SFX_CHARACTER_BLAZE_BEHEMOTH, "blaze_behemoth_state")
+public sealed class BlazeBehemothEmitterManager()
+    : CharacterEmitterManager<BlazeBehemothEmitterManager.BlazeBehemothState>(SoundManager.Sounds.SFX_CHARACTER_BLAZE_BEHEMOTH, "blaze_behemoth_state")
 {
     public enum BlazeBehemothState { MOVING, ATTACK }
 }
@@ -38,12 +43,14 @@ public sealed class EnigmaEmitterManager() : CharacterEmitterManager<EnigmaEmitt
     public enum EnigmaState { MOVING, ATTACK }
 }
 
-public sealed class PepperElementalEmitterManager() : CharacterEmitterManager<PepperElementalEmitterManager.PepperElementalState>(SoundManager.Sounds.SFX_CHARACTER_PEPPER_ELEMENTAL, "pepper_elemental_state")
+public sealed class PepperElementalEmitterManager()
+    : CharacterEmitterManager<PepperElementalEmitterManager.PepperElementalState>(SoundManager.Sounds.SFX_CHARACTER_PEPPER_ELEMENTAL, "pepper_elemental_state")
 {
     public enum PepperElementalState { MOVING, ATTACK }
 }
 
-public sealed class PepperTitanEmitterManager() : CharacterEmitterManager<PepperTitanEmitterManager.PepperTitanState>(SoundManager.Sounds.SFX_CHARACTER_PEPPER_TITAN, "pepper_titanl_state")
+public sealed class PepperTitanEmitterManager()
+    : CharacterEmitterManager<PepperTitanEmitterManager.PepperTitanState>(SoundManager.Sounds.SFX_CHARACTER_PEPPER_TITAN, "pepper_titanl_state")
 {
     public enum PepperTitanState { MOVING, ATTACK }
 }

@@ -65,7 +65,8 @@ public sealed class MusicEmitterManager : BaseEmitterManager
 
     public void StartPlayList(LevelMusic[] playlist)
     {
-        (this.playlist, playlistIndex) = (playlist, 0);
+        this.playlist = playlist;
+        playlistIndex = 0;
         StopPlayList();
         StartPlayList();
     }

@@ -75,7 +75,8 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
         var chamber = GameCore.CurrentChamberController?.MapType;
         bool isBossPlaying = music.CurrentLevelMusic is LevelMusic.ENEMY_BOSS_1 or LevelMusic.ENEMY_BOSS_2 or LevelMusic.ENEMY_BOSS_3;
         if (chamber is MapType.MiniBoss or MapType.Boss || chamber == MapType.Endless && isBossPlaying) return;
-        (_isEnemyCombatMusicPlaying, _oldLevelMusic) = (true, music.CurrentLevelMusic);
+        _isEnemyCombatMusicPlaying = true;
+        _oldLevelMusic = music.CurrentLevelMusic;
         music.PlayMusic(piece);
     }
 

@@ -182,7 +182,9 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
 
     void PlayHammer(W001A hammer)
     {
-        PlayHere(hammer.TrollHideActive ? Sounds.SFX_WEAPON_HAMMER_COMBO3 : hammer.isStompHammer ? Sounds.SFX_WEAPON_HAMMER_COMBO2 : Sounds.SFX_WEAPON_HAMMER_COMBO1);
+        PlayHere(hammer.TrollHideActive
+            ? Sounds.SFX_WEAPON_HAMMER_COMBO3
+            : hammer.isStompHammer ? Sounds.SFX_WEAPON_HAMMER_COMBO2 : Sounds.SFX_WEAPON_HAMMER_COMBO1);
         hammer.OnChainLightning -= OnChainLightning;    // the same one strikes again and again
         hammer.OnChainLightning += OnChainLightning;
     }
@@ -206,7 +208,10 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
 
     void StartWeaponLoop()
     {
-        if (GameCore.PlayerData.ResultGameData.SelectCharacterData.weaponId == RuneWeapon) AddInstance(WEAPON_VEX_TERRITORY, Sounds.SFX_WEAPON_VEX_TERRITORY, Object);
+        if (GameCore.PlayerData.ResultGameData.SelectCharacterData.weaponId == RuneWeapon)
+        {
+            AddInstance(WEAPON_VEX_TERRITORY, Sounds.SFX_WEAPON_VEX_TERRITORY, Object);
+        }
     }
 
     void StopWeaponLoop() => RemoveInstance(WEAPON_VEX_TERRITORY);

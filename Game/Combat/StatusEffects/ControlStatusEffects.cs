@@ -20,7 +20,8 @@ public sealed record FreezeEffectSO : BaseStatusEffectSO
     {
         if (!isActive && root.Get<EnemyCharacter>() is { } enemy && enemy.GetEnemyType() is not (EnemyType.ELITE or EnemyType.BOSS))
         {
-            (carrier, isActive) = (enemy, true);
+            carrier = enemy;
+            isActive = true;
             enemy.Play(EnemyStatusType.Freeze, Duration);
         }
 
@@ -161,7 +162,9 @@ public sealed record FearEffectSO : BaseStatusEffectSO
 
     void Begin(EnemyCharacter enemy)
     {
-        (carrier, player, cooldown) = (enemy, StatusTools.Player, new());
+        carrier = enemy;
+        player = StatusTools.Player;
+        cooldown = new();
         enemy.Play(EnemyStatusType.Fear, Duration);
         RunFromPlayer(enemy);
         _modifiedSpeedValue = enemy.GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED) * IncreaseSpeedScale;

@@ -21,9 +21,11 @@ static class StatusTools
         return true;
     }
 
-    public static void Play(this EnemyCharacter enemy, EnemyStatusType type, float seconds) => (enemy.BaseStatusVFX as EnemyStatusVFX)?.PlayEffect(type, seconds);
+    public static void Play(this EnemyCharacter enemy, EnemyStatusType type, float seconds) =>
+        (enemy.BaseStatusVFX as EnemyStatusVFX)?.PlayEffect(type, seconds);
     public static void Stop(this EnemyCharacter enemy, EnemyStatusType type) => (enemy.BaseStatusVFX as EnemyStatusVFX)?.StopDeBuff(type);
-    public static void Play(this PlayerCharacter player, PlayerStatusType type, float seconds) => (player.BaseStatusVFX as PlayerStatusVFX)?.PlayEffect(type, seconds);
+    public static void Play(this PlayerCharacter player, PlayerStatusType type, float seconds) =>
+        (player.BaseStatusVFX as PlayerStatusVFX)?.PlayEffect(type, seconds);
     public static void Stop(this PlayerCharacter player, PlayerStatusType type) => (player.BaseStatusVFX as PlayerStatusVFX)?.StopDeBuff(type);
 }
 

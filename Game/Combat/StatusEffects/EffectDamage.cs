@@ -41,7 +41,8 @@ public class EffectDamage : TimedVolume
     public virtual void StartDamage(PlayerCharacter? player, float damage, float startDelay, float duration, float size,
         BaseStatusEffectSO? statusEffectSO = null, float knockBack = 0)
     {
-        (this.player, StatusEffectSO) = (player, statusEffectSO);
+        this.player = player;
+        StatusEffectSO = statusEffectSO;
         damageInfo = new DamageInfo(player, damage, knockBack);
         cache.Clear();
         Object.LocalScale = new(size);

@@ -54,14 +54,16 @@ public sealed record MultiplyStatWhenLowHpEffectSO : BaseStatusEffectSO
         else if (!isLow && isEnable)
         {
             player.RemoveFlatStatValue(TargetStat, cacheIncreasedValue);
-            (cacheIncreasedValue, isEnable) = (0, false);
+            cacheIncreasedValue = 0;
+            isEnable = false;
         }
     }
 
     public override void ResetStatus(SceneObject? root = null)
     {
         base.ResetStatus(root);
-        (cacheIncreasedValue, isEnable) = (0, false);
+        cacheIncreasedValue = 0;
+        isEnable = false;
     }
 }
 
@@ -91,7 +93,9 @@ public sealed record PreventDeadAndAddStatEffectSO : BaseStatusEffectSO
     {
         if (!isInit)
         {
-            (isInit, isActive, addedStat) = (true, false, []);
+            isInit = true;
+            isActive = false;
+            addedStat = [];
             ActionManager.OnPlayerTakeDamageToDead += Answer;
         }
 
@@ -112,7 +116,8 @@ public sealed record PreventDeadAndAddStatEffectSO : BaseStatusEffectSO
     void Answer(PlayerCharacter player)
     {
         if (isActive) return;
-        (isActive, timer) = (true, EffectDuration);
+        isActive = true;
+        timer = EffectDuration;
         foreach (var stat in StatModifiers) addedStat.Add(player.AddStatValue(stat));
     }
 

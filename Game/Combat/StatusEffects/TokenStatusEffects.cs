@@ -107,7 +107,12 @@ public sealed record ConquerTokenStatusEffectSO : BurstTokenEffectSO
 {
     static readonly ObjectTemplate counter = TokenCounting.Template("status_Conquer", most: 7);
 
-    public ConquerTokenStatusEffectSO() => (ExplosionRadius, BaseDamage, BurstTrigger) = (7, 300, 7);
+    public ConquerTokenStatusEffectSO()
+    {
+        ExplosionRadius = 7;
+        BaseDamage = 300;
+        BurstTrigger = 7;
+    }
 
     public float PhysicalDamageMultiplier { get; init; } = 3;
     public Ref<BaseStatusEffectSO>? FearEffect { get; init; }
@@ -118,7 +123,8 @@ public sealed record ConquerTokenStatusEffectSO : BurstTokenEffectSO
     {
         if (enemy == carrier)
         {
-            enemy.TakeDamage(new DamageInfo(damage: BaseDamage + (StatusTools.Player?.GetStatValue(CharacterStatType.PHYSICAL_DAMAGE) ?? 0) * PhysicalDamageMultiplier));
+            enemy.TakeDamage(new DamageInfo(damage: BaseDamage
+                + (StatusTools.Player?.GetStatValue(CharacterStatType.PHYSICAL_DAMAGE) ?? 0) * PhysicalDamageMultiplier));
         }
         else if (FearEffect != null)
         {
@@ -134,7 +140,12 @@ public sealed record FrostTokenStatusEffectSO : BurstTokenEffectSO
 {
     static readonly ObjectTemplate counter = TokenCounting.Template("status_Frost", most: 3);
 
-    public FrostTokenStatusEffectSO() => (ExplosionRadius, BaseDamage, BurstTrigger) = (5, 150, 3);
+    public FrostTokenStatusEffectSO()
+    {
+        ExplosionRadius = 5;
+        BaseDamage = 150;
+        BurstTrigger = 3;
+    }
 
     public float SpellMultiplier { get; init; } = 3;
 
@@ -156,7 +167,9 @@ public sealed record TormentTokenEffectSO : BaseStatusEffectSO
 
     public void Initialize(SceneObject root, int maxStacks)
     {
-        (rootObject, this.maxStacks, tokenDurations) = (root, maxStacks, []);
+        rootObject = root;
+        this.maxStacks = maxStacks;
+        tokenDurations = [];
         if (EffectTemplates.RunPool is not { } pool || root.Get<EnemyCharacter>() is not { } enemy) return;
         currentUI = Tools.UseObjectPooling(pool, counter)?.Get<TokenCounting>();
         currentUI?.Counting(enemy, 0);

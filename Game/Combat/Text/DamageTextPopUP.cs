@@ -56,7 +56,11 @@ public sealed class DamageTextPopUP : Component
     }
 
     /// <summary>A free text rises by its own distance.</summary>
-    public void SetupText() => (baseText, currentMoveDistance) = ("", moveDistance);
+    public void SetupText()
+    {
+        baseText = "";
+        currentMoveDistance = moveDistance;
+    }
 
     /// <summary>Adds to the number while it is seen.</summary>
     public void PlayDamageText(EnemyCharacter enemy, int effectiveDamage, Vector3 target)

@@ -48,7 +48,8 @@ public sealed class PopUPDamageNumber : Component
     {
         var text = _poolingObject.GetPoolingObject(() => DamageTextPopUP.Build().Require<DamageTextPopUP>(), ownKeyDamageText);
         text.Object.SetParent(Object, keepPlace: false);
-        (text.Object.LocalPosition, text.Object.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+        text.Object.LocalPosition = Vector3.Zero;
+        text.Object.LocalRotation = Quaternion.Identity;
         text.Object.Active = true;
         text.SetupText();
         text.PlayDamageText(valueStr, color, fontSize);

@@ -13,23 +13,28 @@ public class AreaDamage : TimedVolume
     public BaseStatusEffectSO? statusEffect { get; private set; }
 
     /// <summary>Reaches forward from the position.</summary>
-    public virtual void StartAreaDamage(DamageInfo info, Vector3 position, Quaternion rotation, float startDelay, float duration, Vector3 size, BaseStatusEffectSO? statusEffect)
+    public virtual void StartAreaDamage(DamageInfo info, Vector3 position, Quaternion rotation,
+        float startDelay, float duration, Vector3 size, BaseStatusEffectSO? statusEffect)
     {
         col ??= Object.Add(new Collider(Shape.Box(Vector3.One)) { IsTrigger = true, Offset = new(0, 0.5f, 0.5f), Enabled = false });
-        (Object.Position, Object.Rotation, Object.LocalScale) = (position, rotation, size);
+        Object.Position = position;
+        Object.Rotation = rotation;
+        Object.LocalScale = size;
         StartDamage(info, startDelay, duration, statusEffect);
     }
 
     public virtual void StartSphereDamage(DamageInfo info, Vector3 pos, float startDelay, float duration, float size, BaseStatusEffectSO? statusEffect)
     {
         col ??= Object.Add(new Collider(Shape.Sphere(0.5f)) { IsTrigger = true, Enabled = false });
-        (Object.Position, Object.LocalScale) = (pos, new(2 * size));
+        Object.Position = pos;
+        Object.LocalScale = new(2 * size);
         StartDamage(info, startDelay, duration, statusEffect);
     }
 
     public void StartDamage(DamageInfo damageInfo, float startDelay, float duration, BaseStatusEffectSO? statusEffect)
     {
-        (this.damageInfo, this.statusEffect) = (damageInfo, statusEffect);
+        this.damageInfo = damageInfo;
+        this.statusEffect = statusEffect;
         cache.Clear();
         if (col != null) StartWindow(col, startDelay, duration);
     }

@@ -21,9 +21,17 @@ public record struct DamageObjectAreaInfo
     public DamageObjectAreaInfo(DamageInfo damageInfo, ObjectTemplate? particle, Vector3 position, Quaternion rotation, Vector3 size, float indicatorDuration,
         float damageStartDelay, float damageDuration, float particleLifeTime, float lifetime, bool particleOverrideSize)
     {
-        (this.damageInfo, this.particle, this.position, this.rotation, this.size) = (damageInfo, particle, position, rotation, size);
-        (this.indicatorDuration, this.damageStartDelay, this.damageDuration) = (indicatorDuration, damageStartDelay, damageDuration);
-        (this.particleLifeTime, this.lifetime, this.particleOverrideSize) = (particleLifeTime, lifetime, particleOverrideSize);
+        this.damageInfo = damageInfo;
+        this.particle = particle;
+        this.position = position;
+        this.rotation = rotation;
+        this.size = size;
+        this.indicatorDuration = indicatorDuration;
+        this.damageStartDelay = damageStartDelay;
+        this.damageDuration = damageDuration;
+        this.particleLifeTime = particleLifeTime;
+        this.lifetime = lifetime;
+        this.particleOverrideSize = particleOverrideSize;
     }
 }
 
@@ -44,9 +52,16 @@ public record struct DamageObjectSphereInfo
     public DamageObjectSphereInfo(DamageInfo damageInfo, ObjectTemplate? particle, Vector3 position, float radius, float indicatorDuration,
         float damageStartDelay, float damageDuration, float particleLifeTime, float lifetime, bool particleOverrideSize)
     {
-        (this.damageInfo, this.particle, this.position, this.radius) = (damageInfo, particle, position, radius);
-        (this.indicatorDuration, this.damageStartDelay, this.damageDuration) = (indicatorDuration, damageStartDelay, damageDuration);
-        (this.particleLifeTime, this.lifetime, this.particleOverrideSize) = (particleLifeTime, lifetime, particleOverrideSize);
+        this.damageInfo = damageInfo;
+        this.particle = particle;
+        this.position = position;
+        this.radius = radius;
+        this.indicatorDuration = indicatorDuration;
+        this.damageStartDelay = damageStartDelay;
+        this.damageDuration = damageDuration;
+        this.particleLifeTime = particleLifeTime;
+        this.lifetime = lifetime;
+        this.particleOverrideSize = particleOverrideSize;
     }
 }
 
@@ -140,8 +155,10 @@ public sealed class DamageObjectManager : Component
     void StartLineIndicator(ObjectTemplate template, Vector3 position, Quaternion rotation, Vector3 size, float duration)
     {
         var line = Tools.UseObjectPooling(damageObjectPool, template)!.Require<LineIndicator>();
-        (line.Object.Position, line.Object.Rotation) = (position with { Y = Height }, rotation);
-        (line.Width, line.Length) = (size.X, size.Z);
+        line.Object.Position = position with { Y = Height };
+        line.Object.Rotation = rotation;
+        line.Width = size.X;
+        line.Length = size.Z;
         Run(Fill(line.Object, fill => line.FillProgress = fill, duration));
     }
 
@@ -176,7 +193,8 @@ public sealed class DamageObjectManager : Component
     DamageObject Take(ObjectTemplate? particle, Vector3 position, Quaternion rotation, float lifetime, float particleLifeTime)
     {
         var o = Tools.UseObjectPooling(damageObjectPool, damageObject, particle?.InstanceId ?? 0)!;
-        (o.Position, o.Rotation) = (position, rotation);
+        o.Position = position;
+        o.Rotation = rotation;
         o.Require<AutoStopParticleAndHide>().SetUpLifeTime(lifetime, particleLifeTime);
         o.Active = true;
         return o.Require<DamageObject>();

@@ -64,7 +64,11 @@ public abstract class DoDamageInstance
     // ---- setting it up ----
 
     /// <summary>Seconds before anything but the particle starts.</summary>
-    public DoDamageInstance SetStartDelay(float startDelay) { _startDelay = startDelay; return this; }
+    public DoDamageInstance SetStartDelay(float startDelay)
+    {
+        _startDelay = startDelay;
+        return this;
+    }
 
     /// <summary>One pulse for each so many seconds of the damage window.</summary>
     public DoDamageInstance SetDamageDelay(float delay)
@@ -74,36 +78,90 @@ public abstract class DoDamageInstance
     }
 
     /// <summary>0 or less: a pulse in every frame.</summary>
-    public DoDamageInstance SetDamageCount(int count) { _damageCount = count; return this; }
+    public DoDamageInstance SetDamageCount(int count)
+    {
+        _damageCount = count;
+        return this;
+    }
 
     /// <summary>The duration counts from the zone's first frame. The zone is not done before it is over.</summary>
     public DoDamageInstance SetParticle(ObjectTemplate? particle, float duration, ParticleMode particleMode)
     {
-        (_particle, _particleDuration, _particleMode) = (duration == 0 ? null : particle, duration, particleMode);
+        _particle = duration == 0 ? null : particle;
+        _particleDuration = duration;
+        _particleMode = particleMode;
         _particleVisible = false;
         return this;
     }
 
-    public DoDamageInstance SetParticleSize(Vector3 size) { _particleSize = size; return this; }
-    public DoDamageInstance SetHitParticle(ObjectTemplate? particle) { _particleOnHitTemplate = particle; return this; }
-    public DoDamageInstance SetNoHitParticle(ObjectTemplate? particle) { _particleNoHitTemplate = particle; return this; }
-    public DoDamageInstance SetDamageRotation(Quaternion rotation) { _rotation = rotation; return this; }
+    public DoDamageInstance SetParticleSize(Vector3 size)
+    {
+        _particleSize = size;
+        return this;
+    }
+    public DoDamageInstance SetHitParticle(ObjectTemplate? particle)
+    {
+        _particleOnHitTemplate = particle;
+        return this;
+    }
+    public DoDamageInstance SetNoHitParticle(ObjectTemplate? particle)
+    {
+        _particleNoHitTemplate = particle;
+        return this;
+    }
+    public DoDamageInstance SetDamageRotation(Quaternion rotation)
+    {
+        _rotation = rotation;
+        return this;
+    }
 
     /// <summary>From then on the zone stands and turns with that object.</summary>
-    public DoDamageInstance SetFollowTransform(SceneObject? followTransform) { _followTransform = followTransform; return this; }
+    public DoDamageInstance SetFollowTransform(SceneObject? followTransform)
+    {
+        _followTransform = followTransform;
+        return this;
+    }
 
-    public DoDamageInstance OnStart(Action action) { _onStart = action; return this; }
+    public DoDamageInstance OnStart(Action action)
+    {
+        _onStart = action;
+        return this;
+    }
     /// <summary>Not called when the zone was cancelled.</summary>
-    public DoDamageInstance OnComplete(Action action) { _onComplete = action; return this; }
+    public DoDamageInstance OnComplete(Action action)
+    {
+        _onComplete = action;
+        return this;
+    }
     /// <summary>After every pulse.</summary>
-    public DoDamageInstance OnUpdate(Action action) { _onUpdate = action; return this; }
-    public DoDamageInstance OnIndicatorUpdate(Action<DoDamageInstance> action) { _onIndicatorUpdate = action; return this; }
-    public DoDamageInstance OnHit(Action<IDamageable> damageable) { _onDamageHit = damageable; return this; }
+    public DoDamageInstance OnUpdate(Action action)
+    {
+        _onUpdate = action;
+        return this;
+    }
+    public DoDamageInstance OnIndicatorUpdate(Action<DoDamageInstance> action)
+    {
+        _onIndicatorUpdate = action;
+        return this;
+    }
+    public DoDamageInstance OnHit(Action<IDamageable> damageable)
+    {
+        _onDamageHit = damageable;
+        return this;
+    }
     /// <summary>After a pulse that hit nobody, with the middle of the shape.</summary>
-    public DoDamageInstance OnHitObstacle(Action<Vector3> hitPoint) { _onHitObstacle = hitPoint; return this; }
+    public DoDamageInstance OnHitObstacle(Action<Vector3> hitPoint)
+    {
+        _onHitObstacle = hitPoint;
+        return this;
+    }
 
     /// <summary>A plain shape while it can hurt.</summary>
-    public DoDamageInstance ShowDamageVisual(bool visible) { _damageVisual = visible; return this; }
+    public DoDamageInstance ShowDamageVisual(bool visible)
+    {
+        _damageVisual = visible;
+        return this;
+    }
 
     /// <summary>The warning on the ground. Not visible, it still takes its time.</summary>
     public DoDamageInstance ShowDamageIndicator(float indicatorTime, IndicatorMode indicatorMode = IndicatorMode.LoadBeforeProcessDamage, bool visible = true)
@@ -112,7 +170,9 @@ public abstract class DoDamageInstance
         _indicatorTime = _currentIndicatorTime = indicatorTime;
         _addIndicatorProgress = indicatorTime > 0 ? (1 - offset) / indicatorTime : 0;
         _indicatorProgress = offset;
-        (_damageIndicator, _damageIndicatorShow, _indicatorMode) = (true, visible, indicatorMode);
+        _damageIndicator = true;
+        _damageIndicatorShow = visible;
+        _indicatorMode = indicatorMode;
         return this;
     }
 

@@ -41,7 +41,9 @@ public class DoAreaDamageInstance(DamageInfo damageInfo, float duration, Vector3
     protected override void UpdateDamageVisual()
     {
         if (!_go.IsAlive()) return;
-        (_go.Position, _go.Rotation, _go.LocalScale) = (Center, GetDamageRotation(), _areaSize);
+        _go.Position = Center;
+        _go.Rotation = GetDamageRotation();
+        _go.LocalScale = _areaSize;
     }
 
     protected override void ShowDamageIndicator(bool visible)
@@ -71,8 +73,10 @@ public class DoAreaDamageInstance(DamageInfo damageInfo, float duration, Vector3
 
     void Place(LineIndicator indicator)
     {
-        (indicator.Object.Position, indicator.Object.Rotation) = (Start, GetDamageRotation());
-        (indicator.Width, indicator.Length) = (_areaSize.X, _areaSize.Z);
+        indicator.Object.Position = Start;
+        indicator.Object.Rotation = GetDamageRotation();
+        indicator.Width = _areaSize.X;
+        indicator.Length = _areaSize.Z;
     }
 }
 
@@ -113,7 +117,11 @@ public abstract class DoRoundDamageInstance(DamageInfo damageInfo, float duratio
 
     protected override void UpdateDamageVisual()
     {
-        if (_go.IsAlive()) (_go.Position, _go.LocalScale) = (GetDamagePosition(), new(2 * VisualRadius));
+        if (_go.IsAlive())
+        {
+            _go.Position = GetDamagePosition();
+            _go.LocalScale = new(2 * VisualRadius);
+        }
     }
 
     protected override void ShowDamageIndicator(bool visible)
@@ -181,6 +189,7 @@ public static class DoDamageExtension
     public static DoSphereDamageInstance DoSphereDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, float radius) =>
         new(new DamageInfo(baseCharacter, damage), duration, center, radius);
 
-    public static DoDonutDamageInstance DoDonutDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, float radius, float holdRadius) =>
+    public static DoDonutDamageInstance DoDonutDamage(this BaseCharacter? baseCharacter, float duration,
+        float damage, Vector3 center, float radius, float holdRadius) =>
         new(new DamageInfo(baseCharacter, damage), duration, center, radius, holdRadius);
 }

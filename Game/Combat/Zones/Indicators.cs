@@ -9,10 +9,34 @@ public abstract class LineIndicator : Component
 
     /// <summary>Degrees about the vertical axis.</summary>
     public float Angle { get; set; }
-    public float Length { get; set { field = value; SizeUpdate(); } } = 1;
-    public float Width { get; set { field = value; SizeUpdate(); } } = 1;
+    public float Length
+    {
+        get;
+        set
+        {
+            field = value;
+            SizeUpdate();
+        }
+    } = 1;
+    public float Width
+    {
+        get;
+        set
+        {
+            field = value;
+            SizeUpdate();
+        }
+    } = 1;
     /// <summary>0 empty, 1 full.</summary>
-    public float FillProgress { get; set { field = Math.Clamp(value, 0, 1); ProcessUpdate(); } }
+    public float FillProgress
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, 0, 1);
+            ProcessUpdate();
+        }
+    }
 
     protected abstract SignShape Shape { get; }
 
@@ -20,7 +44,8 @@ public abstract class LineIndicator : Component
     {
         if (sign == null) return;
         sign.Object.LocalRotation = Maths.Turn(Angle);
-        (sign.Width, sign.Length) = (Width, Length);
+        sign.Width = Width;
+        sign.Length = Length;
     }
 
     protected virtual void ProcessUpdate()
@@ -56,12 +81,44 @@ public sealed class IndicatorCircle : Component
 {
     GroundIndicator sign = null!;    // set in OnCreate
 
-    public float Radius { get; set { field = value; UpdateRadius(); } } = 1;
+    public float Radius
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateRadius();
+        }
+    } = 1;
     /// <summary>In the ground plane.</summary>
-    public Vector2 Offset { get; set { field = value; UpdateRadius(); } }
-    public float FillProgress { get; set { field = Math.Clamp(value, 0, 1); UpdateMaterial(); } }
+    public Vector2 Offset
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateRadius();
+        }
+    }
+    public float FillProgress
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, 0, 1);
+            UpdateMaterial();
+        }
+    }
     /// <summary>The hole's radius as a share of the disc's.</summary>
-    public float HoleScale { get; set { field = Math.Clamp(value, 0, 1); UpdateMaterial(); } }
+    public float HoleScale
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, 0, 1);
+            UpdateMaterial();
+        }
+    }
 
     public void UpdateRadius()
     {

@@ -10,7 +10,14 @@ sealed class EndlessWaves
 
     public int Wave { get; private set; }
 
-    public void Reset() => (cachedDifficultyTime, cachedEndlessTime, endlessSpawnDelay, endlessPresetIndex, Wave) = (0, 0, 0, 0, 0);
+    public void Reset()
+    {
+        cachedDifficultyTime = 0;
+        cachedEndlessTime = 0;
+        endlessSpawnDelay = 0;
+        endlessPresetIndex = 0;
+        Wave = 0;
+    }
 
     /// <summary>The group that comes now, if any. Looks once for each second of the chamber.</summary>
     public PresetEnemyConfigSO? Step(EndlessFloorConfig config, float time)

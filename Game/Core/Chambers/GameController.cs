@@ -92,7 +92,10 @@ public class GameController : Component, IChamberController
         auraEnemyController = new();
         Record.StateBeforeStartChamber = GeneratorState.Current;
         ResetGameController();
-        (isGameStart, isGameEnd, spawnTime, lastWholeMinute) = (false, false, 0, 0);
+        isGameStart = false;
+        isGameEnd = false;
+        spawnTime = 0;
+        lastWholeMinute = 0;
 
         gameplaySceneManager = GameCore.GameplaySceneManager!;
         inGameMapType = gameplaySceneManager.InGameMapType;
@@ -371,7 +374,10 @@ public class GameController : Component, IChamberController
         }
 
         Data.ResultGameData.PlayerRevivalCount++;
-        if (GameCore.CurrentGameState == GameState.Playing) Record.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.PlayerRevive, reduceStat ? "" : ActionDTO.Bought));
+        if (GameCore.CurrentGameState == GameState.Playing)
+        {
+            Record.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.PlayerRevive, reduceStat ? "" : ActionDTO.Bought));
+        }
         ActionManager.OnAfterRevival?.Invoke();
         isPauseOnRevive = false;
         if (victoryDuringDeath is { } victory) EndGame(victory);

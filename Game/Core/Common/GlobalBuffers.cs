@@ -17,7 +17,11 @@ public sealed class Lent<T> : IDisposable where T : class
     static readonly Stack<Lent<T>> store = [];
     readonly Action<T> empty;
 
-    Lent(T value, Action<T> empty) => (Value, this.empty) = (value, empty);
+    Lent(T value, Action<T> empty)
+    {
+        Value = value;
+        this.empty = empty;
+    }
 
     public T Value { get; }
 

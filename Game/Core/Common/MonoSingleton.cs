@@ -20,7 +20,8 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
         }
 
         if (_instance == null) Singletons.Forget += static () => (_instance, _isDestroyed) = (null, false);
-        (_instance, _isDestroyed) = ((T)this, false);
+        _instance = (T)this;
+        _isDestroyed = false;
         Object.KeepAcrossScenes();
         OnRegister();
     }

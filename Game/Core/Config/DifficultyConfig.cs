@@ -32,7 +32,8 @@ public sealed record DifficultyConfig : IUnlockable
     public static DifficultyLevel ParseIdToLevel(string id)
     {
         if (id == RankingId) return DifficultyLevel.Ranking;
-        return id.StartsWith(Prefix, StringComparison.Ordinal) && int.TryParse(id.AsSpan(Prefix.Length), NumberStyles.Integer, CultureInfo.InvariantCulture, out int level)
+        return id.StartsWith(Prefix, StringComparison.Ordinal)
+            && int.TryParse(id.AsSpan(Prefix.Length), NumberStyles.Integer, CultureInfo.InvariantCulture, out int level)
             ? (DifficultyLevel)level
             : DifficultyLevel.Normal;
     }

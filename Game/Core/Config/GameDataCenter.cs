@@ -29,5 +29,9 @@ public static class GameDataCenter
     /// <summary>Called when the program starts, so that broken content stops it there with all its faults.</summary>
     public static void Load() => content = GameContent.Load(ContentFolder.Path);
 
-    public static void ClearAllData() => (leaderboardData, localLeaderboardResponse) = (null, null);
+    public static void ClearAllData()
+    {
+        leaderboardData = null;
+        localLeaderboardResponse = null;
+    }
 }

@@ -59,10 +59,13 @@ public sealed class ChamberNode(MapType type, int indexFromLeft, int depth) : IC
 
     public void FromDTO(ChamberNodeDTO dto)
     {
-        (MapType, IndexFromLeft, depth) = (dto.MapType, dto.IndexFromLeft, dto.Depth);
+        MapType = dto.MapType;
+        IndexFromLeft = dto.IndexFromLeft;
+        depth = dto.Depth;
         _inAdjacentNode.Clear();
         _outAdjacentNode.Clear();
-        (_minOutAdjacentNodeIndex, _maxOutAdjacentNodeIndex) = (int.MaxValue, int.MinValue);
+        _minOutAdjacentNodeIndex = int.MaxValue;
+        _maxOutAdjacentNodeIndex = int.MinValue;
         foreach (var node in dto.InAdjacentNode) AddInAdjacentNode(new(node.MapType, node.IndexFromLeft, node.Depth));
         foreach (var node in dto.OutAdjacentNode) AddOutAdjacentNode(new(node.MapType, node.IndexFromLeft, node.Depth));
     }

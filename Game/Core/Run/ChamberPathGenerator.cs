@@ -73,7 +73,8 @@ public sealed class ChamberPathGenerator
     }
 
     /// <summary>Adds a way near the proposed one. Where it would cross another, its end slides aside; inverted, its start does.</summary>
-    public bool TryCreateRelationWithoutCrossing(List<ChamberNode> startFloorNodes, int startIndex, List<ChamberNode> endFloorNodes, int endIndex, bool isInvert)
+    public bool TryCreateRelationWithoutCrossing(List<ChamberNode> startFloorNodes, int startIndex,
+        List<ChamberNode> endFloorNodes, int endIndex, bool isInvert)
     {
         while (true)
         {

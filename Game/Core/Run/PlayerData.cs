@@ -224,11 +224,18 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     // ---- what permanent upgrades switch on ----
 
-    public void SetAbilityToBoostStat(bool value, int itemCount) => (AbleToBoostStat, BoostStatItemCount) = (value, itemCount);
+    public void SetAbilityToBoostStat(bool value, int itemCount)
+    {
+        AbleToBoostStat = value;
+        BoostStatItemCount = itemCount;
+    }
     public void SetAbilityToUseReviveOffer(bool value) => AbleToUseReviveOffer = value;
 
-    public void SetAbilityToUseSpeedMultiplier(bool value, int maxMultiplier) =>
-        (AbleToUseSpeedMultiplier, MaxSpeedMultiplier) = (value, value ? maxMultiplier : 1);
+    public void SetAbilityToUseSpeedMultiplier(bool value, int maxMultiplier)
+    {
+        AbleToUseSpeedMultiplier = value;
+        MaxSpeedMultiplier = value ? maxMultiplier : 1;
+    }
 
     // ---- the character's passive ----
 

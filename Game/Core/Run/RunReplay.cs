@@ -97,7 +97,10 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         // ORDER: as the loadout did it, then the snapshot, then the log. What the log pays out is corrected at the end.
         var loadout = saved.SelectedLoadoutData;
         var realm = GameCore.GameConfig.GetDifficultyConfig(run.DifficultyLevel)!.GameplayData!.Value;
-        (GameCore.CurrentGameplayData, GameCore.DifficultyLevel, GameCore.MaxFloor, GameCore.CurrentFloor) = (realm, run.DifficultyLevel, realm.PathData.Value.MaxFloor, run.CurrentFloor);
+        GameCore.CurrentGameplayData = realm;
+        GameCore.DifficultyLevel = run.DifficultyLevel;
+        GameCore.MaxFloor = realm.PathData.Value.MaxFloor;
+        GameCore.CurrentFloor = run.CurrentFloor;
         yield return Wait.For(Data.SetUp(GameDataCenter.CharacterConfigDatabase.GetById(saved.CharacterId)!, [], level: 1));
         GameCore.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(loadout.weaponId)!);
         ActionManager.OnGodSelection?.Invoke(GameDataCenter.GodsTrailsConfigDatabase.GetById(loadout.godId)!.GodType);
@@ -124,9 +127,15 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         yield return Wait.For(PreparePlayer());    // with all that was replayed: fates also ask the character
 
         // What the player has locked leaves the pools again, at the price that was promised.
-        if (run.LockedFateItems.Count > 0) yield return Wait.For(Screens.GetOrLoadUI(UIKey.LevelUpFate, screen => (screen as UILevelUpFate)?.LoadLockedState()));
+        if (run.LockedFateItems.Count > 0)
+        {
+            yield return Wait.For(Screens.GetOrLoadUI(UIKey.LevelUpFate, screen => (screen as UILevelUpFate)?.LoadLockedState()));
+        }
         if (run.LockedShopSaleItems.Count > 0) yield return Wait.For(Screens.GetOrLoadUI(UIKey.Shop, screen => (screen as UIShop)?.LoadLockedState()));
-        if (run.LockedBlacksmithSaleItems.Count > 0) yield return Wait.For(Screens.GetOrLoadUI(UIKey.Blacksmith, screen => (screen as UIBlacksmith)?.LoadLockedState()));
+        if (run.LockedBlacksmithSaleItems.Count > 0)
+        {
+            yield return Wait.For(Screens.GetOrLoadUI(UIKey.Blacksmith, screen => (screen as UIBlacksmith)?.LoadLockedState()));
+        }
 
         yield return Wait.For(Screens.GetOrLoadUI(UIKey.ChamberSelection, screen => (screen as UIChamberSelection)?.Bind(run)));
         var preferences = World.Current.Preferences;

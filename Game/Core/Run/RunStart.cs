@@ -9,7 +9,8 @@ public static class RunStart
     public static void Prepare(DifficultyLevel level, Action ready)
     {
         if (GameCore.GameConfig.GetDifficultyConfig(level).GameplayData?.Value is not { } realm) return;    // said why
-        (GameCore.CurrentGameplayData, GameCore.DifficultyLevel) = (realm, level);
+        GameCore.CurrentGameplayData = realm;
+        GameCore.DifficultyLevel = level;
         // ORDER: the map first. It sets the floor under which the items are logged, and draws before them.
         UICanvasManager.Instance.EnsureUI<UIChamberSelection>(UIKey.ChamberSelection, map =>
         {

@@ -25,7 +25,14 @@ public static class BootScene
         scene.Add(new SceneObject("Services") { new DailyRewardManager() });
         scene.Add(WebServices.Build());
         scene.Add(PlatformServices.Build(keepsAchievements: next == GameScenes.MainMenu));    // developer scenes earn none
-        scene.Add(new SceneObject("Cameras") { new CameraManager(), new ShakeController(), new PostVolume { Weight = 1 }, new BloomToggler(), new ShaderGlobalTime() });
+        scene.Add(new SceneObject("Cameras")
+        {
+            new CameraManager(),
+            new ShakeController(),
+            new PostVolume { Weight = 1 },
+            new BloomToggler(),
+            new ShaderGlobalTime(),
+        });
         scene.Add(new SceneObject("Fates") { new FateManager(), new GodTrailsManager() });
         scene.Add(new SceneObject("Debug") { new DebugController() });
         scene.Add(new SceneObject("Debug panel") { new QuickDebugController() });

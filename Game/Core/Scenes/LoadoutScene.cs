@@ -17,7 +17,11 @@ static class LoadoutScene
     {
         scene.Add(ChamberView.Build(hall));
         scene.Add(new SceneObject("Embers") { new ParticleEffect("embers") });
-        var camera = new SceneObject("Camera") { new GameCamera { FieldOfView = View }, new CameraAspectFit { ReferenceFieldOfView = View, fieldOfViewRange = (20, 100) } };
+        var camera = new SceneObject("Camera")
+        {
+            new GameCamera { FieldOfView = View },
+            new CameraAspectFit { ReferenceFieldOfView = View, fieldOfViewRange = (20, 100) },
+        };
         scene.Add(camera);
         scene.Add(new SceneObject("Loadout")
         {
@@ -36,14 +40,17 @@ static class LoadoutScene
         });
     }
 
-    static SceneObject Spot(Scene scene, Vector3 at, float pitch) => scene.Add(new SceneObject("View") { LocalPosition = at, LocalRotation = Maths.Euler(pitch, 0, 0) });
+    static SceneObject Spot(Scene scene, Vector3 at, float pitch) =>
+        scene.Add(new SceneObject("View") { LocalPosition = at, LocalRotation = Maths.Euler(pitch, 0, 0) });
 
     static ShowroomStand Stand(Scene scene, float x, string model, ShowroomStand stand)
     {
         scene.Add(new SceneObject(model) { LocalPosition = new(x, 0, 0), LocalRotation = Maths.Turn(180) }).Add(new ModelView(model));
-        scene.Add(new SceneObject("Light") { LocalPosition = new(x + 2.2f, 3.4f, -3), }).Add(new PointLight { Color = new(1, 0.85f, 0.65f), Radius = 9, Intensity = 2.2f });
+        scene.Add(new SceneObject("Light") { LocalPosition = new(x + 2.2f, 3.4f, -3), })
+            .Add(new PointLight { Color = new(1, 0.85f, 0.65f), Radius = 9, Intensity = 2.2f });
         // The model turns with its stand, and the stand begins towards the camera.
-        stand.ChangeEffect = scene.Add(new SceneObject("Change") { LocalPosition = new(x, 0.5f, 0) }).Add(new ParticleEffect("level_up") { PlaysOnEnable = false });
+        stand.ChangeEffect = scene.Add(new SceneObject("Change") { LocalPosition = new(x, 0.5f, 0) })
+            .Add(new ParticleEffect("level_up") { PlaysOnEnable = false });
         return scene.Add(new SceneObject("Stand") { LocalPosition = new(x, 0, 0), LocalRotation = Maths.Turn(180) }).Add(stand);
     }
 

@@ -32,7 +32,8 @@ public static class MenuScenes
         var camera = new GameCamera { FieldOfView = 38 };
         scene.Add(new SceneObject("Camera")
         {
-            camera, new CameraAspectFit { ReferenceFieldOfView = camera.FieldOfView, activeSceneNames = [] }, new SwayingCamera(new(-0.3f, 1.75f, -7.8f), pitch: 1.5f, yaw: 2),
+            camera, new CameraAspectFit { ReferenceFieldOfView = camera.FieldOfView, activeSceneNames = [] }, new SwayingCamera(new(-0.3f, 1.75f, -7.8f),
+                pitch: 1.5f, yaw: 2),
         });
         scene.Add(new SceneObject("MainMenu") { new SceneManagerMainMenu { _cleanupConfig = ScreenTable.LeavingMainMenu } });
     }
@@ -40,7 +41,8 @@ public static class MenuScenes
     public static void BuildBlackRoom(Scene scene) => scene.Add(new SceneObject("BlackRoom") { new SceneManagerBlackRoom() });
 
     static void AddEnemy(Scene scene, string model, float x, float z, float turn, float scale = 1) =>
-        scene.Add(new SceneObject(model) { LocalPosition = new(x, 0, z), LocalRotation = Maths.Turn(turn), LocalScale = new(scale) }).Add(new ModelView(model) { Rim = 0.6f });
+        scene.Add(new SceneObject(model) { LocalPosition = new(x, 0, z), LocalRotation = Maths.Turn(turn), LocalScale = new(scale) })
+            .Add(new ModelView(model) { Rim = 0.6f });
 }
 
 /// <summary>A camera that breathes, so that a still scene lives.</summary>

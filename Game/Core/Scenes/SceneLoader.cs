@@ -95,7 +95,9 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
     {
         loading?.Stop();
         chamberRoutine?.Stop();
-        (current, IsLoading, isPaused) = (request, true, false);
+        current = request;
+        IsLoading = true;
+        isPaused = false;
         PreviousSceneName = World.Scenes.Active.Name;
         loading = Run(load(request));
     }

@@ -28,8 +28,12 @@ public abstract class SceneManagerBase : Component
     protected override void OnStart() => Run(StartRoutine());
 
     /// <summary>Lets the scene set itself up, with word of its progress and its end.</summary>
-    public void InitScene(Action<float, string>? loadingCallback, Action? onDone) =>
-        (_canStartInit, _loadingCallback, _onInitialDone) = (true, loadingCallback, onDone);
+    public void InitScene(Action<float, string>? loadingCallback, Action? onDone)
+    {
+        _canStartInit = true;
+        _loadingCallback = loadingCallback;
+        _onInitialDone = onDone;
+    }
 
     /// <summary>For what the scene consists of: <see cref="AddScreen"/>.</summary>
     protected virtual void OnSceneCreated() { }

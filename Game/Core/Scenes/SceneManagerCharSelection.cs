@@ -99,7 +99,8 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         GodTrailsManager.Init();
         _loadingCallback?.Invoke(1, "Initialize item collector.");
         yield return Wait.For(GameCore.ItemCollector.CoroutineInitialize());
-        (Camera.Position, Camera.Rotation) = (_characterCameraPos.Position, _characterCameraPos.Rotation);
+        Camera.Position = _characterCameraPos.Position;
+        Camera.Rotation = _characterCameraPos.Rotation;
         _onInitialDone?.Invoke();
     }
 
@@ -227,7 +228,11 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         if (speed != 0) target.LocalRotation *= Maths.Turn(speed * Time.Delta);
     }
 
-    void RotationProcess(float value) => (_rotateSide, _isRotateByKeyboard) = (value > 0 ? 1 : -1, value != 0);
+    void RotationProcess(float value)
+    {
+        _rotateSide = value > 0 ? 1 : -1;
+        _isRotateByKeyboard = value != 0;
+    }
     void MouseDeltaProcess(Vector2 delta) => _mouseDelta = delta;
     void MousePressedProcess(bool isPressed) => _isRotateByMouse = isPressed;
 

@@ -33,7 +33,8 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
         _loadingCallback?.Invoke(0, "Initial main menu scene.");
-        (GameCore.CurrentGameState, GameCore.CurrentGameMode) = (GameState.None, GameMode.None);
+        GameCore.CurrentGameState = GameState.None;
+        GameCore.CurrentGameMode = GameMode.None;
         GameCore.SaveLoadSystem.RestoreSavedRun();
         yield return Wait.Frame;
         _onInitialDone?.Invoke();
@@ -100,7 +101,8 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
     /// <summary>A run that was left inside a chamber keeps the loading screen up at half its bar: the run scene loads that chamber on top.</summary>
     void ContinueProcess()
     {
-        (GameCore.CurrentGameMode, GameCore.CurrentGameState) = (GameMode.Casual, GameState.Loading);
+        GameCore.CurrentGameMode = GameMode.Casual;
+        GameCore.CurrentGameState = GameState.Loading;
         bool isBetweenChambers = GameCore.RunProgressionData!.IsCompletedChamber;
         SceneLoader.Instance.LoadScene(_continueSceneName, hideLoadingScreen: isBetweenChambers, endProgress: isBetweenChambers ? 1 : 0.5f);
     }

@@ -18,7 +18,11 @@ public sealed class DamageDealerAttack : Component
     /// <summary>An enemy's ordinary hit.</summary>
     public static DamageInfo HitOf(EnemyCharacter? enemy, float damage) => new(enemy, damage);
 
-    public void SetDamage(EnemyCharacter enemy, float damage) => (enemyCharacter, this.damage) = (enemy, damage);
+    public void SetDamage(EnemyCharacter enemy, float damage)
+    {
+        enemyCharacter = enemy;
+        this.damage = damage;
+    }
 
     // The trigger reads neither of these two settings.
     public bool _enableEnemyDamage { get; private set; }

@@ -15,7 +15,9 @@ public sealed class MeleeAttack : Component
 
     public void Initialize(EnemyCharacter enemy, float attackDuration, float damage)
     {
-        (enemyCharacter, Damage, isAttack) = (enemy, damage, false);
+        enemyCharacter = enemy;
+        Damage = damage;
+        isAttack = false;
         timer = this.attackDuration = attackDuration;
     }
 
@@ -25,7 +27,8 @@ public sealed class MeleeAttack : Component
     protected override void OnFrame()
     {
         if (!isAttack || (timer += Time.Delta) < attackDuration) return;
-        (isAttack, timer) = (false, 0);
+        isAttack = false;
+        timer = 0;
         using var found = GlobalBuffers.ColliderBuffer;
         int count = World.Physics.OverlapSphere(Object.Position, range, found.Value, Layers.Mask(Layers.Player));
         for (int i = 0; i < count; i++)

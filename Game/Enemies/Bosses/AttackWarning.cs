@@ -16,13 +16,16 @@ public sealed class AttackWarning : Component
 
     public void Circle(float radius, float seconds)
     {
-        (sign.Shape, sign.Radius) = (SignShape.Circle, radius);
+        sign.Shape = SignShape.Circle;
+        sign.Radius = radius;
         Begin(seconds);
     }
 
     public void Arrow(float width, float length, float seconds)
     {
-        (sign.Shape, sign.Width, sign.Length) = (SignShape.Arrow, width, length);
+        sign.Shape = SignShape.Arrow;
+        sign.Width = width;
+        sign.Length = length;
         Begin(seconds);
     }
 
@@ -44,5 +47,11 @@ public sealed class AttackWarning : Component
         if (passed >= duration) Hide();
     }
 
-    void Begin(float seconds) => (passed, duration, sign.Fill, sign.Enabled) = (0, MathF.Max(0.01f, seconds), 0, true);
+    void Begin(float seconds)
+    {
+        passed = 0;
+        duration = MathF.Max(0.01f, seconds);
+        sign.Fill = 0;
+        sign.Enabled = true;
+    }
 }

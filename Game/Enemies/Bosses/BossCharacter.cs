@@ -28,7 +28,11 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
-        if (model != null) (model.Object.Active, model.RevealsPlayer) = (true, true);
+        if (model != null)
+        {
+            model.Object.Active = true;
+            model.RevealsPlayer = true;
+        }
         Bars?.InitEnemyHealthBar(configSO, GetFinalStatClampedValue(CharacterStatType.MAX_HP), BarId);
     }
 
@@ -80,7 +84,8 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
     protected static SceneObject? PlayEffect(string effect, string key, Vector3 position, Quaternion rotation)
     {
         if (effect.Length == 0 || TakeEffect(EffectTemplates.Burst(effect), key) is not { } shown) return null;
-        (shown.Position, shown.Rotation) = (position, rotation);
+        shown.Position = position;
+        shown.Rotation = rotation;
         shown.Active = true;
         return shown;
     }
@@ -93,8 +98,10 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
         var body = model.Object;
         return enemy.Add(new EnemyFeedbacks
         {
-            birth = enemy.Add(new FeedbackPlayer(new MoveStep(share => body.LocalScale = new(0.6f + 0.4f * share, 0.1f + 0.9f * share, 0.6f + 0.4f * share), Ease.OutBack) { Seconds = 0.6f })),
-            takeDamage = enemy.Add(new FeedbackPlayer(new MoveStep(share => body.LocalScale = new(1.03f - 0.03f * share, 0.97f + 0.03f * share, 1.03f - 0.03f * share), Ease.OutQuad) { Seconds = 0.12f })),
+            birth = enemy.Add(new FeedbackPlayer(new MoveStep(share => body.LocalScale = new(0.6f + 0.4f * share, 0.1f + 0.9f * share, 0.6f + 0.4f * share),
+                Ease.OutBack) { Seconds = 0.6f })),
+            takeDamage = enemy.Add(new FeedbackPlayer(new MoveStep(share =>
+                body.LocalScale = new(1.03f - 0.03f * share, 0.97f + 0.03f * share, 1.03f - 0.03f * share), Ease.OutQuad) { Seconds = 0.12f })),
         });
     }
 }

@@ -75,7 +75,8 @@ public sealed class CherryAssassinCharacter : EnemyCharacter
     }
 }
 
-public sealed class CherryAssassinState : StateController<CherryAssassinIdleState, CherryAssassinMovingState, CherryAssassinAttackState, CherryAssassinDieState>;
+public sealed class CherryAssassinState
+    : StateController<CherryAssassinIdleState, CherryAssassinMovingState, CherryAssassinAttackState, CherryAssassinDieState>;
 
 public sealed class CherryAssassinIdleState : IdleState
 {
@@ -96,7 +97,9 @@ public sealed class CherryAssassinAttackState : AttackState
     {
         base.OnEnter(controller);
         enemy = (CherryAssassinCharacter)character;
-        (attackTimer, exitTimer, isAttacking) = (0, 0, false);
+        attackTimer = 0;
+        exitTimer = 0;
+        isAttacking = false;
         attackDelay = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
         sc.ResetPath();
         enemy.AnimPlayByHash(EnemyCharacter.ANIM_CHARGE);

@@ -166,7 +166,11 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
         fireBall.LocalScale = new(FireBallSize);
         var target = Object.Position + Maths.Normalize(Object.Forward) * (attackRange + 10);
         var bullet = fireBall.Require<NormalBullet>();
-        bullet.Initialize(DamageDealerAttack.HitOf(this, GetFinalStatClampedValue(CharacterStatType.SPELL_DAMAGE)), muzzle.Position, target, config.FireBallSpeed);
+        bullet.Initialize(
+            DamageDealerAttack.HitOf(this, GetFinalStatClampedValue(CharacterStatType.SPELL_DAMAGE)),
+            muzzle.Position,
+            target,
+            config.FireBallSpeed);
         bullet.StartMove();
         OnFireBall?.Invoke(fireBall);
     }

@@ -24,7 +24,8 @@ public sealed class ChiliSpiritSoundListener : EnemyAttackSoundListener<ChiliSpi
     }
 
     protected override LevelMusic? GetEnemyCombatMusic() => LevelMusic.ENEMY_MINI_BOSS;
-    protected override void OnAttackedPlayer(PlayerCharacter player) => SoundManager.PlaySoundAt(Sounds.SFX_ENEMY_CHILI_SPIRIT_PLAYER_HIT, player.Object.Position);
+    protected override void OnAttackedPlayer(PlayerCharacter player) =>
+        SoundManager.PlaySoundAt(Sounds.SFX_ENEMY_CHILI_SPIRIT_PLAYER_HIT, player.Object.Position);
 
     protected override void OnEnemyKilled(EnemyCharacter enemy)
     {

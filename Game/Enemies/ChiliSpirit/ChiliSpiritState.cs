@@ -61,7 +61,11 @@ public sealed class ChiliSpiritAttackState : AttackState
     public override void OnExit() => spirit.OnAttackPrepare -= WindUp;
     public override BaseState? GetNextState() => isAttackComplete && !spirit.IsAttacking ? sc.GetState(StateController.Moving) : this;
 
-    void WindUp(float seconds, ChiliSpiritCharacter who) => (attackTime, targetAttackTime) = (0, seconds);
+    void WindUp(float seconds, ChiliSpiritCharacter who)
+    {
+        attackTime = 0;
+        targetAttackTime = seconds;
+    }
 }
 
 public sealed class ChiliSpiritDieState : DieState;

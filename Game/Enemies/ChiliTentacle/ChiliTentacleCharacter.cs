@@ -118,7 +118,8 @@ public sealed class ChiliTentacleIdleState : IdleState
         Countdown -= sc.Time.Delta;
     }
 
-    public override BaseState? GetNextState() => Countdown <= 0 && character.PlayerDistance(attackRange, isLessThan: true) ? sc.GetState(StateController.Attack) : this;
+    public override BaseState? GetNextState() =>
+        Countdown <= 0 && character.PlayerDistance(attackRange, isLessThan: true) ? sc.GetState(StateController.Attack) : this;
 }
 
 public sealed class ChiliTentacleMovingState : MovingState;
@@ -133,7 +134,8 @@ public sealed class ChiliTentacleAttackState : AttackState
     {
         base.OnEnter(controller);
         tentacle = (ChiliTentacleCharacter)character;
-        (isAttackComplete, attackTime) = (false, 0);
+        isAttackComplete = false;
+        attackTime = 0;
         tentacle.OnAttackPrepare += Warn;
         tentacle.OnAttackReady += EndWarning;
         tentacle.Attack(() => isAttackComplete = true);
@@ -152,14 +154,18 @@ public sealed class ChiliTentacleAttackState : AttackState
         tentacle.OnAttackReady -= EndWarning;
         tentacle.StopAttack();    // a stun or a freeze calls the slam off
         if (!isAttackComplete && !tentacle.isDie) tentacle.AnimPlayByHash(EnemyCharacter.ANIM_IDLE);
-        if (sc.GetState(StateController.Idle) is ChiliTentacleIdleState idle) idle.Countdown = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
+        if (sc.GetState(StateController.Idle) is ChiliTentacleIdleState idle)
+        {
+            idle.Countdown = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
+        }
     }
 
     public override BaseState? GetNextState() => isAttackComplete ? sc.GetState(StateController.Idle) : this;
 
     void Warn(float seconds, ChiliTentacleCharacter who)
     {
-        (attackTime, targetAttackTime) = (0, seconds);
+        attackTime = 0;
+        targetAttackTime = seconds;
         who.FillIndicator(0);
         who.SetIndicatorActive(true);
     }

@@ -9,7 +9,8 @@ public sealed class ChiliTentacleSoundListener : EnemyAttackSoundListener<ChiliT
 
     protected override void Listen() => Enemy.OnAttackPrepare += PlaySlam;
     protected override void Ignore() => Enemy.OnAttackPrepare -= PlaySlam;
-    protected override void OnAttackedPlayer(PlayerCharacter player) => SoundManager.PlaySoundAt(Sounds.SFX_ENEMY_CHILI_TENTACLE_PLAYER_HIT, player.Object.Position);
+    protected override void OnAttackedPlayer(PlayerCharacter player) =>
+        SoundManager.PlaySoundAt(Sounds.SFX_ENEMY_CHILI_TENTACLE_PLAYER_HIT, player.Object.Position);
 
     void PlaySlam(float seconds, ChiliTentacleCharacter enemy) => PlayHere(Sounds.SFX_ENEMY_CHILI_TENTACLE_ATTACK);
 }

@@ -33,7 +33,8 @@ public static class EnemyDecisions
     }
 
     /// <summary>The transition into the state of that name. Null, and a log line, without settings for it.</summary>
-    public static EnemyActionTransition? BuildTransition<TState>(this EnemyCharacter enemy, int index, TState stateKey, EnemyPhase enemyPhase) where TState : struct, Enum
+    public static EnemyActionTransition? BuildTransition<TState>(this EnemyCharacter enemy, int index,
+        TState stateKey, EnemyPhase enemyPhase) where TState : struct, Enum
     {
         string key = stateKey.ToString();
         if (enemy.GetEnemyConfig() is not { } kind || index >= kind.ConditionConfigSo.Count)

@@ -37,7 +37,9 @@ public abstract class BaseEnemyTransition(EnemyCharacter enemyCharacter, BaseEne
         {
             if (condition.IsRequired()) continue;
             bool holds = condition.Condition(enemyCharacter);
-            (hasOptional, any, all) = (true, any | holds, all & holds);
+            hasOptional = true;
+            any = any | holds;
+            all = all & holds;
         }
 
         return !hasOptional || (IsAny ? any : all);

@@ -87,7 +87,8 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
     {
         isDie = isExplosion = false;
         enemyId = eggCharacterConfig.CharacterId;
-        (eggModel.LocalRotation, eggModel.LocalScale) = (Quaternion.Identity, Vector3.One);
+        eggModel.LocalRotation = Quaternion.Identity;
+        eggModel.LocalScale = Vector3.One;
         Glow(on: false);
         ShowModel(on: true);
         var stat = CharacterStatType.PHYSICAL_DAMAGE;
@@ -116,7 +117,10 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
     void Open()
     {
         var content = eggCharacterConfig.GetRandomActionEggDie();
-        if (content == EggCharacterConfigSO.EggCharacterDropType.ITEM && GameCore.RunProgressionData is { IsEndless: true }) content = EggCharacterConfigSO.EggCharacterDropType.EXP;
+        if (content == EggCharacterConfigSO.EggCharacterDropType.ITEM && GameCore.RunProgressionData is { IsEndless: true })
+        {
+            content = EggCharacterConfigSO.EggCharacterDropType.EXP;
+        }
         var items = GameCore.CurrentItemSpawner;
         switch (content)
         {
@@ -151,7 +155,8 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
 
     void LightFuse()
     {
-        (timer, isExplosion) = (0, true);
+        timer = 0;
+        isExplosion = true;
         circleRegion.Fill = 0;
         circleRegion.Enabled = true;
         eggModel.ShakeTurn(new(2 * strength), explosionTime);

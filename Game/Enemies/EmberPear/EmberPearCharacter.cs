@@ -154,7 +154,8 @@ public sealed class EmberPearCharacter : EnemyCharacter
             if (Maths.LookAlong(Maths.Flat(direction)) is { } ahead) Object.Rotation = ahead;
             if (i > 0)
             {
-                this.DoSphereDamage(0.2f, 0, from + new Vector3(0, 0.3f, 0), 1).SetDamageRotation(Object.Rotation).SetParticle(bounceVfx, 3, ParticleMode.OnInit);
+                this.DoSphereDamage(0.2f, 0, from + new Vector3(0, 0.3f, 0), 1).SetDamageRotation(Object.Rotation)
+                    .SetParticle(bounceVfx, 3, ParticleMode.OnInit);
                 onAttackEvent?.Invoke("bounce");
             }
 

@@ -45,7 +45,8 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
             model = model,
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
-            attackParticle = [.. ((string[])["specter_glow", "fire_trail", "specter_fall", "specter_smash"]).Select(effect => EnemyTemplates.AddEffect(enemy, effect))],
+            attackParticle = [.. ((string[])["specter_glow", "fire_trail", "specter_fall", "specter_smash"]).Select(effect =>
+                EnemyTemplates.AddEffect(enemy, effect))],
         });
         enemy.Add(new FiremelonSpecterSoundListener());
         return enemy;
@@ -54,7 +55,8 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         _firemelonSpecterConfigSo = (FiremelonSpecterConfigSO)configSO;
-        (_isAttacking, IsGrounded) = (false, true);
+        _isAttacking = false;
+        IsGrounded = true;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
     }
 
@@ -80,7 +82,8 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
         attackParticle[0].Play();
         attackParticle[1].Play();
         float radius = _firemelonSpecterConfigSo.JumpRandomTargetRange;
-        _currentAttackInstance = this.DoSphereDamage(0.2f, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE), landing, radius).ShowDamageIndicator(WarningTime);
+        _currentAttackInstance = this.DoSphereDamage(0.2f, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE), landing, radius)
+            .ShowDamageIndicator(WarningTime);
         yield return Wait.Seconds(1.05f);
 
         attackParticle[0].Stop();
@@ -104,7 +107,8 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
 
     void Land(Action? onDone)
     {
-        (IsGrounded, _isAttacking) = (true, false);
+        IsGrounded = true;
+        _isAttacking = false;
         onDone?.Invoke();
     }
 
@@ -118,7 +122,8 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
             if (!isDie && TakeEffect(hitEffect, HitEffectKey) is { } effect)
             {
                 effect.LocalScale = new(_firemelonSpecterConfigSo.JumpRandomTargetRange);
-                (effect.Position, effect.Rotation) = (landing, Maths.Turn(Effects.Random.Range(0f, 180f)));
+                effect.Position = landing;
+                effect.Rotation = Maths.Turn(Effects.Random.Range(0f, 180f));
                 effect.Active = true;
             }
 
@@ -173,7 +178,8 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
     }
 }
 
-public sealed class FiremelonSpecterState : StateController<FiremelonSpecterIdleState, FiremelonSpecterMovingState, FiremelonSpecterAttackState, FiremelonSpecterDieState>;
+public sealed class FiremelonSpecterState
+    : StateController<FiremelonSpecterIdleState, FiremelonSpecterMovingState, FiremelonSpecterAttackState, FiremelonSpecterDieState>;
 
 public sealed class FiremelonSpecterIdleState : IdleState
 {
@@ -192,7 +198,8 @@ public sealed class FiremelonSpecterAttackState : AttackState
     public override void OnEnter(StateController controller)
     {
         base.OnEnter(controller);
-        (isDelay, delayTimer) = (false, 0);
+        isDelay = false;
+        delayTimer = 0;
         sc.LookAtTargetImmediate();
         sc.ResetPath();
         ((FiremelonSpecterCharacter)character).Attack(() => isDelay = true);

@@ -166,7 +166,10 @@ public sealed class HotOfTamerAttackState : AttackState
 
     void Begin(AttackStep next)
     {
-        (step, attackTimer, delayExit, isAttacking) = (next, 0, 0, false);
+        step = next;
+        attackTimer = 0;
+        delayExit = 0;
+        isAttacking = false;
         if (step != AttackStep.Done) tamer.AnimPlayByHash(step == AttackStep.Summon ? EnemyCharacter.ANIM_ATK_2 : EnemyCharacter.ANIM_ATK_1);
     }
 

@@ -90,7 +90,8 @@ public sealed class PepperElementalCharacter : TimedEnemyCharacter
     }
 }
 
-public sealed class PepperElementalState : StateController<PepperElementalIdleState, PepperElementalMovingState, PepperElementalAttackState, PepperElementalDieState>;
+public sealed class PepperElementalState
+    : StateController<PepperElementalIdleState, PepperElementalMovingState, PepperElementalAttackState, PepperElementalDieState>;
 
 public sealed class PepperElementalIdleState : CasterIdleState;
 
@@ -111,7 +112,9 @@ public sealed class PepperElementalAttackState : AttackState
     {
         base.OnEnter(controller);
         enemy = (PepperElementalCharacter)character;
-        (isAttacking, attackTimer, delayExit) = (false, 0, 0);
+        isAttacking = false;
+        attackTimer = 0;
+        delayExit = 0;
         attackDelay = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
         targetPos = sc.GetTargetPosition();
         sc.ResetPath();
@@ -141,7 +144,9 @@ public sealed class PepperElementalAttackState : AttackState
     public override BaseState? GetNextState() => delayExit >= Rest ? sc.GetState(StateController.Moving) : this;
 
     Vector3 AimPoint() =>
-        enemy.UseSmartAim() ? sc.GetTargetPosition() + LookAhead * (sc.GetPlayerCharacter()?.PlayerController.CalculateMovementDirection() ?? Vector3.Zero) : targetPos;
+        enemy.UseSmartAim()
+            ? sc.GetTargetPosition() + LookAhead * (sc.GetPlayerCharacter()?.PlayerController.CalculateMovementDirection() ?? Vector3.Zero)
+            : targetPos;
 }
 
 public sealed class PepperElementalDieState : DieState;

@@ -89,7 +89,11 @@ public sealed class PepperTitanCharacter : EnemyCharacter
 
     public void SetActiveIndicator(bool isActive)
     {
-        if (isActive) (lineRegion.Fill, lineRegion.Length) = (0, GetFinalStatClampedValue(CharacterStatType.DASH_RANGE));
+        if (isActive)
+        {
+            lineRegion.Fill = 0;
+            lineRegion.Length = GetFinalStatClampedValue(CharacterStatType.DASH_RANGE);
+        }
         lineRegion.Enabled = isActive;
     }
 
@@ -165,7 +169,10 @@ public sealed class PepperTitanAttackState : AttackState
         base.OnEnter(controller);
         titan = (PepperTitanCharacter)character;
         titan.StopDash();
-        (attackTimer, stopDashTimer, isAttacking, isDashCompleted) = (0, 0, false, false);
+        attackTimer = 0;
+        stopDashTimer = 0;
+        isAttacking = false;
+        isDashCompleted = false;
         titan.ignoreKnockback = true;
         sc.LookAtTargetImmediate();    // how far its last turn got depends on the frame rate
         titan.SetActiveIndicator(true);

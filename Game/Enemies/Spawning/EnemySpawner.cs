@@ -46,7 +46,9 @@ public sealed class EnemySpawner : Component
 
     public IEnumerator<Wait> CoroutineInitialize(GameController gameController, PlayerCharacter player)
     {
-        (controller, playerCharacter, cachePlayerPosition) = (gameController, player, player.Object.Position);
+        controller = gameController;
+        playerCharacter = player;
+        cachePlayerPosition = player.Object.Position;
         gameplaySceneManager = GameCore.GameplaySceneManager;
         yield return Wait.For(Preload());
         isInit = true;

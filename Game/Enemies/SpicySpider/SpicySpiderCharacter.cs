@@ -292,7 +292,9 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
     public void SpawnSpiderWeb(Vector3 position, Vector3 webSize)
     {
         if (TakeEffect(SpiderWebGround.Template, SPIDER_WEB_POOL_KEY) is not { } web) return;
-        (web.Position, web.LocalScale, web.Rotation) = (position, webSize, Maths.Turn(World.Random.Range(0f, 360f)));
+        web.Position = position;
+        web.LocalScale = webSize;
+        web.Rotation = Maths.Turn(World.Random.Range(0f, 360f));
         web.Require<SpiderWebGround>().Initialize(_spicySpiderConfig.Move3SlowDownDuration, WebSlowPercent);
     }
 

@@ -68,7 +68,11 @@ public sealed class SpicySpiderAttackState : AttackState
     public override BaseState? GetNextState() => _isAttackComplete && !spider.IsAttacking ? sc.GetState(StateController.Moving) : this;
 
     bool ShouldLookAtTarget() => spider.SelectedAttackType != SpicySpiderCharacter.AttackType.SpiderWeb;
-    void WindUp(float seconds, SpicySpiderCharacter who) => (_attackTime, _targetAttackTime) = (0, seconds);
+    void WindUp(float seconds, SpicySpiderCharacter who)
+    {
+        _attackTime = 0;
+        _targetAttackTime = seconds;
+    }
 }
 
 public sealed class SpicySpiderDieState : DieState;

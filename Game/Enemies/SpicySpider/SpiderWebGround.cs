@@ -37,7 +37,11 @@ public sealed class SpiderWebGround : Component
         view.Add(new ModelView("spider_web") { CastsShadow = false });
         growing.Add(view);
         web.Add(growing);
-        web.Add(new SpiderWebGround { unStableEffect = (UnStableEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("spider_web"), modelTransform = growing });
+        web.Add(new SpiderWebGround
+        {
+            unStableEffect = (UnStableEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("spider_web"),
+            modelTransform = growing,
+        });
         return web;
     }
 
@@ -53,7 +57,8 @@ public sealed class SpiderWebGround : Component
 
     public void Initialize(float duration, float slowValue)
     {
-        (unStableDuration, unStablePercentage) = (duration, slowValue);
+        unStableDuration = duration;
+        unStablePercentage = slowValue;
         Object.Active = true;
     }
 

@@ -47,7 +47,8 @@ public sealed class SurtrCharacter : BossCharacter
         _config = (SurtrConfigSO)configSO;
         _move09DamageInstance = null;
         _currentSkillPhase = EnemyPhase.PHASE_ONE;
-        (IsReachedLastPhase, IsAllowedDamage) = (false, true);
+        IsReachedLastPhase = false;
+        IsAllowedDamage = true;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
 
         ChangeState(EnemyPhase.PHASE_ONE);
@@ -323,7 +324,10 @@ public sealed class SurtrCharacter : BossCharacter
     {
         const float AlmostAhead = 0.9848f;    // within ten degrees
         bool isMounted = _currentSkillPhase == EnemyPhase.PHASE_ONE;
-        if (isMounted) surtrHorseAnimation.SetAnimation(type == RetreatType.RUN_TO_PLAYER ? SurtrHorseAnimationType.RUN : SurtrHorseAnimationType.RETEAT, restart: false);
+        if (isMounted)
+        {
+            surtrHorseAnimation.SetAnimation(type == RetreatType.RUN_TO_PLAYER ? SurtrHorseAnimationType.RUN : SurtrHorseAnimationType.RETEAT, restart: false);
+        }
         bool isRight = type == RetreatType.WALK_AROUND_PLAYER && player.IsAlive()
             && Vector3.Dot(Object.Forward, Maths.Normalize(player.Object.Position - target)) < AlmostAhead;
         SetAnimation((type, _currentSkillPhase) switch
@@ -356,7 +360,11 @@ public sealed class SurtrCharacter : BossCharacter
 
     public void SpawnHorse(Vector3 point, Quaternion rotation)
     {
-        if (GameCore.CurrentEnemySpawner?.SpawnObject(_config.HorseConfigSO.Value, point) is { } horse) (horse.Object.Position, horse.Object.Rotation) = (point, rotation);
+        if (GameCore.CurrentEnemySpawner?.SpawnObject(_config.HorseConfigSO.Value, point) is { } horse)
+        {
+            horse.Object.Position = point;
+            horse.Object.Rotation = rotation;
+        }
     }
 
     /// <summary>Pools of lava somewhere in the chamber.</summary>

@@ -83,7 +83,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         {
             float distance = Vector3.Distance(Position, PlayerPosition);
             bool isRightHand = i == 0;
-            var bullet = CastBullet(SurtrTemplate.Bullet(Config.Move3Bullet), Position + way * distance, Damage(Config.Move3DamageScale), Config.Move3BulletSpeed,
+            var bullet = CastBullet(SurtrTemplate.Bullet(Config.Move3Bullet), Position + way * distance,
+                Damage(Config.Move3DamageScale), Config.Move3BulletSpeed,
                 offset.Z, offset.Y, isRightHand ? -offset.X : offset.X, offset.Y);
             if (bullet != null)
             {
@@ -99,7 +100,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     void PunchHit(SceneObject fist)
     {
-        Boss.DoSphereDamage(0, 0, fist.Position, 3).SetDamageRotation(fist.Rotation).SetParticle(EffectTemplates.Playing(Config.Move3HitParticle), 5, ParticleMode.OnInit);
+        Boss.DoSphereDamage(0, 0, fist.Position, 3).SetDamageRotation(fist.Rotation)
+            .SetParticle(EffectTemplates.Playing(Config.Move3HitParticle), 5, ParticleMode.OnInit);
         fist.Active = false;
         Boss.Tell("MOVE03PunchHit");
     }
@@ -115,7 +117,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
             .ShowDamageIndicator(1.3f).ShowDamageVisual(Config.Move4ShowDamageVisual).SetFollowTransform(Body).OnIndicatorUpdate(zone =>
             {
                 if (zone.IsInIndicatorScaleTime(0.3f)) TurnToTarget();
-                (start, end) = (Position, WallAhead);
+                start = Position;
+                end = WallAhead;
                 length = Vector3.Distance(start, end);
                 ((DoAreaDamageInstance)zone).SetAreaSize(new(width, 2, length));
             });
@@ -185,7 +188,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
             var at = Vector3.Lerp(start, end, share);
             Boss.DoAreaDamage(0.7f, Damage(Config.Move5DamageScale), at, new(Config.Move5DamageAreaSize, 2, Config.Move5DamagePadding))
                 .ShowDamageVisual(Config.Move5ShowDamageVisual).SetStartDelay(Boss.GetTravelTime(start, at, out _, Config.Move5SpeedScale))
-                .ShowDamageIndicator(Config.Move5TrailDamageDelay, visible: false).SetParticle(EffectTemplates.Playing("surtr_trail_fire"), 3, ParticleMode.OnIndicatorStart)
+                .ShowDamageIndicator(Config.Move5TrailDamageDelay, visible: false)
+                    .SetParticle(EffectTemplates.Playing("surtr_trail_fire"), 3, ParticleMode.OnIndicatorStart)
                 .SetDamageRotation(turn).OnStart(() => Boss.Tell("MOVE05_EXPLODE_PLACE")).OnUpdate(() => Boss.Tell("MOVE05_EXPLODE"));
         }
     }
@@ -194,7 +198,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     Vector3 MeteorTarget(int index) => index switch
     {
         0 => PlayerPosition,
-        1 => Boss.GetNavPosition(PlayerPosition + (Boss.player.Alive()?.PlayerController.CalculateMovementDirection() ?? default) * Config.Move5MeteorFallFrontPlayerLength) with { Y = 0 },
+        1 => Boss.GetNavPosition(PlayerPosition
+            + (Boss.player.Alive()?.PlayerController.CalculateMovementDirection() ?? default) * Config.Move5MeteorFallFrontPlayerLength) with { Y = 0 },
         _ => GameCore.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? PlayerPosition,
     };
 

@@ -25,7 +25,11 @@ public sealed class SurtrHorseAnimation : Component
     }
 
     public void SetHorseVisible(bool isVisible) => Object.Active = isVisible;
-    public void ResetHorsePosition() => (Object.LocalPosition, Object.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+    public void ResetHorsePosition()
+    {
+        Object.LocalPosition = Vector3.Zero;
+        Object.LocalRotation = Quaternion.Identity;
+    }
 }
 
 /// <summary>Reacts in its own way to a stun.</summary>
@@ -128,7 +132,8 @@ public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
             surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.MOVE1, restart: true);
             var end = this.GetEndMapPosition(0.5f, Object.Forward);
             this.DoArrowDamage(0.2f, 0, Object.Position, new(4, 1, Vector3.Distance(Object.Position, end)))
-                .ShowDamageIndicator(_config.MoveIndicatorDuration).SetDamageRotation(Object.Rotation).OnIndicatorUpdate(zone => zone.SetDamageRotation(Object.Rotation));
+                .ShowDamageIndicator(_config.MoveIndicatorDuration).SetDamageRotation(Object.Rotation)
+                    .OnIndicatorUpdate(zone => zone.SetDamageRotation(Object.Rotation));
             yield return Wait.Seconds(_config.MoveIndicatorDuration);
 
             vfxHorseRun.Active = false;

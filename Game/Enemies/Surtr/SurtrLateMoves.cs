@@ -58,7 +58,11 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         for (int i = 0; i < count; i++)
         {
             if (SurtrCharacter.Take(template, template.Name)?.Require<BaseBullet>() is not { } bullet) return;
-            bullet.Initialize(hit, Position + new Vector3(0, 1.5f, 0), Position + Vector3.Transform(ahead, Maths.Turn(RingYaw(i, count))), Config.Move8BulletSpeed);
+            bullet.Initialize(
+                hit,
+                Position + new Vector3(0, 1.5f, 0),
+                Position + Vector3.Transform(ahead, Maths.Turn(RingYaw(i, count))),
+                Config.Move8BulletSpeed);
             bullet.StartMove();
         }
     }
@@ -74,14 +78,16 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
         float range = Config.Move9SpinDamageRange;
         Boss._move09DamageInstance = Boss.DoSphereDamage(Config.Move9SpinDuration, Damage(Config.Move9BossDamageScale), Position, range)
-            .SetFollowTransform(Body).ShowDamageIndicator(Config.Move9SpinDuration, IndicatorMode.LoadAndProcessDamage).SetDamageDelay(Config.Move9SpinDamageDelay);
+            .SetFollowTransform(Body).ShowDamageIndicator(Config.Move9SpinDuration, IndicatorMode.LoadAndProcessDamage)
+                .SetDamageDelay(Config.Move9SpinDamageDelay);
         double start = Boss.Time.Now;
         for (int i = 0; i < Config.Move9SpinAttackCount; i++)
         {
             Boss._moveTweener?.Stop();
             Boss._moveTweener = Boss.MoveToPlayer(moveDurationFactor: 7, lerpPosition: 0.65f);
             var way = Boss.GetRandomDirectionToPlayer(Config.Move9MaxAngle);
-            CastBullet(SurtrTemplate.Bullet(Config.Move9Bullet), Position + way * 100, Damage(Config.Move9CrecentDamageScale), Config.Move9BulletSpeed, range - 2, SwordHeight, 0, SwordHeight);
+            CastBullet(SurtrTemplate.Bullet(Config.Move9Bullet), Position + way * 100,
+                Damage(Config.Move9CrecentDamageScale), Config.Move9BulletSpeed, range - 2, SwordHeight, 0, SwordHeight);
             Boss.Tell("MOVE09_ATTACK");
             yield return WaitUntil(start + (i + 1) * Config.Move9SpinDuration / Config.Move9SpinAttackCount);
         }
@@ -120,7 +126,8 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         double start = Boss.Time.Now;
         for (int i = 0; i < Config.Move11BulletAmount; i++)
         {
-            var flame = CastBullet(SurtrTemplate.Bullet(Config.Move11Bullet), WallAhead, Damage(Config.Move11DamageScale), Config.Move11BulletSpeed, 5, 0.5f, 0, 0.5f);
+            var flame = CastBullet(SurtrTemplate.Bullet(Config.Move11Bullet), WallAhead,
+                Damage(Config.Move11DamageScale), Config.Move11BulletSpeed, 5, 0.5f, 0, 0.5f);
             Boss.Tell("MOVE11_BREATHFIRE", flame?.Object);
             yield return WaitUntil(start + (i + 1) * Config.Move11FireDuration / Config.Move11BulletAmount);
         }
@@ -168,7 +175,8 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
         GlideTo(target, Config.Move12DashToPlayerDuration, Ease.InQuad).Then(() =>
         {
-            Boss.DoSphereDamage(0.2f, Damage(Config.Move12DamageScale), target, radius).SetParticle(EffectTemplates.Playing("surtr_land"), 3, ParticleMode.OnInit);
+            Boss.DoSphereDamage(0.2f, Damage(Config.Move12DamageScale), target, radius)
+                .SetParticle(EffectTemplates.Playing("surtr_land"), 3, ParticleMode.OnInit);
             Boss.Tell("MOVE12_ATTACK");
         });
         yield return Wait.Seconds(Config.Move12DashToPlayerDuration);
@@ -219,6 +227,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         }
 
         Boss.DoAreaDamage(0.2f, Damage(Config.GetMove13DamageScale(number)), to, new(Config.Move13DamageAreaDept, 1, width), reCenter: true)
-            .SetDamageRotation(turn).ShowDamageIndicator(seconds).SetParticle(EffectTemplates.Playing(Config.Move13FakeExplodeBullet), 3, ParticleMode.OnIndicatorEnd);
+            .SetDamageRotation(turn).ShowDamageIndicator(seconds)
+                .SetParticle(EffectTemplates.Playing(Config.Move13FakeExplodeBullet), 3, ParticleMode.OnIndicatorEnd);
     }
 }

@@ -11,7 +11,11 @@ sealed class SurtrMoves
     readonly SurtrEarlyMoves early;
     readonly SurtrLateMoves late;
 
-    public SurtrMoves(SurtrCharacter boss) => (early, late) = (new(boss), new(boss));
+    public SurtrMoves(SurtrCharacter boss)
+    {
+        early = new(boss);
+        late = new(boss);
+    }
 
     /// <summary>Null for a state that is no move.</summary>
     public IEnumerator<Wait>? Find(SurtrStateType state) => state switch

@@ -24,7 +24,12 @@ static class SurtrTemplate
             vfxHorseRun = EnemyTemplates.AddGlow(enemy, "horse_fire"),
             surtrHorseAnimation = horse,
             changephase2Vfx = EnemyTemplates.AddEffect(enemy, "surtr_phase"),
-            dieVFX = [EnemyTemplates.AddEffect(enemy, "surtr_crack"), EnemyTemplates.AddEffect(enemy, "surtr_burn_out"), EnemyTemplates.AddEffect(enemy, "surtr_end")],
+            dieVFX =
+            [
+                EnemyTemplates.AddEffect(enemy, "surtr_crack"),
+                EnemyTemplates.AddEffect(enemy, "surtr_burn_out"),
+                EnemyTemplates.AddEffect(enemy, "surtr_end"),
+            ],
         });
         var touch = new SceneObject("Touch");
         touch.Add(new Collider(Shape.Sphere(2.4f)) { IsTrigger = true, Offset = new(0, 1.5f, 0) });

@@ -69,7 +69,8 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     {
         _config = (TanngrisnirpepConfigSO)configSO;
         MovePattern = configSO.EnemyType == EnemyType.NORMAL ? MovePatternType.RANDOM : MovePatternType.KEEP_DISTANCT_FROM_PLAYER;
-        (_isStateModified, _currentAnimation) = (false, AnimationType.NONE);
+        _isStateModified = false;
+        _currentAnimation = AnimationType.NONE;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         _attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
         _keepDistance = _attackRange * 0.8f;
@@ -114,7 +115,11 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
             SpawnLavaTrailDamage();
         }
 
-        if (_lavalObj.IsAlive()) (_lavalObj.Position, _lavalObj.Rotation) = (Object.Position, Object.Rotation);
+        if (_lavalObj.IsAlive())
+        {
+            _lavalObj.Position = Object.Position;
+            _lavalObj.Rotation = Object.Rotation;
+        }
         ProcessAnimation();
     }
 
@@ -198,7 +203,11 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         var way = Maths.Normalize(Maths.Flat(stateController!.GetTargetPosition() + World.Random.Range(1f, 5f) * ahead - Object.Position));
         var from = Object.Position with { Y = ShotHeight };
         var bullet = fur.Require<BaseBullet>();
-        bullet.Initialize(new DamageInfo(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE)), from + 1.5f * way, from + _attackRange * way, _config.BulletSpeed);
+        bullet.Initialize(
+            new DamageInfo(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE)),
+            from + 1.5f * way,
+            from + _attackRange * way,
+            _config.BulletSpeed);
         bullet.StartMove();
     }
 
@@ -211,7 +220,8 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     }
 }
 
-public sealed class TanngrisnirpepState : StateController<TanngrisnirpepIdleState, TanngrisnirpepMovingState, TanngrisnirpepAttackState, TanngrisnirpepDieState>;
+public sealed class TanngrisnirpepState
+    : StateController<TanngrisnirpepIdleState, TanngrisnirpepMovingState, TanngrisnirpepAttackState, TanngrisnirpepDieState>;
 
 public sealed class TanngrisnirpepIdleState : TimedIdleState;
 

@@ -56,7 +56,9 @@ public class TreasureBoxCharacter : EnemyCharacter
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         treasureBoxConfigSo = (TreasureBoxConfigSO)configSO;
-        (isModifiedValue, isEscaped, hitCount) = (false, false, treasureBoxConfigSo.HitAmount);
+        isModifiedValue = false;
+        isEscaped = false;
+        hitCount = treasureBoxConfigSo.HitAmount;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         keepDistance = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) * 0.8f;
         StopEscape();
@@ -90,7 +92,9 @@ public class TreasureBoxCharacter : EnemyCharacter
         if (!isModifiedValue)
         {
             isModifiedValue = true;
-            AddFlatStatValue(CharacterStatType.MOVEMENT_SPEED, GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED) * treasureBoxConfigSo.IncreaseSpeedScale);
+            AddFlatStatValue(
+                CharacterStatType.MOVEMENT_SPEED,
+                GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED) * treasureBoxConfigSo.IncreaseSpeedScale);
         }
 
         vfxHit?.Restart();

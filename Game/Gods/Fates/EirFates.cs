@@ -12,7 +12,11 @@ public sealed class Eir01 : FateAbility, ITakeDamageable
 {
     const float AttackRadius = 4;
 
-    public Eir01() => (cooldown, timeStamp) = (10, -99);
+    public Eir01()
+    {
+        cooldown = 10;
+        timeStamp = -99;
+    }
 
     public float TakeDamage(EnemyCharacter enemy, float damage)
     {
@@ -191,6 +195,9 @@ public sealed class Eir14 : FateAbility, IGodSkillActiveable
     public void GodSkillActive()
     {
         float damage = isUpgrade ? 100 + Stat(MAX_HP) : 50 + 0.5f * Stat(MAX_HP);
-        foreach (var enemy in Spawner?.GetRandomEnemy(isUpgrade ? 5 : 3) ?? []) Strike(enemy.Object.Position, damage, radius, "ToxicSpare", status: statusEffectSO);
+        foreach (var enemy in Spawner?.GetRandomEnemy(isUpgrade ? 5 : 3) ?? [])
+        {
+            Strike(enemy.Object.Position, damage, radius, "ToxicSpare", status: statusEffectSO);
+        }
     }
 }

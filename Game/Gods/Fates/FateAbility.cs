@@ -211,7 +211,8 @@ public abstract class FateAbility
         return effect;
     }
 
-    protected SceneObject? StrikeAroundPlayer(float damage, float size, string? cue = null, BaseStatusEffectSO? status = null, float knockBack = 0, float startDelay = 0) =>
+    protected SceneObject? StrikeAroundPlayer(float damage, float size, string? cue = null,
+        BaseStatusEffectSO? status = null, float knockBack = 0, float startDelay = 0) =>
         player is { } centre ? Strike(centre.Object.Position, damage, size, cue, startDelay, status: status, knockBack: knockBack) : null;
 
     /// <summary>The effect flies from the player to the enemy.</summary>

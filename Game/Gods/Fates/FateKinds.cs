@@ -103,7 +103,8 @@ public abstract class StatGainAbility(CharacterStatType type) : FateAbility
 }
 
 /// <summary>Lets one stat follow another in steps: so much for every so many points.</summary>
-public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int every, CharacterStatType enhanceType, int by, int upgraded) : FateAbility, IStatChangeable, IFloorEndable
+public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int every, CharacterStatType enhanceType, int by, int upgraded)
+    : FateAbility, IStatChangeable, IFloorEndable
 {
     // What was last given, by layer.
     protected Dictionary<CharacterStatType, int> statMainCacheDefault = [], statCharacterCacheDefault = [];

@@ -263,7 +263,10 @@ public sealed class FateManager : BaseFateData
     public void ResetData()
     {
         StopDelayedActions();
-        (IsInFloor, playerCharacter, GodFate, time) = (false, null, GodType.None, 0);
+        IsInFloor = false;
+        playerCharacter = null;
+        GodFate = GodType.None;
+        time = 0;
         ForgetFates();
         FateStore.Clear();
     }
@@ -276,7 +279,10 @@ public sealed class FateManager : BaseFateData
     public void OnFateSelection(string id)
     {
         FateTools.FateDebug(id, static () => "Selected");
-        if (GameCore.CurrentGameState == GameState.Playing) GameCore.RunProgressionData?.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.AddFateFlavor, id));
+        if (GameCore.CurrentGameState == GameState.Playing)
+        {
+            GameCore.RunProgressionData?.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.AddFateFlavor, id));
+        }
         var god = FateTools.GetFateTypeById(id);
         if (god == GodType.None)
         {

@@ -101,7 +101,8 @@ public sealed class Hodr10 : FateAbility, IMoveDistanceable, IUpdateable
     public void RunUpdate()
     {
         if (!isActive || manager.time < timeStamp + coolDown) return;
-        (isActive, timeStamp) = (false, manager.time);
+        isActive = false;
+        timeStamp = manager.time;
         if (player is not { } centre) return;
         float damage = 10 + (Stat(PHYSICAL_DAMAGE) + Stat(SPELL_DAMAGE)) * (isUpgrade ? 0.75f : 0.5f);
         Strike(centre.Object.Position, damage, size, "DamageAura", startDelay: 0.05f, duration: 0.45f)?.Get<SnapTarget>()?.SetUp(centre.Object, new(0, 1, 0));
@@ -136,7 +137,11 @@ public sealed class Hodr13() : StatEnhancerByOtherTypeAbility(DASH_CHARGE, every
 /// <summary>Evading makes faster.</summary>
 public sealed class Hodr14 : StatOfInChamberAbility, IEvasionable, IFloorStartable
 {
-    public Hodr14() : base(MOVEMENT_SPEED, value: 3, upgraded: 5) => (cooldown, timeStamp) = (6, -999);
+    public Hodr14() : base(MOVEMENT_SPEED, value: 3, upgraded: 5)
+    {
+        cooldown = 6;
+        timeStamp = -999;
+    }
 
     public void FloorStart() => timeStamp = -999;
 

@@ -91,7 +91,11 @@ public sealed class Vidar07 : FateAbility, IStartDashable
 /// <summary>Every wound makes stronger.</summary>
 public sealed class Vidar08 : StatOfInChamberAbility, ITakeDamageable, IFloorStartable
 {
-    public Vidar08() : base(PHYSICAL_DAMAGE, value: 3, upgraded: 5) => (cooldown, timeStamp) = (3, -999);
+    public Vidar08() : base(PHYSICAL_DAMAGE, value: 3, upgraded: 5)
+    {
+        cooldown = 3;
+        timeStamp = -999;
+    }
 
     public void FloorStart() => timeStamp = -999;
 

@@ -209,7 +209,8 @@ public sealed class RandomItemByTierProphetReward : BaseItemConfigProphetReward
 public sealed class RandomAugmentProphetReward : BaseItemConfigProphetReward
 {
     public override bool Condition() =>
-        GameCore.AbilityManager is { IsHaveMaxAugment: false, CurrentWeaponData: { } weapon } && GameCore.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Count > 0;
+        GameCore.AbilityManager is { IsHaveMaxAugment: false, CurrentWeaponData: { } weapon }
+            && GameCore.ItemCollector.GetWeaponAugmentFollowWeaponInPools(weapon).Count > 0;
 
     public override void ChooseReward()
     {
@@ -249,7 +250,8 @@ public sealed class ObtainRunesOfTheRoyalProphetReward : BaseItemConfigProphetRe
 public sealed class RandomFateFlavorProphetReward : BaseFateFlavorProphetReward
 {
     static List<string> LockedIds =>
-        [.. (GameCore.RunProgressionData?.LockedFateItems.Values ?? Enumerable.Empty<Persistence.FateItemDTO>()).Select(card => card.FateDetail?.Id ?? "").Where(id => id != "")];
+        [.. (GameCore.RunProgressionData?.LockedFateItems.Values ?? Enumerable.Empty<Persistence.FateItemDTO>()).Select(card => card.FateDetail?.Id ?? "")
+            .Where(id => id != "")];
 
     public override bool Condition() => FateManager.HasAvailableFate(LockedIds);
 

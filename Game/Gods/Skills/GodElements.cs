@@ -27,8 +27,13 @@ public sealed class YggdrazilTree : Component
 
     public void Init(PlayerCharacter player, float healFactor, float damage, float radius, float activeTime, float lifeTime)
     {
-        (this.player, this.healFactor, this.damage) = (player, healFactor, damage);
-        (this.radius, this.activeTime, this.lifeTime, timeCount) = (radius, activeTime, lifeTime, 0);
+        this.player = player;
+        this.healFactor = healFactor;
+        this.damage = damage;
+        this.radius = radius;
+        this.activeTime = activeTime;
+        this.lifeTime = lifeTime;
+        timeCount = 0;
         healRangeVisualTransform.LocalScale = new(radius);
         healRangeVisualTransform.Active = treeObject.Visible = false;    // until the seed has landed
         treeObject.Object.LocalAngles = new(0, Effects.Random.Range(0, 360), 0);
@@ -100,8 +105,12 @@ public sealed class G07_GoldenDolphins : Component
 
     public void Setup(SceneObject target, float angleOffset, float lifeTime)
     {
-        (player, this.angleOffset, this.lifeTime) = (target, angleOffset, lifeTime);
-        (posY, currentRadius, wiggleWeigh) = (0, 0, Effects.Random.Range(0f, 10f));
+        player = target;
+        this.angleOffset = angleOffset;
+        this.lifeTime = lifeTime;
+        posY = 0;
+        currentRadius = 0;
+        wiggleWeigh = Effects.Random.Range(0f, 10f);
         Object.Position = target.Position;
         Object.Active = true;
         Run(Live());
@@ -110,7 +119,11 @@ public sealed class G07_GoldenDolphins : Component
     public void SetDamage(float damage, float startDelay, float duration, float size) =>
         effectDamage.StartDamage(GameCore.Player, damage, startDelay, duration, size);
 
-    protected override void OnEnable() => (lastPosition, angle) = (Object.Position, 0);
+    protected override void OnEnable()
+    {
+        lastPosition = Object.Position;
+        angle = 0;
+    }
 
     protected override void OnFrame()
     {
@@ -156,7 +169,10 @@ public sealed class G08_SpiritOfTheDept : Component
 
     public void InitAndStart(float startDelay, float lifeTime, float attackDelay, DamageInfo damage)
     {
-        (damageInfo, randomEnemy, bulletCount, attacking) = (damage, null, 0, false);
+        damageInfo = damage;
+        randomEnemy = null;
+        bulletCount = 0;
+        attacking = false;
         anim.Visible = false;
         Object.Active = true;
         Run(Live(startDelay, lifeTime, attackDelay));
@@ -200,7 +216,11 @@ public sealed class G08_SpiritOfTheDept : Component
             return;
         }
 
-        if (bulletCount >= targetChange || randomEnemy.Alive() is not { isDie: false }) (randomEnemy, bulletCount) = (spawner.GetRandomEnemy(), 0);
+        if (bulletCount >= targetChange || randomEnemy.Alive() is not { isDie: false })
+        {
+            randomEnemy = spawner.GetRandomEnemy();
+            bulletCount = 0;
+        }
         if (randomEnemy is not { } target) return;
         SetAttacking(true);
         Object.LookAt(target.Object.Position with { Y = Object.Position.Y });

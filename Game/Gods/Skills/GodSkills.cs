@@ -167,7 +167,9 @@ public sealed class GodHodr : GodBaseAbility
             ring.Require<EffectDamageQueueClear>().StartDamage(player, damage, startDelay: 0.2f, seconds, size: 1);
         }
 
-        (player.IsOnImmuneMode, isActive, manager.skillTime) = (true, true, seconds + 0.2f);
+        player.IsOnImmuneMode = true;
+        isActive = true;
+        manager.skillTime = seconds + 0.2f;
     }
 }
 
@@ -180,7 +182,11 @@ public sealed class GodVidar : GodBaseAbility
     public float buffTime { get; init; } = 5;
     public int targetKill { get; init; } = 10;
 
-    public override void OnFloorStart() => (killCount, healStamp) = (0, 0);
+    public override void OnFloorStart()
+    {
+        killCount = 0;
+        healStamp = 0;
+    }
 
     public override void ActiveAbility(BaseGodManager manager)
     {

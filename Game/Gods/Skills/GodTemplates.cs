@@ -46,7 +46,12 @@ public static class GodTemplates
     {
         if (GameDataCenter.Assets.All<GodsTrailsSO>().FirstOrDefault(g => g.GodType == god) is not { } data) return none;
         var color = data.PrimaryColor;
-        var effects = new GodEffects { SkillVFX = OnPlayer(EffectTemplates.NameOf(god, "call"), Color.White), SupSkillVFX = OnPlayer("god_aura", color), FateVFX = Fates(god, color) };
+        var effects = new GodEffects
+        {
+            SkillVFX = OnPlayer(EffectTemplates.NameOf(god, "call"), Color.White),
+            SupSkillVFX = OnPlayer("god_aura", color),
+            FateVFX = Fates(god, color),
+        };
         return god switch
         {
             GodType.Forseti => effects with { SkillDamageVFX = new("verdict", () => BuildVerdict(color)) },
@@ -71,7 +76,8 @@ public static class GodTemplates
 
     static FateObjectVFX[] Fates(GodType god, Color color)
     {
-        ObjectTemplate burst = Area("god_burst", color), spark = OnPlayer("god_spark", color), strike = OnPlayer("god_strike", color), coins = OnPlayer("coin_shower", Color.White);
+        ObjectTemplate burst = Area("god_burst", color), spark = OnPlayer("god_spark",
+            color), strike = OnPlayer("god_strike", color), coins = OnPlayer("coin_shower", Color.White);
         (int Number, ObjectTemplate Effect)[] fates = god switch
         {
             GodType.Forseti => [(2, burst), (10, Flying<MissileMovement>("light_dart", color, MissileSeconds))],
@@ -80,13 +86,21 @@ public static class GodTemplates
                 (2, Flying<MissileMovement>("wisdom_dart", color, MissileSeconds, burst)), (3, strike),
                 (9, Flying<MissileMovement>("wisdom_dart", color, MissileSeconds, strike)), (10, OnPlayer("god_blessing", color)), (14, burst),
             ],
-            GodType.Frigg => [(3, Flying<ParabolicMovement>("herb", color, MissileSeconds, burst)), (10, OnPlayer("god_blessing", color)), (11, spark), (12, burst)],
+            GodType.Frigg =>
+            [
+                (3, Flying<ParabolicMovement>("herb", color, MissileSeconds, burst)),
+                (10, OnPlayer("god_blessing", color)),
+                (11, spark),
+                (12, burst),
+            ],
             GodType.Eir => [(1, burst), (3, spark), (5, burst), (9, OnPlayer("god_blessing", color)), (14, burst)],
             GodType.Hodr => [(2, burst), (3, coins), (10, burst)],
             GodType.Vidar => [(6, burst), (7, Flying<BulletMovement>("chain_blade", color, BladeSeconds)), (10, strike)],
             GodType.Njord =>
             [
-                (1, OnPlayer("god_aura", color)), (2, new("interest", () => With(OnPlayer("coin_shower", Color.White), new SupObject { supObject = Flying<ParabolicMovement>("coin", color, 1) }))),
+                (1, OnPlayer("god_aura", color)), (2, new(
+                    "interest",
+                    () => With(OnPlayer("coin_shower", Color.White), new SupObject { supObject = Flying<ParabolicMovement>("coin", color, 1) }))),
                 (3, new("decoy", () => BuildDecoy(color))), (4, coins), (5, coins), (9, coins), (10, coins), (12, burst),
             ],
             GodType.Aegir => [(7, burst)],
@@ -153,7 +167,8 @@ public static class GodTemplates
     {
         var o = new SceneObject("Verdict");
         var dart = Child(o, "Dart", new ModelView("light_dart"), new ParticleEffect("god_trail") { Tint = color });
-        (dart.LocalScale, dart.LocalAngles) = (new(3), new(90, 0, 0));
+        dart.LocalScale = new(3);
+        dart.LocalAngles = new(90, 0, 0);
         o.Add(new God01DealVFX { vfx = dart, hit = Child(o, "Hit", new ParticleEffect("god_strike") { Tint = color }) });
         o.Add(new AutoHide { lifetime = 2 });
         return o;
@@ -177,7 +192,8 @@ public static class GodTemplates
             slot = reels,
             icon = Child(machine, "Icon", new WorldPicture("GameInfo_Exp") { Offset = new(0, 165) }).Require<WorldPicture>(),
             experience = Child(machine, "Experience", new GainExpVFX { obj = new("exp_orb", BuildExperienceOrb) }).Require<GainExpVFX>(),
-            rewardEfx = Enum.GetValues<SlotMachine.Symbol>().ToDictionary(static symbol => symbol, symbol => symbol == SlotMachine.Symbol.Coins ? coins : spark),
+            rewardEfx = Enum.GetValues<SlotMachine.Symbol>().ToDictionary(static symbol => symbol,
+                symbol => symbol == SlotMachine.Symbol.Coins ? coins : spark),
         });
         o.Add(new SnapTarget());
         return o;
@@ -213,7 +229,11 @@ public static class GodTemplates
 
     static SceneObject BuildDolphin()
     {
-        var o = new SceneObject("Dolphin") { new ModelView("golden_dolphin"), new Trail { Width = 0.5f, Seconds = 0.35f, Color = Color.Hex(0xffd24a), Glow = 1.5f } };
+        var o = new SceneObject("Dolphin")
+        {
+            new ModelView("golden_dolphin"),
+            new Trail { Width = 0.5f, Seconds = 0.35f, Color = Color.Hex(0xffd24a), Glow = 1.5f },
+        };
         var hit = o.Add(new EffectDamageQueueClear { col = o.Add(new Collider(Shape.Sphere(1.8f)) { IsTrigger = true }), cacheTime = 0.5f });
         o.Add(new G07_GoldenDolphins { effectDamage = hit, endParticle = Part(o, "njord_splash", Color.White) });
         return o;
@@ -223,7 +243,12 @@ public static class GodTemplates
     {
         var o = new SceneObject("Spirit");
         var view = o.Add(new ModelView("sea_spirit", "gift"));
-        o.Add(new G08_SpiritOfTheDept { anim = view, portal = Part(o, "aegir_whirl", Color.White), bulletPrefab = Flying<ParabolicMovement>("orb", color, MissileSeconds) });
+        o.Add(new G08_SpiritOfTheDept
+        {
+            anim = view,
+            portal = Part(o, "aegir_whirl", Color.White),
+            bulletPrefab = Flying<ParabolicMovement>("orb", color, MissileSeconds),
+        });
         return o;
     }
 
@@ -232,7 +257,9 @@ public static class GodTemplates
         var o = new SceneObject("BossSpirit");
         var view = new ModelView("sea_spirit_boss", "gift");
         var body = Child(o, "Body", view);
-        (body.LocalPosition, body.LocalScale) = (new(0, -3.4f, 3.5f), new(0.8f));    // behind the player, in the picture
+        // behind the player, in the picture
+        body.LocalPosition = new(0, -3.4f, 3.5f);
+        body.LocalScale = new(0.8f);
         o.Add(new G08_BossSpirit
         {
             model = view,

@@ -83,7 +83,8 @@ public sealed class PlayerDummy : Component, IDamageable
         resizeGroupTransform.Alive()?.ScaleTo(reach, GrowSeconds);
         Show(modelObj, true);
         yield return Wait.Seconds(GrowSeconds);
-        (_sphereCollider.Enabled, _isDead) = (true, false);
+        _sphereCollider.Enabled = true;
+        _isDead = false;
         yield return Wait.Seconds(time);
         _sphereCollider.Enabled = false;
         ReleaseEnemies();

@@ -54,6 +54,7 @@ public sealed class CheckInArea : Component
     void PickDirection()
     {
         moveDirection = Maths.Forward(World.Random.Range(0f, 360f));
-        (timer, moveTimer) = (stopMoveTime, movingTime);
+        timer = stopMoveTime;
+        moveTimer = movingTime;
     }
 }

@@ -140,7 +140,10 @@ public sealed class ItemSpawner : Component
 
         void Gather<T>(InteractionObject kind) where T : BaseItemInteraction
         {
-            if (IsCanAttract(kinds, kind)) left.AddRange(poolingObject.GetPoolingObjects<T>(typeof(T).Name).Where(pickup => pickup.IsAlive() && pickup.Object.Active));
+            if (IsCanAttract(kinds, kind))
+            {
+                left.AddRange(poolingObject.GetPoolingObjects<T>(typeof(T).Name).Where(pickup => pickup.IsAlive() && pickup.Object.Active));
+            }
         }
     }
 

@@ -85,7 +85,8 @@ static class PickupTemplates
             for (int i = 0; i <= level * 2; i++)
             {
                 var piece = Model(levels[level], model);
-                (piece.LocalPosition, piece.LocalRotation) = (heap[i].At * 1.5f, Maths.Euler(heap[i].Lean, 70 * i, heap[i].Lean));
+                piece.LocalPosition = heap[i].At * 1.5f;
+                piece.LocalRotation = Maths.Euler(heap[i].Lean, 70 * i, heap[i].Lean);
             }
 
             levels[level].Add(new ContinuousRotator { rotationSpeed = 140 });

@@ -151,7 +151,10 @@ public class BoxItemInteraction : BaseItemInteraction
 
     protected override void CompleteMovement()
     {
-        if (DrawItem() is { } item && UICanvasManager.hasInstance) UICanvasManager.Instance.EnsureUI<UIItemFound>(UIKey.ItemFound, screen => screen?.AddItemFound(item));
+        if (DrawItem() is { } item && UICanvasManager.hasInstance)
+        {
+            UICanvasManager.Instance.EnsureUI<UIItemFound>(UIKey.ItemFound, screen => screen?.AddItemFound(item));
+        }
         PlayerData.CurrentTreasureBox++;
     }
 

@@ -32,7 +32,8 @@ public sealed class LavaTrap : Component
     protected override void OnTriggerEnter(Collider other)
     {
         if (other.IsTrigger || other.Get<PlayerCharacter>() is not { } character) return;
-        (player, playerCollider) = (character, other);
+        player = character;
+        playerCollider = other;
         coroutine ??= Run(Damage());
     }
 
@@ -52,7 +53,9 @@ public sealed class LavaTrap : Component
     void Forget()
     {
         coroutine?.Stop();
-        (player, playerCollider, coroutine) = (null, null, null);
+        player = null;
+        playerCollider = null;
+        coroutine = null;
     }
 
     IEnumerator<Wait> Damage()
@@ -64,7 +67,8 @@ public sealed class LavaTrap : Component
             yield return wait_;
         }
 
-        (player, coroutine) = (null, null);
+        player = null;
+        coroutine = null;
     }
 
     void Burn(PlayerCharacter victim)

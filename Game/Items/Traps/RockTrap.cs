@@ -44,7 +44,14 @@ public sealed class RockTrap : BaseTrap
         var cracked = Look("Cracked", "falling_rock_cracked");
         var solid = whole.Add(new Collider(Shape.Capsule(BodyRadius, BodyHeight)) { Offset = new(0, BodyHeight / 2, 0), Blocks = Layers.All });
         var sign = o.Add(new GroundIndicator(SignShape.Circle) { Radius = Reach + PlayerRadius });
-        var shell = o.Add(new PhysicsDebrisInteraction { collider = touch, mainObj = whole, crackObj = cracked, particleObj = Effect("rock_break"), isDestroyObject = false });
+        var shell = o.Add(new PhysicsDebrisInteraction
+        {
+            collider = touch,
+            mainObj = whole,
+            crackObj = cracked,
+            particleObj = Effect("rock_break"),
+            isDestroyObject = false,
+        });
         o.Add(new RockTrap
         {
             config = GameDataCenter.Assets.Get<TrapConfigSO>("rocks"),

@@ -40,7 +40,8 @@ public sealed class TrapController : Component
         rockTimer = 0;
         rockActiveInterval = FirstRockDelay + RandomActiveInterval();
         yield return Wait.EndOfFrame;
-        (isInit, isRockTrapPlayable) = (true, false);
+        isInit = true;
+        isRockTrapPlayable = false;
     }
 
     /// <summary>From now on rocks fall.</summary>

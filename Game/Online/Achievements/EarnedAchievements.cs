@@ -33,7 +33,8 @@ public static class EarnedAchievements
         List<AchievementType> earned =
         [
             .. Among(AchievementTables.Levels, level => data.HighestLevelReached >= level),
-            .. AchievementTables.Stats.Where(stat => data.HighestStats.GetValueOrDefault(stat.Key) >= stat.Value.AtLeast).Select(stat => stat.Value.Achievement),
+            .. AchievementTables.Stats.Where(stat => data.HighestStats.GetValueOrDefault(stat.Key) >= stat.Value.AtLeast)
+                .Select(stat => stat.Value.Achievement),
             .. Among(AchievementTables.Bosses, data.KilledBossIds.Contains),
             .. Among(AchievementTables.Characters, id => HasWon(data.WinCharacterIds, id)),
             .. Among(AchievementTables.Weapons, id => HasWon(data.WinWeaponIds, id)),

@@ -46,7 +46,10 @@ public sealed class CrashReportFolder(string folder, LogFile log, TimeProvider c
     {
         lock (gate)
         {
-            if (reportedNonFatals.Count < MaxNonFatalReports && reportedNonFatals.Add($"{exception.GetType()} {exception.StackTrace}")) Write("error", exception);
+            if (reportedNonFatals.Count < MaxNonFatalReports && reportedNonFatals.Add($"{exception.GetType()} {exception.StackTrace}"))
+            {
+                Write("error", exception);
+            }
         }
     }
 

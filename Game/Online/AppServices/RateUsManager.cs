@@ -21,7 +21,9 @@ public sealed class RateUsManager : Component
 
         double days = (Now - GameCore.GeneralData.LastReviewPromptTime).TotalDays;
         if (days >= DaysAfterDecline) return true;
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[RateUsManager] Player declined recently. Wait {(DaysAfterDecline - days) * 24:F1} hours before asking again."));
+        Log.Info(string.Create(
+            CultureInfo.InvariantCulture,
+            $"[RateUsManager] Player declined recently. Wait {(DaysAfterDecline - days) * 24:F1} hours before asking again."));
         return false;
     }
 

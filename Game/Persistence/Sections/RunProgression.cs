@@ -71,12 +71,25 @@ public sealed class RunProgression(string id) : ISaveable
     /// <summary>No run yet: for the loadout of a new one.</summary>
     public void Reset()
     {
-        (IsCompleted, IsCompletedChamber, IsEndless) = (true, true, false);
-        (DifficultyLevel, CurrentFloor, CurrentChamberState, TimeElapsed) = (DifficultyLevel.Normal, 0, ChamberState.None, 0);
-        (ItemFounds, SelectedChamber, InGameActions) = ([], [], []);
-        (LockedFateItems, LockedShopSaleItems, LockedBlacksmithSaleItems) = ([], [], []);
-        (FateSaveStats, ItemSaveStats, GodSaveStats) = ([], [], []);
-        (PlayerData, PlayerHealth, BankedFertilizer) = (null, 0, 0);
+        IsCompleted = true;
+        IsCompletedChamber = true;
+        IsEndless = false;
+        DifficultyLevel = DifficultyLevel.Normal;
+        CurrentFloor = 0;
+        CurrentChamberState = ChamberState.None;
+        TimeElapsed = 0;
+        ItemFounds = [];
+        SelectedChamber = [];
+        InGameActions = [];
+        LockedFateItems = [];
+        LockedShopSaleItems = [];
+        LockedBlacksmithSaleItems = [];
+        FateSaveStats = [];
+        ItemSaveStats = [];
+        GodSaveStats = [];
+        PlayerData = null;
+        PlayerHealth = 0;
+        BankedFertilizer = 0;
     }
 
     public void AddInGameAction(int floor, ActionDTO action)

@@ -18,7 +18,8 @@ public abstract class CharacterPassive : ISpecialEffectTrigger
     public virtual void ClearData()
     {
         ActionManager.OnPlayerFinishInitialize -= Follow;
-        (_playerData, _playerCharacter) = (null, null);
+        _playerData = null;
+        _playerCharacter = null;
     }
 
     public virtual void TriggerSpecialEffect(SpecialEffectTriggerEvent playerEvent)
@@ -50,7 +51,8 @@ public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoi
         ActionManager.OnPlayerDataStatChange += FollowData;
         ActionManager.OnWeaponStatChange += FollowData;    // the data's sum counts the augments
         ActionManager.OnPlayerCharacterStatChange += FollowCharacter;
-        (_cacheAddedPlayerDataBonusStat, _cacheAddedPlayerCharacterBonusStat) = (0, 0);
+        _cacheAddedPlayerDataBonusStat = 0;
+        _cacheAddedPlayerCharacterBonusStat = 0;
         FollowData(refStat);
     }
 
@@ -59,7 +61,8 @@ public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoi
         ActionManager.OnPlayerDataStatChange -= FollowData;
         ActionManager.OnWeaponStatChange -= FollowData;
         ActionManager.OnPlayerCharacterStatChange -= FollowCharacter;
-        (_cacheAddedPlayerDataBonusStat, _cacheAddedPlayerCharacterBonusStat) = (0, 0);
+        _cacheAddedPlayerDataBonusStat = 0;
+        _cacheAddedPlayerCharacterBonusStat = 0;
         base.ClearData();
     }
 
@@ -73,20 +76,23 @@ public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoi
     void FollowData(CharacterStatType type)
     {
         if (type != refStat) return;
-        _cacheAddedPlayerDataBonusStat = SpecialEffectUtilities.AddPlayerDataBonusStatPerRefStat(_playerData, refStat, refPoint, bonusStat, bonusPoint, _cacheAddedPlayerDataBonusStat);
+        _cacheAddedPlayerDataBonusStat = SpecialEffectUtilities.AddPlayerDataBonusStatPerRefStat(_playerData,
+            refStat, refPoint, bonusStat, bonusPoint, _cacheAddedPlayerDataBonusStat);
     }
 
     void FollowCharacter(CharacterStatType type)
     {
         if (type != refStat) return;
-        _cacheAddedPlayerCharacterBonusStat = SpecialEffectUtilities.AddPlayerCharacterBonusStatPerRefStat(_playerCharacter, refStat, refPoint, bonusStat, bonusPoint, _cacheAddedPlayerCharacterBonusStat);
+        _cacheAddedPlayerCharacterBonusStat = SpecialEffectUtilities.AddPlayerCharacterBonusStatPerRefStat(_playerCharacter,
+            refStat, refPoint, bonusStat, bonusPoint, _cacheAddedPlayerCharacterBonusStat);
     }
 }
 
 /// <summary>Adds the difference between the bonus that a stat is worth now and what was added before, and answers the new sum.</summary>
 public static class SpecialEffectUtilities
 {
-    public static float AddPlayerDataBonusStatPerRefStat(PlayerData? playerData, CharacterStatType refStat, int refPoint, CharacterStatType bonusStat, int bonusPoint, float cacheAddedBonusValue)
+    public static float AddPlayerDataBonusStatPerRefStat(PlayerData? playerData, CharacterStatType refStat,
+        int refPoint, CharacterStatType bonusStat, int bonusPoint, float cacheAddedBonusValue)
     {
         if (playerData == null || refPoint == 0) return cacheAddedBonusValue;
         float bonus = CalculateBonus(playerData.GetStatByType(refStat, isClamped: false), refPoint, bonusPoint);
@@ -94,7 +100,8 @@ public static class SpecialEffectUtilities
         return bonus;
     }
 
-    public static float AddPlayerCharacterBonusStatPerRefStat(PlayerCharacter? player, CharacterStatType refStat, int refPoint, CharacterStatType bonusStat, int bonusPoint, float cacheAddedBonusValue)
+    public static float AddPlayerCharacterBonusStatPerRefStat(PlayerCharacter? player, CharacterStatType refStat,
+        int refPoint, CharacterStatType bonusStat, int bonusPoint, float cacheAddedBonusValue)
     {
         if (!player.IsAlive() || refPoint == 0) return cacheAddedBonusValue;
         float bonus = CalculateBonus(player!.GetStatValue(refStat), refPoint, bonusPoint);

@@ -26,7 +26,10 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
 
     static double Now => World.Current.Time.Now;
 
-    int MaxWhips => POISON_WHIP_BASE_MAX_SPAWN_COUNT + Math.Max(0, Maths.WholePart(MathF.Floor((_playerCharacter.Alive()?.GetFinalStatValue(CharacterStatType.ATTACK_SPEED) ?? 0) / ATTACK_SPEED_PER_EXTRA_WHIP)));
+    int MaxWhips =>
+        POISON_WHIP_BASE_MAX_SPAWN_COUNT + Math.Max(
+            0,
+            Maths.WholePart(MathF.Floor((_playerCharacter.Alive()?.GetFinalStatValue(CharacterStatType.ATTACK_SPEED) ?? 0) / ATTACK_SPEED_PER_EXTRA_WHIP)));
 
     public override void Initialize(PlayerData playerData)
     {
@@ -69,7 +72,8 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
     {
         if (whipCooldownEndTime <= 0) return false;
         if (Now < whipCooldownEndTime) return true;
-        (whipCooldownEndTime, whipSpawnCount) = (0, 0);
+        whipCooldownEndTime = 0;
+        whipSpawnCount = 0;
         return false;
     }
 
@@ -96,19 +100,31 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
 
     void Rest()
     {
-        (whipSpawnCount, pendingWhipCount, nextWhipSpawnTime) = (0, 0, 0);
+        whipSpawnCount = 0;
+        pendingWhipCount = 0;
+        nextWhipSpawnTime = 0;
         whipCooldownEndTime = Now + POISON_WHIP_SPAWN_COOLDOWN;
     }
 
     PoisonWhipCastResult CastWhip()
     {
         if (_playerCharacter.Alive() is not { } player) return PoisonWhipCastResult.Failed;
-        if (GameCore.CurrentEnemySpawner is not { } enemies || !enemies.HasEnemySpawned() || enemies.GetRandomEnemy() is not { } target) return PoisonWhipCastResult.NoEnemy;
+        if (GameCore.CurrentEnemySpawner is not { } enemies || !enemies.HasEnemySpawned() || enemies.GetRandomEnemy() is not { } target)
+        {
+            return PoisonWhipCastResult.NoEnemy;
+        }
         var above = target.Object.Position + Vector3.UnitY * GROUND_RAYCAST_HEIGHT;
-        if (!World.Current.Physics.Raycast(above, -Vector3.UnitY, GROUND_RAYCAST_DISTANCE, out var ground, LayerMasks.Ground, hitTriggers: false)) return PoisonWhipCastResult.Failed;
+        if (!World.Current.Physics.Raycast(above, -Vector3.UnitY, GROUND_RAYCAST_DISTANCE, out var ground, LayerMasks.Ground, hitTriggers: false))
+        {
+            return PoisonWhipCastResult.Failed;
+        }
 
-        if (GameCore.GameplaySceneManager is not { } run || Tools.UseObjectPooling(run.effectPool, poisonWhipTemplate) is not { } whip) return PoisonWhipCastResult.Failed;
-        float damage = player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE) + POISON_WHIP_BASE_DAMAGE + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE);
+        if (GameCore.GameplaySceneManager is not { } run || Tools.UseObjectPooling(run.effectPool, poisonWhipTemplate) is not { } whip)
+        {
+            return PoisonWhipCastResult.Failed;
+        }
+        float damage = player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE) + POISON_WHIP_BASE_DAMAGE
+            + player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE);
         whip.Require<PoisonWhip>().Attack(new(target.Object, whip, player, new DamageInfo(player, damage, isWeapon: true)), ground.Point);
         return PoisonWhipCastResult.Success;
     }

@@ -41,7 +41,8 @@ public sealed class ShakeController : Component
     public static void StopDeviceShake() => Instance?.StopMotors();
 
     /// <summary>Shakes all screens at once.</summary>
-    public static void WholeUIShake(float duration, float strength, int vibrato, float randomness, bool snapping, bool fadeOut, ShakeMode randomnessMode, Ease ease)
+    public static void WholeUIShake(float duration, float strength, int vibrato, float randomness,
+        bool snapping, bool fadeOut, ShakeMode randomnessMode, Ease ease)
     {
         if (!UICanvasManager.hasInstance || IsLoadingScreenShowing) return;
         UICanvasManager.Instance.Shake(duration, strength, vibrato, randomness, snapping, fadeOut, randomnessMode, ease);

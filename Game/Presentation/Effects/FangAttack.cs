@@ -50,7 +50,8 @@ public sealed class FangAttack : Component
 
     static void Pose(SceneObject fang, float angle)
     {
-        (fang.LocalRotation, fang.LocalScale) = (Maths.Euler(angle, 0, 0), new(0.5f));
+        fang.LocalRotation = Maths.Euler(angle, 0, 0);
+        fang.LocalScale = new(0.5f);
         fang.Active = true;
     }
 }

@@ -40,7 +40,15 @@ public sealed class SlotMachine : Component
     const int Symbols = 6;
     const float symbolAngle = 360f / Symbols, BetweenReels = 0.2f;
 
-    static readonly string[] signs = ["GameInfo_Exp", "GameInfo_PhysicalDamage", "GameInfo_LevelUp", "GameInfo_NorseCoin", "GameInfo_Shield", "GameInfo_TreasureBox"];
+    static readonly string[] signs =
+    [
+        "GameInfo_Exp",
+        "GameInfo_PhysicalDamage",
+        "GameInfo_LevelUp",
+        "GameInfo_NorseCoin",
+        "GameInfo_Shield",
+        "GameInfo_TreasureBox",
+    ];
     static readonly float[] signSizes = [64, 88, 116];    // by level
 
     readonly float[] angles = new float[3];    // of the reels: a rotation itself tells no angle beyond a quarter turn
@@ -87,7 +95,8 @@ public sealed class SlotMachine : Component
     IEnumerator<Wait> ShowReward(Routine last, Symbol symbol, int level)
     {
         yield return last;
-        (icon.Sprite, icon.Size) = (signs[(int)symbol], new(signSizes[level]));
+        icon.Sprite = signs[(int)symbol];
+        icon.Size = new(signSizes[level]);
         icon.Object.Active = true;
         if (symbol == Symbol.Experience) experience.ActiveExpVFX(level);
         else rewardEfx[symbol].Restart();

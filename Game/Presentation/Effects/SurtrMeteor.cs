@@ -41,7 +41,8 @@ public sealed class SurtrMeteor : ArrowMovement
     {
         movementFX.Stop();
         Object.Rotation = look.LocalRotation = Quaternion.Identity;    // now its flames rise
-        (endFX.Object.Position, endFX.Object.Rotation) = (Object.Position with { Y = 0.1f }, Quaternion.Identity);
+        endFX.Object.Position = Object.Position with { Y = 0.1f };
+        endFX.Object.Rotation = Quaternion.Identity;
         endFX.Restart();
         ShakePreset.SurtrMovement(5);
         Run(Sink());

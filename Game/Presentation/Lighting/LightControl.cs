@@ -13,7 +13,11 @@ public sealed class LightControl : Component
 
     public void ResetValues()
     {
-        if (light.IsAlive()) (minIntensity, maxIntensity) = (0.8f * light.Intensity, 1.2f * light.Intensity);
+        if (light.IsAlive())
+        {
+            minIntensity = 0.8f * light.Intensity;
+            maxIntensity = 1.2f * light.Intensity;
+        }
     }
 
     protected override void OnStart()

@@ -11,7 +11,11 @@ public sealed class BoatBobbing : Component
     public float rockAmount { get; init; } = 5;
     public float rockSpeed { get; init; } = 0.5f;
 
-    protected override void OnStart() => (startPos, startRotate) = (Object.Position, Maths.EulerOf(Object.Rotation));
+    protected override void OnStart()
+    {
+        startPos = Object.Position;
+        startRotate = Maths.EulerOf(Object.Rotation);
+    }
 
     protected override void OnFrame()
     {

@@ -35,8 +35,11 @@ public class ArrowMovement : Flight
 
     public void Init(Vector3 startPosition, Vector3 endPosition, float gravity, Vector3 offset, float duration)
     {
-        (this.startPosition, this.endPosition) = (startPosition, endPosition);
-        (this.gravity, this.offset, this.duration) = (gravity, offset, duration);
+        this.startPosition = startPosition;
+        this.endPosition = endPosition;
+        this.gravity = gravity;
+        this.offset = offset;
+        this.duration = duration;
     }
 
     public virtual void SetupAndStart()
@@ -99,7 +102,11 @@ public abstract class ArcMovement : Flight
 
     public virtual void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 parabolic, Vector3 offset, float duration)
     {
-        (this.startTarget, this.endTarget, this.parabolic, this.offset, this.duration) = (startTarget, endTarget, parabolic, offset, duration);
+        this.startTarget = startTarget;
+        this.endTarget = endTarget;
+        this.parabolic = parabolic;
+        this.offset = offset;
+        this.duration = duration;
         aim = endTarget.Alive()?.Position ?? startTarget.Position;
     }
 
@@ -173,14 +180,19 @@ public sealed class BulletMovement : Flight
 
     public void Init(SceneObject startTarget, SceneObject? endTarget, Vector3 offset, float duration)
     {
-        (this.startTarget, this.endTarget, this.offset, this.duration) = (startTarget, endTarget, offset, duration);
+        this.startTarget = startTarget;
+        this.endTarget = endTarget;
+        this.offset = offset;
+        this.duration = duration;
         endPos = (endTarget.Alive()?.Position ?? startTarget.Position) + TargetOffset;
     }
 
     public void Init(Vector3 startPosition, Vector3 endPosition, float duration)
     {
         startTarget = endTarget = null;
-        (startPos, endPos, this.duration) = (startPosition, endPosition, duration);
+        startPos = startPosition;
+        endPos = endPosition;
+        this.duration = duration;
     }
 
     public void SetupTransform() => Object.Position = startPos = (startTarget.Alive()?.Position ?? startPos) + offset;

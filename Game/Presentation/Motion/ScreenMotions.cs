@@ -13,7 +13,11 @@ public sealed class ExpandFadeWithDelay(Picture picture) : Component
     public float maxScale { get; init; } = 1.5f;
     public float minAlpha { get; init; }
 
-    protected override void OnStart() => (originalScale, startAlpha) = (picture.Scale, picture.Alpha);
+    protected override void OnStart()
+    {
+        originalScale = picture.Scale;
+        startAlpha = picture.Alpha;
+    }
 
     protected override void OnFrame()
     {

@@ -10,7 +10,8 @@ public sealed class SnapTarget : Component
 
     public void SetUp(SceneObject? target, Vector3 offset)
     {
-        (Target, this.offset) = (target, offset);
+        Target = target;
+        this.offset = offset;
         if (target.IsAlive()) Object.Position = target.Position + offset;
     }
 

@@ -51,7 +51,10 @@ public sealed class UIPoolingManager : Element
     {
         foreach (var type in ScreenTable.Elements.Keys)
         {
-            foreach (var item in _poolingObject.GetPoolingObjects<Element>(KeyOf(type))) if (item.IsAlive() && IsPartOf(item.Object, screen.Object)) ReturnToPool(item);
+            foreach (var item in _poolingObject.GetPoolingObjects<Element>(KeyOf(type)))
+            {
+                if (item.IsAlive() && IsPartOf(item.Object, screen.Object)) ReturnToPool(item);
+            }
         }
     }
 
@@ -92,5 +95,6 @@ public sealed class UIPoolingManager : Element
 /// <summary>How a lent element is built, and how it forgets whoever listened to it.</summary>
 public sealed record ElementTemplate(Type Type, Func<Element> Build, Action<Element>? Clear)
 {
-    public static ElementTemplate Of<T>(Func<T> build, Action<T>? clear = null) where T : Element => new(typeof(T), build, clear == null ? null : e => clear((T)e));
+    public static ElementTemplate Of<T>(Func<T> build, Action<T>? clear = null) where T : Element =>
+        new(typeof(T), build, clear == null ? null : e => clear((T)e));
 }

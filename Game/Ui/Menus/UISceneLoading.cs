@@ -30,7 +30,10 @@ public sealed class UISceneLoading : UIBehaviourInputAction
         subTransitionController = subLoading.Object.Add(Burning(new UITransitionController(), subLoading));
         chamberSelectTransitionController = chamberSelectLoading.Object.Add(Burning(new UIChamberTransitionController(icon), chamberSelectLoading));
         initLoadingTransitionController = initLoading.Object.Add(new UITransitionController());
-        (mainLoading.Alpha, initLoading.Alpha, subLoading.Dissolve, chamberSelectLoading.Dissolve) = (0, 0, 0, 0);
+        mainLoading.Alpha = 0;
+        initLoading.Alpha = 0;
+        subLoading.Dissolve = 0;
+        chamberSelectLoading.Dissolve = 0;
         Transition.Duration = 0.25f;
         SetLoadingType(LoadingType.Main);
     }
@@ -67,7 +70,8 @@ public sealed class UISceneLoading : UIBehaviourInputAction
     public void SetupProgression(float startProgress, float endProgress)
     {
         progressTween?.Stop();
-        (progressLerpMin, progressLerpMax) = (startProgress, endProgress);
+        progressLerpMin = startProgress;
+        progressLerpMax = endProgress;
         CurrentProgress = 0;
     }
 
@@ -161,7 +165,8 @@ public sealed class UISceneLoading : UIBehaviourInputAction
 
     IEnumerator<Wait> LeaveAnnouncement()
     {
-        (subLoading.Visible, chamberSelectLoading.Visible) = (true, false);
+        subLoading.Visible = true;
+        chamberSelectLoading.Visible = false;
         yield return Wait.Frame;
         yield return Wait.For(subTransitionController.Play(false, -1));
         chamberSelectTransitionController.SetShader(0);
@@ -179,11 +184,15 @@ public sealed class UISceneLoading : UIBehaviourInputAction
     Element MainLook() => new Element().Stretch().With(
         new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(),
         new Picture("glow") { Color = Style.Danger.Fade(0.16f) }.Size(2600, 1500).Pin(Centre, 0, 90),
-        new Picture(Art.Knot) { BorderScale = 0.5f }.Size(1544, 804).Pin(Centre, 0, 96).With(new Element { Clips = true }.Stretch(22, 22, 22, 22).With(loadingImage.Stretch())),
+        new Picture(Art.Knot) { BorderScale = 0.5f }.Size(1544, 804).Pin(Centre, 0, 96)
+            .With(new Element { Clips = true }.Stretch(22, 22, 22, 22).With(loadingImage.Stretch())),
         description.Size(1500, 84).Pin(Centre, 0, -358),
         loadingSlider.Size(1200, 22).Pin(Centre, 0, -478));
 
-    static Element Cover() => new Element().Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(), new Picture("vignette") { Color = Style.Black }.Stretch());
+    static Element Cover() =>
+        new Element().Stretch().With(
+            new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(),
+            new Picture("vignette") { Color = Style.Black }.Stretch());
 
     static Element InitLook() => new Element().Stretch().With(
         new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch(), Halo(420), new Picture("g_rune", 150) { Color = Style.Flame }.Pin(Centre));

@@ -49,7 +49,9 @@ public sealed class SurtrComic : UIBehaviourInputAction
         Add(rawImage = new Element { Clips = true }.Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch()).With(pictures),
             foreground = new Element().Stretch().With(new Picture("vignette") { Color = Color.Hex(0x500814).Fade(0.5f) }.Stretch(),
                 new Picture(Art.White) { Color = Style.Ink }.Across(Top, Bar), new Picture(Art.White) { Color = Style.Ink }.Across(Bottom, Bar)),
-            handleFrame = new Element().Stretch().With(new Picture(Art.White) { Color = Style.Gold }.Across(Top, 5, Bar), new Picture(Art.White) { Color = Style.Gold }.Across(Bottom, 5, Bar)),
+            handleFrame = new Element().Stretch().With(
+                new Picture(Art.White) { Color = Style.Gold }.Across(Top, 5, Bar),
+                new Picture(Art.White) { Color = Style.Gold }.Across(Bottom, 5, Bar)),
             skip.Pin(BottomRight, 60, Bar + 36));
         Transition.Type = TransitionType.None;
     }
@@ -60,7 +62,9 @@ public sealed class SurtrComic : UIBehaviourInputAction
         if (!UICanvasManager.hasInstance) return null;
         var comic = new SurtrComic(chamber);
         UICanvasManager.Instance.AddSceneScreen(comic);
-        (comic.Rendered, comic.BlocksPointer, comic.Visible) = (false, false, true);
+        comic.Rendered = false;
+        comic.BlocksPointer = false;
+        comic.Visible = true;
         return comic;
     }
 

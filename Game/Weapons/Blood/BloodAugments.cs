@@ -158,7 +158,8 @@ public sealed class W004_WarmongersSoulAugment : BaseAugmentComponent
     public void HandleEnemyKill(DamageInfo hit, EnemyCharacter enemy)
     {
         if (currentStacks >= maxStacks || ++killCount < killThreshold) return;
-        (killCount, currentStacks) = (0, currentStacks + 1);
+        killCount = 0;
+        currentStacks = currentStacks + 1;
         AddStatForRun(CharacterStatType.PHYSICAL_DAMAGE, physicalDamageBonus);
         AddStatForRun(CharacterStatType.LIFE_STEAL, lifeStealBonus);
     }

@@ -23,7 +23,9 @@ static class BloodTemplate
         WeaponTemplate.Augment<W004_BerserkerAugment>(),
         WeaponTemplate.Augment<W004_BleedExplosionAugment>(),
         WeaponTemplate.Augment<W004_TormentAugment>(),
-        WeaponTemplate.Augment(nameof(W004_AsunderBloodAugment), static () => new W004_AsunderBloodAugment { vfxPrefab = EffectTemplates.Burst("blood_splash") }),
+        WeaponTemplate.Augment(
+            nameof(W004_AsunderBloodAugment),
+            static () => new W004_AsunderBloodAugment { vfxPrefab = EffectTemplates.Burst("blood_splash") }),
         WeaponTemplate.Augment(nameof(W004_BloodThirsterAugment), static () => new W004_BloodThirsterAugment { bleedEffect = Bleed }),
         WeaponTemplate.Augment<W004_SpecterOfMadnessAugment>(),
         WeaponTemplate.Augment<W004_WarmongersSoulAugment>());
@@ -77,7 +79,12 @@ static class BloodTemplate
         for (int i = 0; i < count; i++)
         {
             float yaw = 360f / count * i + radius * 30;
-            var thorn = new SceneObject("Thorn") { LocalPosition = Maths.Forward(yaw) * radius, LocalRotation = Maths.Turn(yaw) * Maths.Euler(radius * 4, 0, 0), LocalScale = new(size) };
+            var thorn = new SceneObject("Thorn")
+            {
+                LocalPosition = Maths.Forward(yaw) * radius,
+                LocalRotation = Maths.Turn(yaw) * Maths.Euler(radius * 4, 0, 0),
+                LocalScale = new(size),
+            };
             thorn.Add(WeaponModel.Create("blood_spike"));
             o.Add(thorn);
         }

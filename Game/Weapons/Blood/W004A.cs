@@ -32,15 +32,28 @@ public sealed class W004A : Component, IAttackable, IAttackAugment
     public event Action<EnemyCharacter>? OnHit { add { } remove { } }
 
     protected override void OnCreate() => swing = Object.Get<WeaponAnimation>();
-    protected override void OnDisable() => (fearEffect, tormentTokenEffect) = (null, null);
+    protected override void OnDisable()
+    {
+        fearEffect = null;
+        tormentTokenEffect = null;
+    }
 
     // ---- what the augments add to this throw ----
 
     public void SetHitEffect(ObjectTemplate? effect) => hitEffectPrefab = effect;
-    public void SetFearData(FearEffectSO? effect, float chance, float duration) => (fearEffect, fearChance, fearDuration) = (effect, chance, duration);
+    public void SetFearData(FearEffectSO? effect, float chance, float duration)
+    {
+        fearEffect = effect;
+        fearChance = chance;
+        fearDuration = duration;
+    }
 
-    public void SetTormentData(TormentTokenEffectSO? effect, float duration, int maxStacks) =>
-        (tormentTokenEffect, tormentTokenDuration, tormentMaxStacks) = (effect, duration, maxStacks);
+    public void SetTormentData(TormentTokenEffectSO? effect, float duration, int maxStacks)
+    {
+        tormentTokenEffect = effect;
+        tormentTokenDuration = duration;
+        tormentMaxStacks = maxStacks;
+    }
 
     // ---- the throw ----
 

@@ -27,7 +27,9 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
 
     public override void Initialize(DamageInfo damage, Vector3 startPos, SceneObject target, float speed)
     {
-        (galeShotProjectile, hasChainLightning, bounceCount) = (null, false, 0);
+        galeShotProjectile = null;
+        hasChainLightning = false;
+        bounceCount = 0;
         base.Initialize(damage, startPos, target, speed);
         targetEnemyCharacter = target.Get<EnemyCharacter>();
     }
@@ -62,7 +64,10 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
 
         if (targetEnemyCharacter.Alive() is { isDie: false } enemy) Hit(enemy);
         if (bounceCount-- > 0 && GetNearestEnemyByObject.FindNearestEnemy(Object.Position, BounceRadius, targetEnemyCharacter) is { } next)
-            (transformTargetPos, targetEnemyCharacter) = (next, next.Get<EnemyCharacter>());
+        {
+            transformTargetPos = next;
+            targetEnemyCharacter = next.Get<EnemyCharacter>();
+        }
         else
             DeActiveBullet();
     }
@@ -101,7 +106,8 @@ public sealed class W008A1Bullet : BaseBullet, IAttackAugment
     public override void Initialize(DamageInfo damage, Vector3 startPos, Vector3 target, float speed)
     {
         base.Initialize(damage, startPos, target, speed);
-        (elapsedTime, duration) = (0, Vector3.Distance(startPos, target) / speed);
+        elapsedTime = 0;
+        duration = Vector3.Distance(startPos, target) / speed;
     }
 
     protected override void OnDisable() => spawnStunCircle.Active = false;
@@ -152,11 +158,18 @@ public sealed class GaleShotProjectile : Component
     /// <summary>Hits only once the gale is on its own.</summary>
     public required Collider edge { get; init; }
 
-    public void Ride(SceneObject arrow) => (Object.Position, Object.Rotation) = (arrow.Position, arrow.Rotation);
+    public void Ride(SceneObject arrow)
+    {
+        Object.Position = arrow.Position;
+        Object.Rotation = arrow.Rotation;
+    }
 
     public void Initialize(DamageInfo damage, Vector3 dir, float spd, float life)
     {
-        (damageInfo, direction, speed, isReleased) = (damage, dir, spd, true);
+        damageInfo = damage;
+        direction = dir;
+        speed = spd;
+        isReleased = true;
         hitEnemies.Clear();
         StopRoutines();
         Object.Active = true;
@@ -165,7 +178,11 @@ public sealed class GaleShotProjectile : Component
         After(life, () => Object.Active = false);
     }
 
-    protected override void OnEnable() => (isReleased, edge.Enabled) = (false, false);
+    protected override void OnEnable()
+    {
+        isReleased = false;
+        edge.Enabled = false;
+    }
     protected override void OnFrame() { if (isReleased) Object.Position += direction * (speed * Time.Delta); }
 
     protected override void OnTriggerEnter(Collider other)
@@ -193,7 +210,10 @@ public sealed class ToxicCloudProjectile : Component
 
     public void Initialize(SceneObject player, float damage, PoisonEffectSO? poisonEffect)
     {
-        (this.player, this.damage, this.poisonEffect, target) = (player, damage, poisonEffect, null);
+        this.player = player;
+        this.damage = damage;
+        this.poisonEffect = poisonEffect;
+        target = null;
         randomOrbitDuration = Effects.Random.Range(orbitDuration, orbitDuration + 0.4f);
         Vector2 way = Maths.Normalize(Effects.Random.InUnitCircle()), place = Effects.Random.InUnitCircle() * orbitRadius;
         float drift = Effects.Random.Range(1f, 7f);

@@ -48,7 +48,11 @@ public sealed class W008 : BaseWeapon
     public bool enableExplosiveArrow
     {
         get;
-        set => (field, attackCount) = (value, 0);
+        set
+        {
+            field = value;
+            attackCount = 0;
+        }
     }
 
     /// <summary>Those of the latest attack, the best one first.</summary>

@@ -155,7 +155,11 @@ public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
         if (RunEffects.Show(galeFrostVfxPrefab, center) is { } gale)
             ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_GaleFrost, gale);
         float damage = baseDamage + Player.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) * spellDamageRatio;
-        GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, new(Player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
+        GetNearestEnemyByObject.StrikeNearbyEnemies(
+            center,
+            effectRadius,
+            new(Player, damage, isWeapon: true),
+            Cold.Slow(slowEffect, slowDuration, slowPercentage));
     }
 }
 
@@ -311,7 +315,11 @@ public sealed class W003_SnowStormArea : Component
     {
         var player = GameCore.Player;
         float damage = damagePerSecond + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio;
-        GetNearestEnemyByObject.StrikeNearbyEnemies(Object.Position, radius, new(player, damage, isWeapon: true), Cold.Slow(slowEffect, slowDuration, slowPercentage));
+        GetNearestEnemyByObject.StrikeNearbyEnemies(
+            Object.Position,
+            radius,
+            new(player, damage, isWeapon: true),
+            Cold.Slow(slowEffect, slowDuration, slowPercentage));
     }
 
     IEnumerator<Wait> Blow()

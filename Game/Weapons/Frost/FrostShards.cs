@@ -23,8 +23,13 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
 
     public event Action<EnemyCharacter>? OnHit;
 
-    protected void SetShatter(float radius, float angle, in DamageInfo damage, int layers) =>
-        (shatterRadius, coneAngle, this.damage, shatterLayers) = (radius, angle, damage, layers);
+    protected void SetShatter(float radius, float angle, in DamageInfo damage, int layers)
+    {
+        shatterRadius = radius;
+        coneAngle = angle;
+        this.damage = damage;
+        shatterLayers = layers;
+    }
 
     /// <summary>Null: it carries none.</summary>
     public void SetFrostToken(FrostTokenStatusEffectSO? token) => Object.Require<ApplyFrostTokenDebuff>().FrostTokenStatusEffect = token;
@@ -132,7 +137,9 @@ public sealed class W003A2Bullet : BaseBullet, IAttackAugment
     public void Initialize(DamageInfo damage, Vector3 start, Vector3 target, float speed, float maxLifetime)
     {
         Initialize(damage, start, target, speed);
-        (lifeTime, maxLifeTime, moveDir) = (0, maxLifetime, Maths.Normalize(target - start));
+        lifeTime = 0;
+        maxLifeTime = maxLifetime;
+        moveDir = Maths.Normalize(target - start);
     }
 
     public void SetOnHitEffect(SlowEffectSO? effect) => Object.Require<ApplySlowDebuff>().SlowEffect = effect;
@@ -193,7 +200,8 @@ public sealed class W003_GlacialRainProjectile : Component
     public void Initialize(Vector3 start, EnemyCharacter target)
     {
         var player = GameCore.Player;
-        (this.target, currentState) = (target, ProjectileState.Flying);
+        this.target = target;
+        currentState = ProjectileState.Flying;
         direction = Maths.Normalize(target.Object.Position - start);
         damageInfo = new(player, baseDamage + (player?.GetFinalStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * spellDamageRatio, isWeapon: true);
         freezeEffectInstance = (FreezeEffectSO?)freezeEffectSO?.CloneFresh();

@@ -24,7 +24,9 @@ static class FrostTemplate
         hitEffect = EffectTemplates.Burst("freeze_shatter"),
     }, new ApplyFreezeDebuff()));
 
-    static readonly ObjectTemplate driftingShard = new("DriftingShard", BuildDriftingShard), icicle = new("Icicle", BuildIcicle), snowStorm = new("SnowStorm", BuildStorm);
+    static readonly ObjectTemplate driftingShard = new("DriftingShard", BuildDriftingShard);
+    static readonly ObjectTemplate icicle = new("Icicle", BuildIcicle);
+    static readonly ObjectTemplate snowStorm = new("SnowStorm", BuildStorm);
 
     public static WeaponTemplate Template { get; } = new(
         new("W003", Build),

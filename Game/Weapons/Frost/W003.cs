@@ -149,7 +149,8 @@ public sealed class W003 : BaseWeapon
     public void FrozenBurstOnTakeDamage(DamageInfo hit, PlayerCharacter player)
     {
         if (augmentFourInCooldown) return;
-        Run(SetCooldown(isOn => augmentFourInCooldown = isOn, static left => { }, augmentFourCooldown));    // first: what the burst kills may hurt the player again
+        Run(SetCooldown(isOn => augmentFourInCooldown = isOn, static left => { },
+            augmentFourCooldown));    // first: what the burst kills may hurt the player again
         using var enemies = GlobalBuffers.EnemyBuffer;
         GetNearestEnemyByObject.FindNearbyEnemies(player.Object.Position, BurstRadius, enemies.Value);
         float damage = BurstDamage + player.GetStatValue(CharacterStatType.SPELL_DAMAGE) * BurstDamageRatio;

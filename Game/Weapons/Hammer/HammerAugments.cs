@@ -184,7 +184,8 @@ public sealed class W001_ThornOnKillAugment : BaseAugmentComponent
     public void OnEnemyKilled(DamageInfo hit, EnemyCharacter enemy)
     {
         if (currentStacks >= maxStacks || ++killCount < killThreshold) return;
-        (killCount, currentStacks) = (0, currentStacks + 1);
+        killCount = 0;
+        currentStacks = currentStacks + 1;
         AddStatForRun(thornModifier.statType, thornModifier.value);
     }
 }

@@ -18,7 +18,9 @@ public sealed class W001_IceFangsProjectile : Component
 
     public void Initialize(Vector3 direction, float dmg, FreezeEffectSO? effect)
     {
-        (this.direction, damage, freezeEffect) = (direction, dmg, effect);
+        this.direction = direction;
+        damage = dmg;
+        freezeEffect = effect;
         if (Maths.LookAlong(direction) is { } ahead) Object.Rotation = ahead;
     }
 
@@ -68,7 +70,10 @@ public sealed class W001_BurningStarProjectile : Component
 
     public void Initialize(EnemyCharacter enemy, float dmg, BurnEffectSO? effect)
     {
-        (target, damage, burnEffect, isComplete) = (enemy, dmg, effect, false);
+        target = enemy;
+        damage = dmg;
+        burnEffect = effect;
+        isComplete = false;
         targetPosition = enemy.Object.Position;
         Object.Position = targetPosition + Vector3.UnitY * Height;
         if (view != null) view.Visible = true;

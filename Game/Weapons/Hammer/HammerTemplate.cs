@@ -10,7 +10,9 @@ static class HammerTemplate
     const float Reach = 1.5f;
 
     static readonly ObjectTemplate swipe = new("Hammer", static () => BuildHammer("w001_strike", radius: 2, "hammer_hit", 0.1f, 0.07f, static () => swipe!));
-    static readonly ObjectTemplate stomp = new("StompHammer", static () => BuildHammer("w001_stomp", radius: 3, "hammer_stomp", 0.16f, 0.13f, static () => stomp!));
+    static readonly ObjectTemplate stomp = new(
+        "StompHammer",
+        static () => BuildHammer("w001_stomp", radius: 3, "hammer_stomp", 0.16f, 0.13f, static () => stomp!));
     static readonly ObjectTemplate iceFang = new("IceFang", BuildIceFang), burningStar = new("BurningStar", BuildStar);
 
     public static WeaponTemplate Template { get; } = new(

@@ -72,7 +72,12 @@ public sealed class W001 : BaseWeapon
         if (mjolnirEnable) hammer.SetChainLighting(chainLightning);
         if (dropHammerMode) hammer.isStompHammer = true;
         if (trollhideEnable) hammer.CopyThisHammer();
-        if (treasureforgedEnable) (hammer.boxDropEffect, hammer.boxDropRate, hammer.treasureEnable) = (boxDropEffect, boxDropRate, true);
+        if (treasureforgedEnable)
+        {
+            hammer.boxDropEffect = boxDropEffect;
+            hammer.boxDropRate = boxDropRate;
+            hammer.treasureEnable = true;
+        }
     }
 
     // ---- slots ----
@@ -93,7 +98,8 @@ public sealed class W001 : BaseWeapon
         {
             var copy = CreateHammer();
             Prepare(copy);
-            (copy.isCopy, copy.isPassiveHammer) = (true, weaponPools[i].isPassiveHammer);
+            copy.isCopy = true;
+            copy.isPassiveHammer = weaponPools[i].isPassiveHammer;
             AddSlot(copy, new(ability.weaponCooldown * 0.5f));
         }
 

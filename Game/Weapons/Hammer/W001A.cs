@@ -67,7 +67,8 @@ public sealed class W001A : Component, IAttackAugment
         o.Active = false;
         Object.Parent!.Add(o);
         trollHide = o.Require<W001A>();
-        (trollHide.isStompHammer, trollHide.chainLightning) = (isStompHammer, chainLightning);
+        trollHide.isStompHammer = isStompHammer;
+        trollHide.chainLightning = chainLightning;
     }
 
     // ---- strikes ----
@@ -91,7 +92,9 @@ public sealed class W001A : Component, IAttackAugment
     {
         Object.Active = false;    // an unfinished strike ends here
         Object.Active = true;
-        (attackInfo, nearestEn, damageinfo) = (info, info.target, info.dmgInfo);
+        attackInfo = info;
+        nearestEn = info.target;
+        damageinfo = info.dmgInfo;
         if ((attackInfo.player.Alive() ?? GameCore.Player) is not { } player) return;
         Aim(player.Object.Position, point);
         Fly(null, point, GetFlightSeconds(nearestEn.Alive()?.Position ?? point));

@@ -36,8 +36,13 @@ public sealed class AoeDamage : Component
 
     public void Init(float size, DamageInfo record)
     {
-        if (col == null) (baseSize, col) = (Object.LocalScale, Object.Require<Collider>());
-        (this.size, dmgInfo) = (size, record);
+        if (col == null)
+        {
+            baseSize = Object.LocalScale;
+            col = Object.Require<Collider>();
+        }
+        this.size = size;
+        dmgInfo = record;
         Object.LocalScale = baseSize * size;
         Object.Active = true;
         col.Enabled = false;    // off and on: who stands in it is hit anew

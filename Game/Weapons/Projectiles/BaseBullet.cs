@@ -63,7 +63,9 @@ public abstract class BaseBullet : Component
 
     public virtual void Initialize(DamageInfo damage, Vector3 startPos, Vector3 target, float speed)
     {
-        (onHitPlayer, targetPos, transformTargetPos) = (null, target, null);
+        onHitPlayer = null;
+        targetPos = target;
+        transformTargetPos = null;
         Place(damage, startPos, target, speed);
     }
 
@@ -75,7 +77,9 @@ public abstract class BaseBullet : Component
 
     void Place(in DamageInfo damage, Vector3 from, Vector3 to, float speed)
     {
-        (this.damage, startPos, this.speed) = (damage, from, speed);
+        this.damage = damage;
+        startPos = from;
+        this.speed = speed;
         Object.Position = from;
         if (Vector3.DistanceSquared(from, to) >= SamePlace && Maths.LookAlong(to - from) is { } ahead) Object.Rotation = ahead;
         foreach (var particle in particleEffects) SetActive(particle, on: false);

@@ -53,7 +53,8 @@ public sealed class ChainLightning : Component
             var o = colliders.Value[i].Object;
             float distance = Vector3.DistanceSquared(o.Position, position);
             if (distance >= least || o.Get<EnemyCharacter>() is not { isDie: false } || struck.Contains(o)) continue;
-            (nearest, least) = (o, distance);
+            nearest = o;
+            least = distance;
         }
 
         return nearest;
@@ -98,7 +99,9 @@ public sealed class LightningBolt : Component
     public void DrawLightning(Vector3 start, Vector3 end)
     {
         if (Vector3.DistanceSquared(start, end) < 0.25f) start = end + new Vector3(0.6f, SkyHeight, 0.4f);
-        (startTransform, endTransform, Object.Position) = (start, end, end);
+        startTransform = start;
+        endTransform = end;
+        Object.Position = end;
         var seen = World.Single<Drawables>();
         seen.Particles.Lightning([start, end], blue, Flash);
         seen.Burst("lightning_hit", end);

@@ -107,7 +107,10 @@ public sealed class IceGround : GroundArea
 
     public void ApplySlow(EnemyCharacter enemy)
     {
-        if (slowEffect != null) enemy.ApplyStatusEffect(slowEffect with { StatusName = statusName, Duration = slowDuration, SlowPercentValue = slowPercentage });
+        if (slowEffect != null)
+        {
+            enemy.ApplyStatusEffect(slowEffect with { StatusName = statusName, Duration = slowDuration, SlowPercentValue = slowPercentage });
+        }
     }
 
     protected override void Enter(EnemyCharacter enemy)

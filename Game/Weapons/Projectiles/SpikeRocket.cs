@@ -152,7 +152,9 @@ public sealed class SpikeRocket : BaseBullet
 
     void EndExplosion()
     {
-        (isExploding, explosionPhysicsFramesRemaining, trailFadeTimer) = (false, 0, 0);
+        isExploding = false;
+        explosionPhysicsFramesRemaining = 0;
+        trailFadeTimer = 0;
         damageCollider.Enabled = false;
     }
 

@@ -18,7 +18,11 @@ public abstract class SplitShotProgression : IWeaponProgression
     protected void Give()
     {
         if (GameCore.AbilityManager.CurrentAbility is not { } current) return;
-        if (holder != current) (holder, given) = (current, 0);
+        if (holder != current)
+        {
+            holder = current;
+            given = 0;
+        }
         if (Earned <= given) return;
         current.currentWeaponStat.AddStatModifier(new(CharacterStatType.SPLIT_SHOT, StatModifierType.FLAT, Earned - given));
         given = Earned;

@@ -24,7 +24,8 @@ public sealed class StarFallBullet : BaseBullet, IAttackAugment
     public override void Initialize(DamageInfo damage, Vector3 startPos, SceneObject target, float speed)
     {
         base.Initialize(damage, startPos, target, speed);
-        (enemy, hasArrived) = (target.Get<EnemyCharacter>(), false);
+        enemy = target.Get<EnemyCharacter>();
+        hasArrived = false;
         if (edge != null) edge.Enabled = true;
     }
 

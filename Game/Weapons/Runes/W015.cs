@@ -189,7 +189,11 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     }
 
     public void WhenPlayerStandStill(PlayerController controller) => standing = true;
-    public void WhenPlayerStartMove(PlayerController controller) => (standing, standTimer) = (false, 0);
+    public void WhenPlayerStartMove(PlayerController controller)
+    {
+        standing = false;
+        standTimer = 0;
+    }
 
     protected override void OnFrame()
     {

@@ -22,7 +22,11 @@ public sealed class W015FlameAura : Component, IAttackAugment
         SetDebuffs(on: false);    // it comes from a pool
     }
 
-    public void SetStat(DamageInfo damage, float radius) => (this.damage, this.radius) = (damage, radius);
+    public void SetStat(DamageInfo damage, float radius)
+    {
+        this.damage = damage;
+        this.radius = radius;
+    }
 
     /// <summary>Whether the next hits burn, poison and let bleed.</summary>
     public void SetDebuffs(bool on) =>

@@ -26,8 +26,14 @@ public sealed class W015_RunarFragment : Component
     /// <summary>For each point of thorn.</summary>
     public float thornDamageScale { get; init; } = 0.15f;
 
-    public void Initialize(PlayerCharacter player, int index, Ability ability) =>
-        (this.player, fragmentIndex, this.ability, currentTarget, attackTimer) = (player, index, ability, null, 0);
+    public void Initialize(PlayerCharacter player, int index, Ability ability)
+    {
+        this.player = player;
+        fragmentIndex = index;
+        this.ability = ability;
+        currentTarget = null;
+        attackTimer = 0;
+    }
 
     protected override void OnFrame()
     {

@@ -20,7 +20,10 @@ static class SpearTemplate
         Spear("w002a2", 0xffd24a,
             static () => new W002_GoldenStrike { gainCoinEffect = EffectTemplates.Burst("coin_shower") },
             static () => new ApplyExpDropBuff { expEffect = WeaponTemplates.Status<ExpDoubleEffectSO>("exp_double"), multiplyValue = 2 }),
-        Spear("w002a3", 0xb48cf0, static () => new W002_SpearOfConqueror { conquerTokenEffect = WeaponTemplates.Status<ConquerTokenStatusEffectSO>("conquer_token") }),
+        Spear(
+            "w002a3",
+            0xb48cf0,
+            static () => new W002_SpearOfConqueror { conquerTokenEffect = WeaponTemplates.Status<ConquerTokenStatusEffectSO>("conquer_token") }),
         Spear("w002a4", 0x5fe3ff, static () => new W002_StromCaller()),
         Spear("w002a5", 0x7ad03a, static () => new ApplyPoisonDebuff { poisonEffect = WeaponTemplates.Status<PoisonEffectSO>("poison"), duration = 3 }),
         Spear("w002a6", 0xffb04a, static () => new ApplyBurnDebuff { burnEffect = WeaponTemplates.Status<BurnEffectSO>("burn"), duration = 3 }),

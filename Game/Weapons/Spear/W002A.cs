@@ -31,7 +31,11 @@ public sealed class W002A : Component, IAttackAugment
 
     public event Action<EnemyCharacter>? OnHit;
 
-    protected override void OnCreate() => (weaponAnimation, damageModifier) = (Object.Get<WeaponAnimation>(), Object.Get<IDamageModifier>());
+    protected override void OnCreate()
+    {
+        weaponAnimation = Object.Get<WeaponAnimation>();
+        damageModifier = Object.Get<IDamageModifier>();
+    }
 
     protected override void OnDisable()
     {
@@ -41,7 +45,11 @@ public sealed class W002A : Component, IAttackAugment
 
     public void Init(Vector3 position) => UpdateBasePosition(position);
     public void UpdateBasePosition(Vector3 position) => Object.Position = position;
-    public void UpdateWeaponStat(StabDetails details, AttackInfo info) => (stab, atkInfo) = (details, info);
+    public void UpdateWeaponStat(StabDetails details, AttackInfo info)
+    {
+        stab = details;
+        atkInfo = info;
+    }
 
     // ---- strikes ----
 

@@ -59,7 +59,8 @@ public sealed class ManaBladeController : Component
             var o = Tools.UseObjectPooling(pool, manaBladePrefab)!;
             var turn = Maths.Turn(360f / numberOfBlades * i);
             o.SetParent(Object, keepPlace: false);
-            (o.LocalPosition, o.LocalRotation) = (Vector3.Transform(new(0, 0, orbitRadius), turn), turn);
+            o.LocalPosition = Vector3.Transform(new(0, 0, orbitRadius), turn);
+            o.LocalRotation = turn;
             o.Require<ManaBlade>().Initialize(hit, bleed);
             o.Active = true;
             activeBlades.Add(o);
@@ -77,7 +78,11 @@ public sealed class ManaBlade : Component
     /// <summary>Until it can cut the same enemy again.</summary>
     public float hitCooldown { get; init; } = 0.5f;
 
-    public void Initialize(DamageInfo damage, BleedEffectSO? bleed) => (damageInfo, bleedEffect) = (damage, bleed);
+    public void Initialize(DamageInfo damage, BleedEffectSO? bleed)
+    {
+        damageInfo = damage;
+        bleedEffect = bleed;
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {

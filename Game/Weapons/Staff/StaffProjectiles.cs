@@ -33,7 +33,8 @@ public sealed class W011IceBullet : BaseBullet, IAttackAugment
 
     protected override void OnHitPlayer(PlayerCharacter player) { }
 
-    void ShowHit(SceneObject hit) => World.Single<Drawables>().Burst("ice_hit", hit.Get<Collider>()?.ClosestPoint(Object.Position) ?? Object.Position, Object.Forward);
+    void ShowHit(SceneObject hit) =>
+        World.Single<Drawables>().Burst("ice_hit", hit.Get<Collider>()?.ClosestPoint(Object.Position) ?? Object.Position, Object.Forward);
 }
 
 /// <summary>An orb that circles the player, bursts at a touch and comes back after a while.</summary>
@@ -60,7 +61,9 @@ public sealed class W011A4 : Component
 
     public void Init(PlayerCharacter player, Vector3 spawnPosition)
     {
-        (this.player, canOrbit, Object.Position) = (player, true, spawnPosition);
+        this.player = player;
+        canOrbit = true;
+        Object.Position = spawnPosition;
         orbitOffset = Maths.Normalize(spawnPosition - player.Object.Position) * orbitRadius;
     }
 

@@ -10,7 +10,8 @@ static class StaffTemplate
     static readonly ObjectTemplate missile = new("StaffBolt", BuildMissile), iceBolt = new("IceBolt", BuildIceBolt), orb = new("BombOrb", BuildOrb),
         orbBurst = new("OrbBurst", BuildOrbBurst), fireGround = new("FireGround", BuildFireGround), iceGround = new("IceGround", BuildIceGround),
         meteor = new("Meteor", BuildMeteor), spirit = new("PoisonSpirit", BuildSpirit), spirits = new("PoisonSpirits", BuildSpirits),
-        trap = new("FrozenTrap", BuildTrap), blade = new("ManaBlade", BuildBlade), blades = new("ManaBlades", BuildBlades), pulse = new("DemonicPulse", BuildPulse);
+        trap = new("FrozenTrap", BuildTrap), blade = new("ManaBlade", BuildBlade), blades = new("ManaBlades",
+            BuildBlades), pulse = new("DemonicPulse", BuildPulse);
 
     public static WeaponTemplate Template { get; } = new(
         new("W011", Build),
@@ -23,7 +24,9 @@ static class StaffTemplate
         WeaponTemplate.Augment<W011_PoisonSpiritAugment>(),
         WeaponTemplate.Augment<W011_FireBreathAugment>(),
         WeaponTemplate.Augment(nameof(W011_FrozenTrapAugment), static () => new W011_FrozenTrapAugment { frozenTrapPrefab = trap }),
-        WeaponTemplate.Augment(nameof(W011_MagicCycloneAugment), static () => new W011_MagicCycloneAugment { magicCycloneVfxPrefab = EffectTemplates.Burst("magic_cyclone") }),
+        WeaponTemplate.Augment(
+            nameof(W011_MagicCycloneAugment),
+            static () => new W011_MagicCycloneAugment { magicCycloneVfxPrefab = EffectTemplates.Burst("magic_cyclone") }),
         WeaponTemplate.Augment(nameof(W011_ManaBladeAugment), static () => new W011_ManaBladeAugment
         {
             manaBladeControllerPrefab = blades,
@@ -201,7 +204,11 @@ static class StaffTemplate
         var o = new SceneObject("FrozenTrap") { LocalScale = new(1.8f) };
         o.Add(WeaponModel.Create("frozen_trap"));
         o.Add(new ParticleEffect("trap_glow"));
-        o.Add(new W011_FrozenTrap { freezeEffectSO = WeaponTemplates.Status<FreezeEffectSO>("freeze"), explosionVfxPrefab = EffectTemplates.Burst("trap_burst") });
+        o.Add(new W011_FrozenTrap
+        {
+            freezeEffectSO = WeaponTemplates.Status<FreezeEffectSO>("freeze"),
+            explosionVfxPrefab = EffectTemplates.Burst("trap_burst"),
+        });
         return o;
     }
 

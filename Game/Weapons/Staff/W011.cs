@@ -179,7 +179,10 @@ public sealed class W011 : BaseWeapon
 
     public void SpawnPoisonGhost()
     {
-        if (GameCore.CurrentEnemySpawner is { } spawner) Run(LobSpirits(RandomSelector.GetRandomValues(spawner.GetEnemyCharacterObjectsActive(), poisonEnemyCount)));
+        if (GameCore.CurrentEnemySpawner is { } spawner)
+        {
+            Run(LobSpirits(RandomSelector.GetRandomValues(spawner.GetEnemyCharacterObjectsActive(), poisonEnemyCount)));
+        }
     }
 
     IEnumerator<Wait> LobSpirits(EnemyCharacter[] enemies)
@@ -209,7 +212,10 @@ public sealed class W011 : BaseWeapon
         if (EffectTemplates.RunPool is not { } pool || GameCore.CurrentEnemySpawner is not { } spawner) return;
         foreach (var enemy in RandomSelector.GetRandomValues(spawner.GetEnemyCharacterObjectsActive(), Meteors))
         {
-            if (Tools.ShowPooled(pool, magicStarFallPrefab, enemy.Object.Position) is { } meteor) ActionManager.OnAttackAugmentString?.Invoke(A05_METEOR, meteor);
+            if (Tools.ShowPooled(pool, magicStarFallPrefab, enemy.Object.Position) is { } meteor)
+            {
+                ActionManager.OnAttackAugmentString?.Invoke(A05_METEOR, meteor);
+            }
         }
     }
 

@@ -39,7 +39,8 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
     {
         base.Initialize(damage, startPos, target, speed);
         targetEnemyCharacter = target.Get<EnemyCharacter>();
-        (bounceCount, fireGround) = (0, null);
+        bounceCount = 0;
+        fireGround = null;
         Launch();
     }
 
@@ -47,7 +48,9 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
 
     void Launch()
     {
-        (isExploding, timeElapsed, currentSpeed) = (false, 0, speed * ejectionForce);
+        isExploding = false;
+        timeElapsed = 0;
+        currentSpeed = speed * ejectionForce;
         var way = World.Current.Random.OnUnitSphere();
         currentVelocity = Maths.Normalize(way with { Y = MathF.Abs(way.Y) / 2 }) * currentSpeed;
         Object.Rotation = Maths.LookAlong(currentVelocity) ?? Object.Rotation;
@@ -114,7 +117,8 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
             return;
         }
 
-        (transformTargetPos, targetEnemyCharacter) = (next, next.Get<EnemyCharacter>());
+        transformTargetPos = next;
+        targetEnemyCharacter = next.Get<EnemyCharacter>();
         Launch();
     }
 

@@ -18,7 +18,11 @@ public static class GetNearestEnemyByObject
         {
             if (colliders.Value[i].Get<EnemyCharacter>() is not { } enemy || enemy == excluded) continue;
             float distance = Vector3.DistanceSquared(position, enemy.Object.Position);
-            if (distance < least) (least, nearest) = (distance, enemy.Object);
+            if (distance < least)
+            {
+                least = distance;
+                nearest = enemy.Object;
+            }
         }
 
         return nearest;

@@ -65,7 +65,9 @@ public sealed class RangeChecker : Component
             if (!IsValid(enemy)) continue;
             float priority = GetPriority(enemy), distance = GetDistance(enemy);
             if (priority > highestPriority || (priority == highestPriority && distance >= nearestEnemyDistance)) continue;
-            (nearestEnemy, highestPriority, nearestEnemyDistance) = (enemy, priority, distance);
+            nearestEnemy = enemy;
+            highestPriority = priority;
+            nearestEnemyDistance = distance;
         }
 
         return nearestEnemy.Alive()?.Object;
@@ -102,7 +104,12 @@ public sealed class RangeChecker : Component
         enemiesInRange.Clear();
     }
 
-    void ForgetNearest() => (nearestEnemy, nearestEnemyDistance, highestPriority) = (null, float.MaxValue, float.MaxValue);
+    void ForgetNearest()
+    {
+        nearestEnemy = null;
+        nearestEnemyDistance = float.MaxValue;
+        highestPriority = float.MaxValue;
+    }
 
     void FindValid()
     {

@@ -15,7 +15,8 @@ public sealed class ChamberTests : IDisposable
     ScriptedRun? run;
 
     static GameController Fight => GameCore.CurrentGameController!;
-    static bool IsFighting => CoreGameManager.hasInstance && GameCore is { GameplaySceneManager.GameplayStage: GameplayStage.START_GAME, CurrentGameController.IsInGameplay: true };
+    static bool IsFighting =>
+        CoreGameManager.hasInstance && GameCore is { GameplaySceneManager.GameplayStage: GameplayStage.START_GAME, CurrentGameController.IsInGameplay: true };
 
     public void Dispose()
     {
@@ -136,7 +137,10 @@ public sealed class ChamberTests : IDisposable
         run.Dispose();
 
         this.run = run = ScriptedRun.Continue(folder, seed: 5);
-        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && GameCore.CurrentGameState == GameState.Playing, 60));
+        Assert.True(run.PlayUntil(
+            () => CoreGameManager.hasInstance && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER }
+                && GameCore.CurrentGameState == GameState.Playing,
+            60));
         Assert.Equal(1, GameCore.PlayerData.ResultGameData.PlayerRevivalCount);
         Assert.Equal(before, Revivals());
 
@@ -153,8 +157,13 @@ public sealed class ChamberTests : IDisposable
         }
 
         run = ScriptedRun.Continue(folder, seed: 5);
-        Assert.True(run.PlayUntil(() => CoreGameManager.hasInstance && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER } && GameCore.CurrentGameState == GameState.Playing, 60));
-        Assert.Equal(GameCore.PlayerData.GetFinalStatByType(CharacterStatType.MAX_HP, isClamped: false), GameCore.GameplaySceneManager!.Player!.GetFinalStatValue(CharacterStatType.MAX_HP));
+        Assert.True(run.PlayUntil(
+            () => CoreGameManager.hasInstance && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.SELECT_CHAMBER }
+                && GameCore.CurrentGameState == GameState.Playing,
+            60));
+        Assert.Equal(
+            GameCore.PlayerData.GetFinalStatByType(CharacterStatType.MAX_HP, isClamped: false),
+            GameCore.GameplaySceneManager!.Player!.GetFinalStatValue(CharacterStatType.MAX_HP));
     }
 
     [Fact]

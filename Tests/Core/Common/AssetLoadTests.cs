@@ -11,7 +11,11 @@ public class AssetLoadTests : EngineTest
         using var log = Log.Record();
         World.Catalogue.Add("clip", () => "a clip", "clips");
         var owner = World.Add(new SceneObject("Owner")).Add(new Host());
-        owner.Run(AssetLoadUtility.Load<string>("clip", (handle, clip) => { Calls.Add($"{clip}"); handle.Release(); }));
+        owner.Run(AssetLoadUtility.Load<string>("clip", (handle, clip) =>
+        {
+            Calls.Add($"{clip}");
+            handle.Release();
+        }));
         owner.Run(AssetLoadUtility.Load<string>("no clip", (_, clip) => Calls.Add($"{clip ?? "none"}")));
         owner.Run(AssetLoadUtility.LoadAll<string>("clips", (_, clips) => Calls.Add($"{clips.Length}")));
         owner.Run(AssetLoadUtility.LoadAll<string>("no clips", (_, clips) => Calls.Add($"{clips.Length}")));

@@ -18,7 +18,9 @@ public class ContentTests
         Assert.Equal(kinds.Order(), Game.CharacterStatConfigs.Select(c => c.StatType).Order());
         Assert.All(Game.CharacterStatConfigs, c => Assert.InRange(c.BaseValue, c.MinValue, c.MaxValue));
         Assert.All(GameDataCenter.CharacterConfigDatabase.GetAll(), c => Assert.Equal(kinds.Order(), c.CharacterStats.Select(s => s.statType).Order()));
-        Assert.Equal(GameDataCenter.Assets.All<PlayerCharacterConfigSO>().Select(c => c.Id).Order(), GameDataCenter.CharacterConfigDatabase.GetAll().Select(c => c.Id).Order());
+        Assert.Equal(
+            GameDataCenter.Assets.All<PlayerCharacterConfigSO>().Select(c => c.Id).Order(),
+            GameDataCenter.CharacterConfigDatabase.GetAll().Select(c => c.Id).Order());
     }
 
     [Fact]
@@ -36,7 +38,10 @@ public class ContentTests
         foreach (var realm in GameDataCenter.Assets.All<GameplayDataConfigSO>())
         {
             Assert.InRange(realm.PathData.Value.MaxFloor, 11, 99);    // the review prompt waits for floor 11
-            Assert.All(realm.NormalScenes.Append(realm.BossScene).Append(realm.MiniBossScene).Append(realm.EndlessScene).Append(realm.ProphetScene).Append(realm.BlacksmithScene), Assert.NotEmpty);
+            Assert.All(
+                realm.NormalScenes.Append(realm.BossScene).Append(realm.MiniBossScene).Append(realm.EndlessScene)
+                    .Append(realm.ProphetScene).Append(realm.BlacksmithScene),
+                Assert.NotEmpty);
             for (int floor = 1; floor <= realm.PathData.Value.MaxFloor; floor++)
             {
                 var data = realm.PathData.Value.FloorData[floor - 1];
@@ -69,12 +74,24 @@ public class ContentTests
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
         string[] ids =
         [
-            .. Game.CharacterStatConfigs.SelectMany(c => new[] { c.DisplayText, c.DescriptionExtra, c.DescriptionNeutral, c.DescriptionPositive, c.DescriptionNegative }),
+            .. Game.CharacterStatConfigs.SelectMany(c => new[]
+            {
+                c.DisplayText,
+                c.DescriptionExtra,
+                c.DescriptionNeutral,
+                c.DescriptionPositive,
+                c.DescriptionNegative,
+            }),
             .. Game.ItemConfigRarities.SelectMany(r => new[] { r.ItemTierNameUI, r.WeaponTierNameUI }),
             .. Game.DifficultyConfigs.SelectMany(c => new[] { c.Description, c.Description.Replace("_desc", "") }),
             .. GameDataCenter.Assets.All<GameplayDataConfigSO>().Select(r => r.MapNameId),
             .. GameDataCenter.Assets.All<EnemyCharacterConfigSO>().Select(e => $"enemy.{e.Id}"),
-            .. GameDataCenter.CharacterConfigDatabase.GetAll().SelectMany(c => new[] { $"character.{c.Id}_name", $"character.{c.Id}_desc", $"character.{c.Id}_passive" }),
+            .. GameDataCenter.CharacterConfigDatabase.GetAll().SelectMany(c => new[]
+            {
+                $"character.{c.Id}_name",
+                $"character.{c.Id}_desc",
+                $"character.{c.Id}_passive",
+            }),
         ];
         Assert.All(ids, id => Assert.NotEqual(id, LocalizeManager.Get(id)));
         Assert.All(Game.ChamberConfigs, c => Assert.DoesNotContain("chamber.", c.GetLocalizeName() + c.GetLocalizeDescription()));

@@ -35,12 +35,18 @@ public sealed class BossRunTests : IDisposable
         Assert.Equal(name, boss!.CharacterName);
         run.AfterFrame = () =>
         {
-            if (boss is { isDie: false }) boss.TakeDamage(new DamageInfo(GameCore.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) / 1500, isIgnoreArmor: true));
+            if (boss is { isDie: false })
+            {
+                boss.TakeDamage(new DamageInfo(GameCore.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) / 1500, isIgnoreArmor: true));
+            }
         };
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, seconds: 150));
         Assert.True(isWon);
         Assert.True(GameCore.Player!.PlayerDieVolume!.volume is { Saturation: >= 1, Exposure: >= 1 }, "a victory keeps its colour and light");
-        Assert.True(run.PlayUntil(() => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) is { IsShowing: true } || UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is { IsShowing: true }, seconds: 10));
+        Assert.True(run.PlayUntil(
+            () => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) is { IsShowing: true }
+                || UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is { IsShowing: true },
+            seconds: 10));
         ActionManager.OnEndChamberWithData -= end;
         Assert.Empty(run.Errors);
     }
@@ -83,7 +89,9 @@ public sealed class BossRunTests : IDisposable
         {
             if (ScriptedRun.IsOver) saves.SaveGame(false);
         };
-        Assert.True(run.PlayUntil(() => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) != null && ScriptedRun.Record.BankedFertilizer > 0, seconds: 40));
+        Assert.True(run.PlayUntil(
+            () => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) != null && ScriptedRun.Record.BankedFertilizer > 0,
+            seconds: 40));
 
         GameCore.GameplaySceneManager!.LoadEndless();
         Assert.Equal(RunProgression.ChamberState.None, saves.GetCurrentGameData().RunProgressionData.CurrentChamberState);

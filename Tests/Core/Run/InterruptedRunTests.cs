@@ -106,7 +106,8 @@ public sealed class InterruptedRunTests : IDisposable
     public void No_fight_begins_for_a_player_who_has_given_up_before_it()
     {
         GoToMap();
-        Map.NodeContainers[1].NodeButtons.First(button => button.Interactable && button.Node.MapType is MapType.Normal or MapType.Horde or MapType.Contest).OnSubmit();
+        Map.NodeContainers[1].NodeButtons.First(button => button.Interactable && button.Node.MapType is MapType.Normal or MapType.Horde or MapType.Contest)
+            .OnSubmit();
         game.Until(() => !SceneLoader.Instance.IsLoading);
         bool hasBegun = false;
         ActionManager.OnStartChamber += () => hasBegun = true;

@@ -8,7 +8,8 @@ namespace Kelvara.Tests.Core;
 
 public class PlayerDataTests : TestWorld
 {
-    protected override GameConfigSO GameConfig => base.GameConfig with { CharacterStatConfigs = [new(LUCK, 0, 100), new(ARMOR, -50, 50), new(DASH_RANGE, 1, 20)] };
+    protected override GameConfigSO GameConfig =>
+        base.GameConfig with { CharacterStatConfigs = [new(LUCK, 0, 100), new(ARMOR, -50, 50), new(DASH_RANGE, 1, 20)] };
 
     // ---- levels and coins ----
 
@@ -150,7 +151,9 @@ public class PlayerDataTests : TestWorld
         PlayerData.IncreaseReroll(4);
         PlayerData.FinishReplay(saved);
 
-        Assert.Equal((30, 12, 4, 1, 5), (PlayerData.CurrentNorseCoin, PlayerData.CurrentStoreCoin, PlayerData.CurrentReroll, PlayerData.CurrentLevelUp, PlayerData.CurrentExp));
+        Assert.Equal(
+            (30, 12, 4, 1, 5),
+            (PlayerData.CurrentNorseCoin, PlayerData.CurrentStoreCoin, PlayerData.CurrentReroll, PlayerData.CurrentLevelUp, PlayerData.CurrentExp));
         Assert.Equal((2, 30), (PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData(), PlayerData.ResultGameData.ReceivedNorseCoin));
         Kill();
         Assert.Equal(2, saved.NewEnemyKilledData!.GetTotalKilledData());

@@ -21,7 +21,12 @@ public sealed class RunMapTests
         _ = new World { Random = random };
         return new ChamberPathGenerator().GeneratePath(new()
         {
-            FloorData = [.. floors.Select(floor => new FloorGenerateData { MinNode = floor.Nodes, MaxNode = floor.Nodes, Chambers = new Dictionary<MapType, int> { [floor.Kind] = 100 } })],
+            FloorData = [.. floors.Select(floor => new FloorGenerateData
+            {
+                MinNode = floor.Nodes,
+                MaxNode = floor.Nodes,
+                Chambers = new Dictionary<MapType, int> { [floor.Kind] = 100 },
+            })],
         });
     }
 
@@ -74,7 +79,11 @@ public sealed class RunMapTests
     public void An_unknown_chamber_is_an_ordinary_one_or_a_visit()
     {
         _ = new World(seed: 5);
-        var kinds = Enumerable.Range(0, 500).Select(_ => SceneManagerGameplay.RandomMapTypeWithExclude([MapType.Boss, MapType.MiniBoss, MapType.Random, MapType.Endless])).ToList();
-        foreach (var kind in new[] { MapType.Normal, MapType.Contest, MapType.Horde, MapType.Prophet, MapType.Blacksmith }) Assert.InRange(kinds.Count(k => k == kind), 70, 130);
+        var kinds = Enumerable.Range(0, 500)
+            .Select(_ => SceneManagerGameplay.RandomMapTypeWithExclude([MapType.Boss, MapType.MiniBoss, MapType.Random, MapType.Endless])).ToList();
+        foreach (var kind in new[] { MapType.Normal, MapType.Contest, MapType.Horde, MapType.Prophet, MapType.Blacksmith })
+        {
+            Assert.InRange(kinds.Count(k => k == kind), 70, 130);
+        }
     }
 }

@@ -81,7 +81,8 @@ public sealed class WholeRunTests : IDisposable
             };
             Assert.True(run.PlayUntil(() => moment != null, seconds: 60), $"Save {i} on floor {saves[i].Floor} does not go on.");
             Assert.StartsWith($"{saves[i].Floor} ", moment);
-            var differences = moments[moment!].Split('\n').Zip(state.Split('\n')).Where(line => !IsSame(line.First, line.Second)).Select(line => $"{line.First}  became  {line.Second}").ToList();
+            var differences = moments[moment!].Split('\n').Zip(state.Split('\n')).Where(line => !IsSame(line.First, line.Second))
+                .Select(line => $"{line.First}  became  {line.Second}").ToList();
             Assert.True(differences.Count == 0, $"After save {i}, at '{moment}': {string.Join("; ", differences)}");
         }
     }
@@ -166,7 +167,8 @@ public sealed class WholeRunTests : IDisposable
     {
         if (expected == actual) return true;
         string[] one = expected.Split(' '), other = actual.Split(' ');
-        return one.Length == 2 && one[0] == other[0] && float.TryParse(one[1], out float a) && float.TryParse(other[1], out float b) && MathF.Abs(a - b) < MathF.Max(0.15f, MathF.Abs(a) * 0.0002f);
+        return one.Length == 2 && one[0] == other[0] && float.TryParse(one[1], out float a)
+            && float.TryParse(other[1], out float b) && MathF.Abs(a - b) < MathF.Max(0.15f, MathF.Abs(a) * 0.0002f);
     }
 
     /// <summary>Where a run can be compared: a fight or a visit begins, the rewards come, the map lies open, the run is over.</summary>
@@ -205,7 +207,9 @@ public sealed class WholeRunTests : IDisposable
             $"items {string.Join(" ", data.GetInventoryItemSlots().Select(slot => $"{slot.ItemData.ItemID}x{slot.Amount}"))}",
             $"weapon {core.AbilityManager.CurrentWeaponData?.ItemID} {string.Join(" ", core.AbilityManager.ActiveAugment.Select(augment => augment.ItemID))}",
             $"fates {string.Join(" ", FateManager.GetFateActive.SelectMany(god => god.Value).Select(fate => fate.IsUpgrade ? $"{fate.Id}+" : fate.Id))}",
-            UICanvasManager.Instance.GetUI<UIItemFound>(UIKey.ItemFound) == null ? "" : $"pools {core.ItemCollector.GetItemInPools().Count} {core.ItemCollector.GetWeaponInPools().Count} {core.ItemCollector.GetWeaponAugmentInPools().Count}",
+            UICanvasManager.Instance.GetUI<UIItemFound>(UIKey.ItemFound) == null
+                ? ""
+                : $"pools {core.ItemCollector.GetItemInPools().Count} {core.ItemCollector.GetWeaponInPools().Count} {core.ItemCollector.GetWeaponAugmentInPools().Count}",
             $"shop {string.Join(" ", UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop)?.UISaleItems.Where(card => card.ItemData != null).Select(card => $"{card.ItemData!.ItemID} {card.Price}") ?? [])}",
             $"kills {data.ResultGameData.EnemyKilledData.GetTotalKilledData()} damage {data.ResultGameData.PlayerDoesDamage:0}",
             $"dice {world.Random.State}",

@@ -103,7 +103,8 @@ public sealed class SceneLoaderTests : IDisposable
 
         protected override IEnumerator<Wait> SceneInitRoutine()
         {
-            (say, finish) = (_loadingCallback, _onInitialDone);
+            say = _loadingCallback;
+            finish = _onInitialDone;
             yield break;
         }
     }

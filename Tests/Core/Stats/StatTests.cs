@@ -24,7 +24,8 @@ public class StatTests
         var stat = new CharacterStat(ARMOR, FLAT, 0);
         var worn = new StatModifier(ARMOR, FLAT, 5);
         StatModifier written = default;
-        (written.statType, written.value) = (ARMOR, 2);
+        written.statType = ARMOR;
+        written.value = 2;
         stat.AddModifierStat(worn);
         stat.AddModifierStat(worn);
         stat.AddModifierStat(written);

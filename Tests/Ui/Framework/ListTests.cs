@@ -86,8 +86,16 @@ public sealed class ListTests : IDisposable
     {
         public DropdownScreen(UIDropdown dropdown) => Add(First = dropdown);
 
-        protected override void EnableUIAction() { base.EnableUIAction(); _input!.OnCancelActionUI += BackActionProcess; }
-        protected override void DisableUIAction() { _input!.OnCancelActionUI -= BackActionProcess; base.DisableUIAction(); }
+        protected override void EnableUIAction()
+        {
+            base.EnableUIAction();
+            _input!.OnCancelActionUI += BackActionProcess;
+        }
+        protected override void DisableUIAction()
+        {
+            _input!.OnCancelActionUI -= BackActionProcess;
+            base.DisableUIAction();
+        }
     }
 
     [Fact]
@@ -131,7 +139,15 @@ public sealed class ListTests : IDisposable
     {
         public FieldScreen(InputField field) => Add(Column(20, First = field, new Button().Size(100, 100)));
 
-        protected override void EnableUIAction() { base.EnableUIAction(); _input!.OnCancelActionUI += BackActionProcess; }
-        protected override void DisableUIAction() { _input!.OnCancelActionUI -= BackActionProcess; base.DisableUIAction(); }
+        protected override void EnableUIAction()
+        {
+            base.EnableUIAction();
+            _input!.OnCancelActionUI += BackActionProcess;
+        }
+        protected override void DisableUIAction()
+        {
+            _input!.OnCancelActionUI -= BackActionProcess;
+            base.DisableUIAction();
+        }
     }
 }

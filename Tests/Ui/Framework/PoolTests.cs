@@ -16,7 +16,8 @@ public class PoolTests
         var b = Take();
         b.Visible = true;
         Assert.NotSame(a, b);
-        (a.Visible, b.Visible) = (false, false);
+        a.Visible = false;
+        b.Visible = false;
         Assert.Same(a, Take());
         Assert.Equal("coin", a.Object.Name);
 

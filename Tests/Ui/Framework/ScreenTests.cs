@@ -182,7 +182,11 @@ public sealed class ScreenTests : IDisposable
     {
         var popup = ui.Get<UIConfirmationPopup>(UIKey.ConfirmationPopup);
         int answers = 0;
-        popup.OnClickConfirm += () => { answers++; popup.Show(); };
+        popup.OnClickConfirm += () =>
+        {
+            answers++;
+            popup.Show();
+        };
         popup.Show();
         popup.Show();
         ui.Run(0.5f);
@@ -219,8 +223,26 @@ sealed class PlainScreen : UIBehaviourInputAction, IUIQueueable
     public bool IsCanActive() => offersSomething;
     public void QueueShow() => Show();
 
-    protected override void ExecuteBeforeShow() { base.ExecuteBeforeShow(); IsUIActive = true; }
-    protected override void ExecuteBeforeHide() { base.ExecuteBeforeHide(); IsUIActive = false; }
-    protected override void EnableUIAction() { base.EnableUIAction(); _input!.OnCancelActionUI += BackActionProcess; Listens++; }
-    protected override void DisableUIAction() { _input!.OnCancelActionUI -= BackActionProcess; Listens--; base.DisableUIAction(); }
+    protected override void ExecuteBeforeShow()
+    {
+        base.ExecuteBeforeShow();
+        IsUIActive = true;
+    }
+    protected override void ExecuteBeforeHide()
+    {
+        base.ExecuteBeforeHide();
+        IsUIActive = false;
+    }
+    protected override void EnableUIAction()
+    {
+        base.EnableUIAction();
+        _input!.OnCancelActionUI += BackActionProcess;
+        Listens++;
+    }
+    protected override void DisableUIAction()
+    {
+        _input!.OnCancelActionUI -= BackActionProcess;
+        Listens--;
+        base.DisableUIAction();
+    }
 }

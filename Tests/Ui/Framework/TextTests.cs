@@ -145,7 +145,8 @@ public sealed partial class TextTests : IDisposable
                 if (tables.Contains(id.Groups[1].Value) && !Locales.Has(id.Groups[0].Value.Trim('"'))) missing.Add($"{Path.GetFileName(file)}: {id.Value}");
         }
 
-        missing.AddRange(LocalizeKeys.General_LoadingDescriptions.Concat(LocalizeKeys.General_ResultVictorys).Concat(LocalizeKeys.General_ResultLoses).Where(id => !Locales.Has(id)));
+        missing.AddRange(LocalizeKeys.General_LoadingDescriptions.Concat(LocalizeKeys.General_ResultVictorys)
+            .Concat(LocalizeKeys.General_ResultLoses).Where(id => !Locales.Has(id)));
         Assert.Empty(missing.Distinct());
     }
 
@@ -164,7 +165,10 @@ public sealed partial class TextTests : IDisposable
             {
                 var faces = new[] { Open(fonts.GetFontAsset(locale.Code, type)!), Open("text") };
                 foreach (var letter in letters.EnumerateRunes())
-                    if (letter.Value is not ('\n' or 0x200B) && !faces.Any(f => f.TryGetNominalGlyph(letter.Value, out uint glyph) && glyph != 0)) missing.Add($"{locale} {type}: {letter}");
+                    if (letter.Value is not ('\n' or 0x200B) && !faces.Any(f => f.TryGetNominalGlyph(letter.Value, out uint glyph) && glyph != 0))
+                    {
+                        missing.Add($"{locale} {type}: {letter}");
+                    }
             }
         }
 

@@ -28,8 +28,10 @@ public sealed class LoadoutTests
     }
 
     static (float, float, int, float, int) Counts() =>
-        (GameCore.PlayerData.CurrentNorseCoin, GameCore.PlayerData.GetStatByType(CharacterStatType.MAX_HP, isClamped: false), GameCore.PlayerData.ItemEffects.Count,
-        GameCore.PlayerData.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false), GameCore.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData());
+        (GameCore.PlayerData.CurrentNorseCoin, GameCore.PlayerData.GetStatByType(CharacterStatType.MAX_HP, isClamped: false),
+            GameCore.PlayerData.ItemEffects.Count,
+        GameCore.PlayerData.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false),
+            GameCore.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData());
 
     [Theory]
     [InlineData(false)]
@@ -48,7 +50,9 @@ public sealed class LoadoutTests
         using var again = new TestGame(game.Folder);
         again.Arrive("MainMenu");
         var saved = GameCore.RunProgressionData!;
-        Assert.Equal((false, DifficultyLevel.Normal, 0, "PC001"), (saved.IsCompleted, saved.DifficultyLevel, saved.CurrentFloor, saved.PlayerData!.CharacterId));
+        Assert.Equal(
+            (false, DifficultyLevel.Normal, 0, "PC001"),
+            (saved.IsCompleted, saved.DifficultyLevel, saved.CurrentFloor, saved.PlayerData!.CharacterId));
     }
 
     [Fact]

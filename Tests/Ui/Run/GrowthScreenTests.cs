@@ -35,7 +35,8 @@ public class GrowthScreenTests
         return ui.Screens.GetUI<UIPauseMenu>(UIKey.PauseMenu)!;
     }
 
-    static List<UIAnchoredInfoPanel> ShownPanels(TestUi ui) => [.. ui.Canvas.Object.GetInChildren<UIAnchoredInfoPanel>().Where(p => p.Object.ActiveInHierarchy && p.Alpha > 0)];
+    static List<UIAnchoredInfoPanel> ShownPanels(TestUi ui) =>
+        [.. ui.Canvas.Object.GetInChildren<UIAnchoredInfoPanel>().Where(p => p.Object.ActiveInHierarchy && p.Alpha > 0)];
 
     [Theory]
     [InlineData(1920, 1080)]
@@ -46,7 +47,11 @@ public class GrowthScreenTests
         var sheet = OpenSheet(ui);
         foreach (var area in sheet.Object.GetInChildren<SelectionArea>().Where(a => a.Object.ActiveInHierarchy).ToList())
         {
-            if (area.Parent is UISlotButton slot && slot.GetSlotData() == null || area.Object.GetInParents<UIStatPanel>() != null && area.Parent is UISlotButton) continue;
+            if (area.Parent is UISlotButton slot && slot.GetSlotData() == null
+                || area.Object.GetInParents<UIStatPanel>() != null && area.Parent is UISlotButton)
+            {
+                continue;
+            }
             ui.Canvas.Events.Select(area);
             ui.Run(0.7f);
             var panel = Assert.Single(ShownPanels(ui));
@@ -58,7 +63,9 @@ public class GrowthScreenTests
                 _ => typeof(UINormalInfoPanel),
             }, panel.GetType());
             var (low, high) = panel.Object.Children[0].Get<Element>()!.Bounds;
-            Assert.True(low.X >= 0 && low.Y >= -1 && high.X <= ui.Canvas.Size.X && high.Y <= ui.Canvas.Size.Y + 1, $"{panel.GetType().Name} at {low} to {high}");
+            Assert.True(
+                low.X >= 0 && low.Y >= -1 && high.X <= ui.Canvas.Size.X && high.Y <= ui.Canvas.Size.Y + 1,
+                $"{panel.GetType().Name} at {low} to {high}");
         }
     }
 
@@ -188,7 +195,9 @@ public class GrowthScreenTests
         ui.Tap("space");
         ui.Run(0.5f);
         var fight = (GrowthRoomFight)CoreGameManager.Instance.CurrentGameController!;
-        Assert.Equal((confirmed, !confirmed, confirmed), (fight.End?.IsFailed == true, menu.IsShowing, CoreGameManager.Instance.PlayerData.ResultGameData.PlayerDead));
+        Assert.Equal(
+            (confirmed, !confirmed, confirmed),
+            (fight.End?.IsFailed == true, menu.IsShowing, CoreGameManager.Instance.PlayerData.ResultGameData.PlayerDead));
         Assert.Equal((0, confirmed ? 1 : 0), (quiet, told));
     }
 

@@ -18,7 +18,10 @@ public class HudTests : IDisposable
     public HudTests()
     {
         var core = CoreGameManager.Instance;
-        (core.CurrentGameMode, core.CurrentGameState, core.CurrentFloor, core.MaxFloor) = (GameMode.Casual, GameState.Playing, 3, 12);
+        core.CurrentGameMode = GameMode.Casual;
+        core.CurrentGameState = GameState.Playing;
+        core.CurrentFloor = 3;
+        core.MaxFloor = 12;
         core.PlayerData.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
         player = ui.World.Add(PlayerTemplate.Build()).Require<PlayerCharacter>();
         player.Object.Active = true;
@@ -45,7 +48,8 @@ public class HudTests : IDisposable
 
     UIGameplay Hud { get; }
     UIGameplayInfo Header => ui.Screens.GetUI<UIGameplayInfo>(UIKey.GameplayInfo)!;
-    List<string> Texts(Element of) => [.. of.Object.GetInChildren<Text>().Where(static t => t.Object.ActiveInHierarchy && t.Value.Length > 0).Select(static t => t.Value)];
+    List<string> Texts(Element of) =>
+        [.. of.Object.GetInChildren<Text>().Where(static t => t.Object.ActiveInHierarchy && t.Value.Length > 0).Select(static t => t.Value)];
 
     public void Dispose() => ui.Dispose();
 
@@ -123,7 +127,8 @@ public class HudTests : IDisposable
     public void Each_boss_has_one_bar_that_the_next_one_inherits()
     {
         var bosses = Hud.BossUIController;
-        var (guardian, surtr) = (GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_MINIBOSS_001"), GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"));
+        var (guardian, surtr) = (GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_MINIBOSS_001"),
+            GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"));
         bosses.InitEnemyHealthBar(guardian, 100, "1");
         bosses.InitEnemyHealthBar(surtr, 900, "1");
         bosses.UpdateHP("1", 40);
@@ -277,8 +282,10 @@ public class HudTests : IDisposable
             Header.SelectGameplayInfoToBeShow(showFloor: true, UICurrencyType.NONE, showChamber: true, showNextChamber: true);
             Header.Show();
             ui.Run(0.2f);
-            var shown = Header.Object.GetInChildren<Picture>().Where(static p => p.Object.ActiveInHierarchy && p.Sprite?.Name.StartsWith("Icon_chamber", StringComparison.Ordinal) == true).Select(static p => p.Sprite!.Name);
-            var kinds = map.CurrentSubmittedNode!.GetOutAdjacentNode().Select(static n => UIChamberSelection.GetChamberIconByMapType(n.MapType, isActive: true)!.Name).Distinct();
+            var shown = Header.Object.GetInChildren<Picture>().Where(static p => p.Object.ActiveInHierarchy
+                && p.Sprite?.Name.StartsWith("Icon_chamber", StringComparison.Ordinal) == true).Select(static p => p.Sprite!.Name);
+            var kinds = map.CurrentSubmittedNode!.GetOutAdjacentNode()
+                .Select(static n => UIChamberSelection.GetChamberIconByMapType(n.MapType, isActive: true)!.Name).Distinct();
             Assert.Equal(kinds, shown);
         }
     }
@@ -299,7 +306,8 @@ public class HudTests : IDisposable
     {
         var core = CoreGameManager.Instance;
         core.DifficultyLevel = DifficultyLevel.Hell;
-        (run.Kind, core.CurrentFloor) = (MapType.MiniBoss, core.MaxFloor);
+        run.Kind = MapType.MiniBoss;
+        core.CurrentFloor = core.MaxFloor;
         Reopen();
         core.PlayerData.IncreaseCoin(412);
         Assert.Contains($"Floor {core.MaxFloor} <color=#CC4E44>(Hell)</color>", Texts(Header));

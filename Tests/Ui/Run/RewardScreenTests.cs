@@ -83,7 +83,8 @@ public class RewardScreenTests
         using var ui = Start();
         Player.IncreaseCoin(1000);
         var shop = Open<UIShop>(ui, UIKey.Shop);
-        var item = GameDataCenter.ItemConfigDatabase.GetAll().First(item => item is { IsStatBooster: false, StatModifiers: [{ statType: CharacterStatType.PHYSICAL_DAMAGE }] });
+        var item = GameDataCenter.ItemConfigDatabase.GetAll()
+            .First(item => item is { IsStatBooster: false, StatModifiers: [{ statType: CharacterStatType.PHYSICAL_DAMAGE }] });
         var (bought, kept) = (shop.UISaleItems[0], shop.UISaleItems[1]);
         bought.SetDisplayData(item);
         kept.SetDisplayData(item);
@@ -144,7 +145,9 @@ public class RewardScreenTests
         Player.IncreaseCoin(10_000);
         float coins = Player.CurrentNorseCoin;
         card.SetDisplayData(GameDataCenter.Assets.All<WeaponAugmentSO>().First(static augment => augment.ItemID.StartsWith("W002", StringComparison.Ordinal)));
-        Assert.Contains(card.Object.GetInChildren<UISlot>(), static slot => slot.Object.ActiveInHierarchy && slot.GetSlotData() is WeaponConfigSO { ItemID: "W002" });
+        Assert.Contains(
+            card.Object.GetInChildren<UISlot>(),
+            static slot => slot.Object.ActiveInHierarchy && slot.GetSlotData() is WeaponConfigSO { ItemID: "W002" });
         ui.Click(card.Button);
         Assert.Equal(coins, Player.CurrentNorseCoin);
         Assert.NotNull(card.ItemData);
@@ -242,7 +245,8 @@ public class RewardScreenTests
     [InlineData(4, 9.6f)]
     [InlineData(5, 3.5f)]
     [InlineData(6, 0.6f)]
-    public void Augments_get_rarer_in_the_shop(int owned, float percent) => Assert.Equal(percent, MathF.Round(UIShop.GetAugmentChance(owned, floor: 7) * 100, 1));
+    public void Augments_get_rarer_in_the_shop(int owned, float percent) =>
+        Assert.Equal(percent, MathF.Round(UIShop.GetAugmentChance(owned, floor: 7) * 100, 1));
 
     [Theory]
     [InlineData(0, 5, 5)]
@@ -381,7 +385,8 @@ public class RewardScreenTests
         {
             ui.Tap("space");                                     // enough said
             ui.Run(1.5f);
-            offered.AddRange(prophet.SlotProphets.Select(card => card.ProphetReward!).Where(reward => reward.NoDuplicated).Select(reward => reward.GetRewardId()));
+            offered.AddRange(prophet.SlotProphets.Select(card => card.ProphetReward!).Where(reward => reward.NoDuplicated)
+                .Select(reward => reward.GetRewardId()));
             ui.Tap("buttonSouth", "buttonSouth");
             ui.Run(1);
             Assert.Equal(turn + 1, prophet.RewardTable.GetRewards().Count);

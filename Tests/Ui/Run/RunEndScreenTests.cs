@@ -38,7 +38,9 @@ public class RunEndScreenTests
         var answers = new List<string>();
         end.ReviveUI(500, () => answers.Add("buy"), () => answers.Add("no"));
         ui.Run(0.5f);
-        var button = declined > 0 ? (Element)end.Object.GetInChildren<TextButton>().First() : end.Object.GetInChildren<FramedButton>().First(b => b.Object.GetInChildren<Text>().Any(t => t.Value.StartsWith("500", StringComparison.Ordinal)));
+        var button = declined > 0
+            ? (Element)end.Object.GetInChildren<TextButton>().First()
+            : end.Object.GetInChildren<FramedButton>().First(b => b.Object.GetInChildren<Text>().Any(t => t.Value.StartsWith("500", StringComparison.Ordinal)));
         ui.Click(button);
         ui.Click(button);
         ui.Run(0.5f);

@@ -25,7 +25,12 @@ public sealed class RunMapScreenTests : IDisposable
         map.GenerateNewPathUI(new() { FloorData = floors });
         map.SubmitFirstNode();
 
-        static FloorGenerateData Floor(int count) => new() { MinNode = count, MaxNode = count, Chambers = new Dictionary<MapType, int> { [MapType.Normal] = 1 } };
+        static FloorGenerateData Floor(int count) => new()
+        {
+            MinNode = count,
+            MaxNode = count,
+            Chambers = new Dictionary<MapType, int> { [MapType.Normal] = 1 },
+        };
     }
 
     public void Dispose() => ui.Dispose();
@@ -64,7 +69,9 @@ public sealed class RunMapScreenTests : IDisposable
         map.Show();
         ui.Run(1);
         Assert.Equal(next[2].Node.GetOutAdjacentNode(), map.NodeContainers[2].NodeButtons.Where(button => button.Interactable).Select(button => button.Node));
-        Assert.Equal([UIChamberNodeButton.State.Disable, UIChamberNodeButton.State.Disable, UIChamberNodeButton.State.AlreadySelected], next.Select(button => button.NodeState));
+        Assert.Equal(
+            [UIChamberNodeButton.State.Disable, UIChamberNodeButton.State.Disable, UIChamberNodeButton.State.AlreadySelected],
+            next.Select(button => button.NodeState));
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public class StatTextTests
     [InlineData(LUCK, -0.4f, FLAT, false, false, "<sprite name=GameInfo_Luck>Luck", "0")]
     [InlineData(EVASION, 150, PERCENT, false, false, "<sprite name=GameInfo_Evasion>Evasion", "150% | 60%")]
     [InlineData(LUCK, float.NaN, FLAT, false, false, "<sprite name=GameInfo_Luck>Luck", "")]
-    public void A_row_writes_its_value(CharacterStatType type, float value, StatModifierType modifier, bool withDecimals, bool valueFirst, string name, string number)
+    public void A_row_writes_its_value(CharacterStatType type, float value, StatModifierType modifier,
+        bool withDecimals, bool valueFirst, string name, string number)
     {
         using var ui = new TestUi(config: GameDataCenter.GameConfig);
         CoreGameManager.Instance.PlayerData.SetStatBounds([new(EVASION, -100, 60)]);
@@ -44,5 +45,6 @@ public class StatTextTests
     [InlineData(DAMAGE_NULLIFIER, 2, "statsdesc.damageNull_extra_positive2")]
     [InlineData(PICKUP_RANGE, 2, "statsdesc.pickupRange_extra_lessthan2")]
     [InlineData(MAX_HP, 9999, "none")]
-    public void An_extreme_value_gets_a_remark(CharacterStatType type, float value, string id) => Assert.Equal(id, UIStatInfoPanel.GetExtraDescription(type, value, "none"));
+    public void An_extreme_value_gets_a_remark(CharacterStatType type, float value, string id) =>
+        Assert.Equal(id, UIStatInfoPanel.GetExtraDescription(type, value, "none"));
 }

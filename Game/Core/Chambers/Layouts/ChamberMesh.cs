@@ -11,8 +11,14 @@ public sealed class ChamberMesh
     const float BlockSize = 24, Sea = -7, StoneSize = 1.62f, Gap = 0.04f, Slope = 0.07f, ColumnSize = 1.7f;
     const int Half = 31;      // stones from the middle to the edge
 
-    static readonly Vector3 ink = VertexPacking.Hex(0x1b1424), hot = VertexPacking.Hex(0xff4a10), flagstone = VertexPacking.Hex(0x5d5570), thinStone = VertexPacking.Hex(0x75666c);
-    static readonly Vector3 lavaBright = VertexPacking.Hex(0xff8a1f), lavaDark = VertexPacking.Hex(0xc8260a), columnDark = VertexPacking.Hex(0x2c2638), columnLight = VertexPacking.Hex(0x6a6080);
+    static readonly Vector3 ink = VertexPacking.Hex(0x1b1424);
+    static readonly Vector3 hot = VertexPacking.Hex(0xff4a10);
+    static readonly Vector3 flagstone = VertexPacking.Hex(0x5d5570);
+    static readonly Vector3 thinStone = VertexPacking.Hex(0x75666c);
+    static readonly Vector3 lavaBright = VertexPacking.Hex(0xff8a1f);
+    static readonly Vector3 lavaDark = VertexPacking.Hex(0xc8260a);
+    static readonly Vector3 columnDark = VertexPacking.Hex(0x2c2638);
+    static readonly Vector3 columnLight = VertexPacking.Hex(0x6a6080);
 
     readonly ChamberPlan plan;
     readonly Rng random;
@@ -23,7 +29,8 @@ public sealed class ChamberMesh
 
     public ChamberMesh(ChamberPlan plan)
     {
-        (this.plan, random) = (plan, new(plan.Seed));
+        this.plan = plan;
+        random = new(plan.Seed);
         foreach (var (at, radius) in plan.Pavements) Pave(at, radius);
         ScatterStones();
         for (int i = 0; i < stones.Count; i++) if (plan.Floor.Distance(stones[i]) < 2.2f) LayStone(i);
@@ -139,7 +146,11 @@ public sealed class ChamberMesh
         foreach (var (middle, radius) in plan.Pavements)
         {
             float distance = Vector2.Distance(at, middle);
-            if (distance < radius + 4) CutBetween(at, middle + (at - middle) / distance * (2 * radius - distance), 0.02f, stone);      // mirrored in the pavement's edge
+            if (distance < radius + 4)
+            {
+                // mirrored in the pavement's edge
+                CutBetween(at, middle + (at - middle) / distance * (2 * radius - distance), 0.02f, stone);
+            }
         }
         if (inner.Count < 3) return;
 
@@ -164,7 +175,9 @@ public sealed class ChamberMesh
             Vector2 p = outer[i].At, q = outer[(i + 1) % outer.Count].At, a = inner[e].At, b = inner[(e + 1) % inner.Count].At;
             a += Maths.Normalize(at - a) * 0.05f;
             b += Maths.Normalize(at - b) * 0.05f;
-            mesh.Polygon([new(p.X, -0.12f, p.Y), new(q.X, -0.12f, q.Y), new(b.X, -0.10f, b.Y), new(a.X, -0.10f, a.Y)], static k => k < 2 ? (lavaBright, 0.85f) : (lavaDark, 0.6f));
+            mesh.Polygon(
+                [new(p.X, -0.12f, p.Y), new(q.X, -0.12f, q.Y), new(b.X, -0.10f, b.Y), new(a.X, -0.10f, a.Y)],
+                static k => k < 2 ? (lavaBright, 0.85f) : (lavaDark, 0.6f));
         }
     }
 
@@ -182,7 +195,9 @@ public sealed class ChamberMesh
             var p = inner[i].At;
             float length = Vector2.Distance(middle, p);
             var t = p + (middle - p) / MathF.Max(length, 0.01f) * MathF.Min(Slope, length * 0.4f);
-            (top[i], rim[i], low[i]) = (new(t.X, Height(t), t.Y), new(p.X, Height(p) - 0.05f, p.Y), new(p.X, -0.5f, p.Y));
+            top[i] = new(t.X, Height(t), t.Y);
+            rim[i] = new(p.X, Height(p) - 0.05f, p.Y);
+            low[i] = new(p.X, -0.5f, p.Y);
             heat[i] = isSplit(i) || isSplit((i + n - 1) % n) ? 1 : PoolHeat(p);
         }
         mesh.Polygon(top, i => (Vector3.Lerp(color, hot, heat[i] * 0.2f), heat[i] * 0.09f));
@@ -215,7 +230,9 @@ public sealed class ChamberMesh
                 float t = (q.X * s.Y - q.Y * s.X) / d, u = (q.X * r.Y - q.Y * r.X) / d;
                 if (t is < 0 or > 1 || u is < 0 or > 1) continue;
                 float along = (i + t) / (line.Length - 1);
-                widest = MathF.Max(widest, width * MathF.Min(1, MathF.Sin(along * MathF.PI) * 2.2f) * (0.7f + 0.5f * MathF.Abs(MathF.Sin(a.X + b.X * 1.7f + a.Y))));
+                widest = MathF.Max(
+                    widest,
+                    width * MathF.Min(1, MathF.Sin(along * MathF.PI) * 2.2f) * (0.7f + 0.5f * MathF.Abs(MathF.Sin(a.X + b.X * 1.7f + a.Y))));
             }
         }
         return widest;
@@ -262,7 +279,13 @@ public sealed class ChamberMesh
             for (int i = -15; i < 15; i++)
             {
                 float x = i * 3, z = j * 3;
-                if (pools.Distance(new(x + 1.5f, z + 1.5f)) < 3.5f) At(floors, new(x, z)).Polygon([new(x, -0.36f, z), new(x + 3, -0.36f, z), new(x + 3, -0.36f, z + 3), new(x, -0.36f, z + 3)], Vector3.One, material: 1);
+                if (pools.Distance(new(x + 1.5f, z + 1.5f)) < 3.5f)
+                {
+                    At(floors, new(x, z)).Polygon(
+                        [new(x, -0.36f, z), new(x + 3, -0.36f, z), new(x + 3, -0.36f, z + 3), new(x, -0.36f, z + 3)],
+                        Vector3.One,
+                        material: 1);
+                }
             }
         }
     }
@@ -308,7 +331,9 @@ public sealed class ChamberMesh
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 6);
             Vector2 way = new(cos, sin), p = at + way * radius, q = at + way * (radius - 0.13f);
             float h = top + Vector2.Dot(way, tilt) * radius;
-            (low[i], rim[i], lid[i]) = (new(p.X, Sea - 0.5f, p.Y), new(p.X, h - 0.12f, p.Y), new(q.X, h, q.Y));
+            low[i] = new(p.X, Sea - 0.5f, p.Y);
+            rim[i] = new(p.X, h - 0.12f, p.Y);
+            lid[i] = new(q.X, h, q.Y);
         }
         mesh.Polygon(lid, light);
         for (int i = 0; i < 6; i++)

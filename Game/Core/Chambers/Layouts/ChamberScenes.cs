@@ -28,8 +28,12 @@ static class ChamberScenes
         world.Scenes.Register("Muspelheim_MiniBoss", scene => BuildFight(scene, MuspelheimChambers.GuardiansPit));
         world.Scenes.Register("Muspelheim_Boss", scene => BuildFight<SurtrGameController>(scene, MuspelheimChambers.ThroneOfFire));
         world.Scenes.Register("Muspelheim_Endless", scene => BuildFight(scene, MuspelheimChambers.Maelstrom));
-        world.Scenes.Register("Muspelheim_Prophet", scene => BuildVisit(scene, MuspelheimChambers.ProphetsSeat, spawn => new ProphetController { _playerSpawnPoint = spawn }));
-        world.Scenes.Register("Muspelheim_Blacksmith", scene => BuildVisit(scene, MuspelheimChambers.Smithy, spawn => new BlacksmithController { _playerSpawnPoint = spawn }));
+        world.Scenes.Register(
+            "Muspelheim_Prophet",
+            scene => BuildVisit(scene, MuspelheimChambers.ProphetsSeat, spawn => new ProphetController { _playerSpawnPoint = spawn }));
+        world.Scenes.Register(
+            "Muspelheim_Blacksmith",
+            scene => BuildVisit(scene, MuspelheimChambers.Smithy, spawn => new BlacksmithController { _playerSpawnPoint = spawn }));
     }
 
     static void BuildFight(Scene scene, ChamberPlan plan) => BuildFight<GameController>(scene, plan);
@@ -68,7 +72,8 @@ static class ChamberScenes
         {
             foreach (var o in livingThings[use]())
             {
-                (o.LocalPosition, o.LocalRotation) = (at + Vector3.Transform(o.LocalPosition, Maths.Turn(turn)), Maths.Turn(turn));
+                o.LocalPosition = at + Vector3.Transform(o.LocalPosition, Maths.Turn(turn));
+                o.LocalRotation = Maths.Turn(turn);
                 scene.Add(o);
                 things.Add(o);
             }

@@ -5,7 +5,8 @@ public sealed class ChamberView(ChamberPlan plan) : Component
 {
     const float Border = 1.2f, WallHeight = 3, Fill = 2, Reach = 48, StepHeight = 0.5f;
 
-    static readonly HashSet<string> hiding = ["pillar", "basalt_columns", "basalt_wide", "rune_stone", "statue", "banner", "wall", "dead_tree", "gate", "stone_arch", "cage", "ship_wreck", "yggdrasil_tree"];
+    static readonly HashSet<string> hiding = ["pillar", "basalt_columns", "basalt_wide", "rune_stone",
+        "statue", "banner", "wall", "dead_tree", "gate", "stone_arch", "cage", "ship_wreck", "yggdrasil_tree"];
     static readonly Dictionary<string, float> fires = new() { ["brazier"] = 1.25f, ["torch"] = 1.6f };
 
     public ChamberPlan Plan => plan;
@@ -31,7 +32,12 @@ public sealed class ChamberView(ChamberPlan plan) : Component
 
     static SceneObject BuildProp(ChamberProp prop)
     {
-        var o = new SceneObject(prop.Model, Layers.Obstruction) { LocalPosition = prop.At, LocalRotation = Maths.Turn(prop.Turn + 180), LocalScale = new(prop.Scale) };
+        var o = new SceneObject(prop.Model, Layers.Obstruction)
+        {
+            LocalPosition = prop.At,
+            LocalRotation = Maths.Turn(prop.Turn + 180),
+            LocalScale = new(prop.Scale),
+        };
         var view = o.Add(new ModelView(prop.Model) { Tint = new(0.85f, 0.85f, 0.85f), Rim = 0.5f, RevealsPlayer = hiding.Contains(prop.Model) });
         if (view.Model?.Height * prop.Scale < StepHeight) return o;    // one walks over it
         float radius = Math.Clamp(view.Model?.Radius * 0.8f ?? 0.6f, 0.3f, 2);

@@ -31,6 +31,8 @@ public readonly record struct Footprint(Func<Vector2, float> Distance)
     public Vector2 Outward(Vector2 p)
     {
         const float e = 0.1f;
-        return Maths.Normalize(new Vector2(Distance(p + new Vector2(e, 0)) - Distance(p - new Vector2(e, 0)), Distance(p + new Vector2(0, e)) - Distance(p - new Vector2(0, e))));
+        return Maths.Normalize(new Vector2(
+            Distance(p + new Vector2(e, 0)) - Distance(p - new Vector2(e, 0)),
+            Distance(p + new Vector2(0, e)) - Distance(p - new Vector2(0, e))));
     }
 }

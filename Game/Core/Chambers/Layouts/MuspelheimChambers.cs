@@ -25,7 +25,13 @@ static class MuspelheimChambers
     public static readonly ChamberPlan StrandedFleet = new ChamberPlan("Stranded Fleet", seed: 21, Footprint.Box(0, 0, 92, 90, corner: 12))
     {
         Stones = [0x34404f, 0x3d4b5c, 0x46566a, 0x38475a],
-        Lighting = new() { Sky = new(0.26f, 0.40f, 0.62f), Ground = new(0.30f, 0.20f, 0.22f), Fog = new(0.030f, 0.040f, 0.075f), Sun = new(1.35f, 1.22f, 1.12f) },
+        Lighting = new()
+        {
+            Sky = new(0.26f, 0.40f, 0.62f),
+            Ground = new(0.30f, 0.20f, 0.22f),
+            Fog = new(0.030f, 0.040f, 0.075f),
+            Sun = new(1.35f, 1.22f, 1.12f),
+        },
     }
         .Pool(Footprint.Path(7, (-45, -12), (-31, -15), (-22, -27), (-20, -45)))
         .Pool(Footprint.Path(7, (45, 14), (32, 17), (24, 28), (22, 45)))
@@ -42,14 +48,21 @@ static class MuspelheimChambers
         .Scatter("floor_bones", 16, clear: 7)
         .Scatter("basalt_low", 9, clear: 16)
         .Scatter("torch", 9, clear: 14)
-        .Reserve("jars", 1, clear: 6, within: 24).Reserve("crates", 3, clear: 6, within: 24).Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
+        .Reserve("jars", 1, clear: 6, within: 24).Reserve("crates", 3, clear: 6, within: 24)
+            .Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
 
     /// <summary>What grows in the warmth: crystals, caps and trees that remember leaves.</summary>
     public static readonly ChamberPlan GlowingGrove = new ChamberPlan("Glowing Grove", seed: 34,
         Footprint.Circle(-18, 6, 29) + Footprint.Circle(18, -6, 29) + Footprint.Circle(8, 24, 21) + Footprint.Circle(-8, -24, 21))
     {
         Stones = [0x32464f, 0x3a5359, 0x415a62, 0x364c54],
-        Lighting = new() { Sky = new(0.26f, 0.52f, 0.58f), Ground = new(0.22f, 0.22f, 0.30f), Fog = new(0.018f, 0.050f, 0.060f), Sun = new(1.25f, 1.20f, 1.05f) },
+        Lighting = new()
+        {
+            Sky = new(0.26f, 0.52f, 0.58f),
+            Ground = new(0.22f, 0.22f, 0.30f),
+            Fog = new(0.018f, 0.050f, 0.060f),
+            Sun = new(1.25f, 1.20f, 1.05f),
+        },
     }
         .Pool(Footprint.Circle(-26, -5, 4.5f) + Footprint.Circle(-21, -8, 4))
         .Pool(Footprint.Circle(25, 6, 4.5f))
@@ -68,10 +81,17 @@ static class MuspelheimChambers
         .Reserve("jars", 3, clear: 6, within: 24).Reserve("egg", 4, clear: 9, within: 26).Reserve("spikes", 6, clear: 7, within: 32);
 
     /// <summary>The ruin of a hall: one fights between what is left of its walls.</summary>
-    public static readonly ChamberPlan FallenHall = new ChamberPlan("Fallen Hall", seed: 48, Footprint.Box(0, 0, 94, 78, corner: 5) + Footprint.Box(0, 0, 54, 92, corner: 5))
+    public static readonly ChamberPlan FallenHall = new ChamberPlan("Fallen Hall", seed: 48,
+        Footprint.Box(0, 0, 94, 78, corner: 5) + Footprint.Box(0, 0, 54, 92, corner: 5))
     {
         Stones = [0x3f424d, 0x494d59, 0x535864, 0x434651],
-        Lighting = new() { Sky = new(0.32f, 0.37f, 0.52f), Ground = new(0.40f, 0.22f, 0.16f), Fog = new(0.045f, 0.036f, 0.050f), Sun = new(1.50f, 1.26f, 0.98f) },
+        Lighting = new()
+        {
+            Sky = new(0.32f, 0.37f, 0.52f),
+            Ground = new(0.40f, 0.22f, 0.16f),
+            Fog = new(0.045f, 0.036f, 0.050f),
+            Sun = new(1.50f, 1.26f, 0.98f),
+        },
     }
         .Pool(Footprint.Box(-31, 0, 7, 22, corner: 2))
         .Pool(Footprint.Box(31, 0, 7, 22, corner: 2))
@@ -89,13 +109,20 @@ static class MuspelheimChambers
         .Scatter("floor_rubble", 22, clear: 9, scale: 1.3f)
         .Scatter("pillar_broken", 7, clear: 22)
         .Scatter("brazier", 8, clear: 18)
-        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 1, clear: 6, within: 24).Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
+        .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 1, clear: 6, within: 24)
+            .Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
 
     /// <summary>A pit with cages round it: something was kept here.</summary>
     public static readonly ChamberPlan GuardiansPit = new ChamberPlan("Guardian's Pit", seed: 55, Footprint.Circle(0, 0, 38))
     {
         Stones = [0x37304a, 0x413958, 0x4b4264, 0x3a334f],
-        Lighting = new() { Sky = new(0.34f, 0.30f, 0.60f), Ground = new(0.40f, 0.12f, 0.20f), Fog = new(0.070f, 0.014f, 0.062f), Sun = new(1.40f, 1.15f, 1.0f) },
+        Lighting = new()
+        {
+            Sky = new(0.34f, 0.30f, 0.60f),
+            Ground = new(0.40f, 0.12f, 0.20f),
+            Fog = new(0.070f, 0.014f, 0.062f),
+            Sun = new(1.40f, 1.15f, 1.0f),
+        },
     }
         .Pool(Footprint.Circle(-27, -2, 5)).Pool(Footprint.Circle(27, -2, 5)).Pool(Footprint.Circle(0, -27, 5))
         .Pave(0, 0, 12)
@@ -114,7 +141,14 @@ static class MuspelheimChambers
     public static readonly ChamberPlan ThroneOfFire = new ChamberPlan("Throne of Fire", seed: 66, Footprint.Box(0, 0, 64, 60, corner: 16))
     {
         Stones = [0x2b2a3a, 0x333245, 0x3b3a50, 0x2e2c3e],
-        Lighting = new() { Sky = new(0.29f, 0.32f, 0.56f), Ground = new(0.62f, 0.20f, 0.10f), Fog = new(0.080f, 0.022f, 0.026f), Sun = new(1.45f, 1.20f, 0.98f), LavaGlow = new(1.2f, 0.30f, 0.05f) },
+        Lighting = new()
+        {
+            Sky = new(0.29f, 0.32f, 0.56f),
+            Ground = new(0.62f, 0.20f, 0.10f),
+            Fog = new(0.080f, 0.022f, 0.026f),
+            Sun = new(1.45f, 1.20f, 0.98f),
+            LavaGlow = new(1.2f, 0.30f, 0.05f),
+        },
     }
         .Pave(0, 0, 14)
         .Crack(1.1f, (-32, 8), (-20, 7), (-16, 12), (-7, 16), (7, 16), (16, 12), (20, 7), (32, 8))
@@ -132,7 +166,13 @@ static class MuspelheimChambers
     public static readonly ChamberPlan Maelstrom = new ChamberPlan("Maelstrom", seed: 77, Footprint.Circle(0, 0, 46))
     {
         Stones = [0x35344a, 0x3e3d57, 0x474664, 0x393850],
-        Lighting = new() { Sky = new(0.32f, 0.36f, 0.70f), Ground = new(0.34f, 0.14f, 0.28f), Fog = new(0.034f, 0.020f, 0.090f), Sun = new(1.30f, 1.10f, 1.15f) },
+        Lighting = new()
+        {
+            Sky = new(0.32f, 0.36f, 0.70f),
+            Ground = new(0.34f, 0.14f, 0.28f),
+            Fog = new(0.034f, 0.020f, 0.090f),
+            Sun = new(1.30f, 1.10f, 1.15f),
+        },
     }
         .Pool(Arc(24, 12)).Pool(Arc(24, 132)).Pool(Arc(24, 252))
         .Pool(Arc(38, 72)).Pool(Arc(38, 192)).Pool(Arc(38, 312))
@@ -146,20 +186,28 @@ static class MuspelheimChambers
         .Scatter("torch", 12, clear: 17)
         .Scatter("basalt_columns", 9, clear: 22)
         .Scatter("floor_rubble", 14, clear: 12)
-        .Reserve("jars", 2, clear: 10, within: 26).Reserve("crates", 2, clear: 10, within: 26).Reserve("egg", 3, clear: 12, within: 30).Reserve("spikes", 6, clear: 10, within: 32);
+        .Reserve("jars", 2, clear: 10, within: 26).Reserve("crates", 2, clear: 10, within: 26)
+            .Reserve("egg", 3, clear: 12, within: 30).Reserve("spikes", 6, clear: 10, within: 32);
 
     /// <summary>The prophet's clearing.</summary>
     public static readonly ChamberPlan ProphetsSeat = new ChamberPlan("Prophet's Seat", seed: 88, Footprint.Circle(0, 0, 15) + Footprint.Circle(0, 7, 12))
     {
         Stones = [0x33405a, 0x3b4b68, 0x455776, 0x374661],
-        Lighting = new() { Sky = new(0.34f, 0.52f, 0.86f), Ground = new(0.26f, 0.20f, 0.34f), Fog = new(0.020f, 0.034f, 0.085f), Sun = new(1.30f, 1.22f, 1.20f) },
+        Lighting = new()
+        {
+            Sky = new(0.34f, 0.52f, 0.86f),
+            Ground = new(0.26f, 0.20f, 0.34f),
+            Fog = new(0.020f, 0.034f, 0.085f),
+            Sun = new(1.30f, 1.22f, 1.20f),
+        },
     }
         .Pave(0, 1.5f, 7.5f)
         .Put("prophet_seat", 0, 8.5f, scale: 1.3f)
         .Put("prophet_bowl", 0, 4.6f, scale: 1.3f)
         .Put("yggdrasil_tree", -8, 11, scale: 1.9f).Put("yggdrasil_tree", 8.5f, 10, turn: 70, scale: 1.6f)
         .Put("rune_stone", -5, 7.5f, turn: 20, scale: 1.5f).Put("rune_stone", 5, 7.5f, turn: -20, scale: 1.5f)
-        .Put("rune_crystals", -10, 3, scale: 1.4f).Put("rune_crystals", 10.5f, 2, turn: 90, scale: 1.4f).Put("rune_crystals", -9, -8).Put("rune_crystals", 8.5f, -9)
+        .Put("rune_crystals", -10, 3, scale: 1.4f).Put("rune_crystals", 10.5f, 2, turn: 90, scale: 1.4f)
+            .Put("rune_crystals", -9, -8).Put("rune_crystals", 8.5f, -9)
         .Put("torch", -3.4f, 9.5f).Put("torch", 3.4f, 9.5f).Put("brazier", -8.5f, -2).Put("brazier", 8.5f, -2)
         .Scatter("ember_moss", 6, clear: 9);
 
@@ -167,7 +215,13 @@ static class MuspelheimChambers
     public static readonly ChamberPlan Smithy = new ChamberPlan("Smithy", seed: 99, Footprint.Box(0, 0, 30, 25, corner: 4))
     {
         Stones = [0x493a38, 0x564541, 0x62504a, 0x4f403c],
-        Lighting = new() { Sky = new(0.36f, 0.30f, 0.46f), Ground = new(0.52f, 0.24f, 0.12f), Fog = new(0.100f, 0.038f, 0.018f), Sun = new(1.70f, 1.22f, 0.80f) },
+        Lighting = new()
+        {
+            Sky = new(0.36f, 0.30f, 0.46f),
+            Ground = new(0.52f, 0.24f, 0.12f),
+            Fog = new(0.100f, 0.038f, 0.018f),
+            Sun = new(1.70f, 1.22f, 0.80f),
+        },
     }
         .Pool(Footprint.Box(-11, 3, 7, 9, corner: 1))
         .Pave(0, 0, 6)

@@ -92,7 +92,8 @@ public sealed class PcStoreLoginManager(IStoreSdk sdk, IReadOnlyList<string> com
         }
     }
 
-    string? GetExchangeCode() => commandLine.FirstOrDefault(static argument => argument.StartsWith(ExchangeCodeOption, StringComparison.Ordinal))?.Split('=')[1];
+    string? GetExchangeCode() =>
+        commandLine.FirstOrDefault(static argument => argument.StartsWith(ExchangeCodeOption, StringComparison.Ordinal))?.Split('=')[1];
 
     // ---- the login chain ----
 

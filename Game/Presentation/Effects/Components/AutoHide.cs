@@ -24,7 +24,11 @@ public sealed class AutoStopParticleAndHide : AutoHide
         else Log.Warning("No particle found within game object.");
     }
 
-    public void SetUpLifeTime(float lifetime, float particleLifeTime) => (this.lifetime, this.particleLifeTime) = (lifetime, particleLifeTime);
+    public void SetUpLifeTime(float lifetime, float particleLifeTime)
+    {
+        this.lifetime = lifetime;
+        this.particleLifeTime = particleLifeTime;
+    }
 
     public override void HideDelay(float time)
     {

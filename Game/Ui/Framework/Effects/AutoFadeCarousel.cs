@@ -25,7 +25,8 @@ public sealed class AutoFadeCarousel(Picture? _targetImage, params Sprite[] _spr
             return;
         }
 
-        (_initialAnchoredPosition, _initialScale) = (_targetImage.AnchoredPosition, _targetImage.Scale);
+        _initialAnchoredPosition = _targetImage.AnchoredPosition;
+        _initialScale = _targetImage.Scale;
         if (_sprites.Length == 0)
         {
             Log.Warning("[AutoFadeCarousel] No sprites assigned.");

@@ -27,7 +27,8 @@ public sealed class TextWritingEffect(Text _text) : Component
 
         int shown = -1;
         Write(0);
-        _tweener = World.Tweens.Start(this, WritingDurationPerCharacter * units.Count, t => Write((int)MathF.Round(t * (units.Count - 1)))).Ease(Ease).WhileInactive();
+        _tweener = World.Tweens.Start(this, WritingDurationPerCharacter * units.Count, t => Write((int)MathF.Round(t * (units.Count - 1))))
+            .Ease(Ease).WhileInactive();
         _tweener.Then(() => SkipEffect(onDone));
 
         void Write(int unit)

@@ -32,7 +32,8 @@ public sealed record UITweenBehaviourSO : Asset
     internal bool WantsRestart => IsLoop && LoopInterval > 0;
 }
 
-public sealed record DoAnchorPosArg(int LoopCount = 0, LoopType LoopType = LoopType.Restart, Ease LoopEase = Ease.OutQuad, Vector2 PositionOffset = default, float Duration = UITweenBehaviourSO.DEFAULT_DURATION, bool Snapping = false);
+public sealed record DoAnchorPosArg(int LoopCount = 0, LoopType LoopType = LoopType.Restart,
+    Ease LoopEase = Ease.OutQuad, Vector2 PositionOffset = default, float Duration = UITweenBehaviourSO.DEFAULT_DURATION, bool Snapping = false);
 
 /// <summary>Degrees against the clock, always the short way round.</summary>
 public sealed record DoRotateArg(float AngleOffset = 0, float Duration = UITweenBehaviourSO.DEFAULT_DURATION);
@@ -41,7 +42,8 @@ public sealed record DoScaleArg(float ScaleMultiplier = 1, float Duration = UITw
 
 public sealed record DoColorArg(Color? ToColor = null, float Duration = UITweenBehaviourSO.DEFAULT_DURATION);
 
-public sealed record DoShakeArg(float Duration = UITweenBehaviourSO.DEFAULT_DURATION, float Strength = 1, int Vibrato = 10, float Randomness = 90, bool FadeOut = true, ShakeMode ShakeMode = ShakeMode.Full);
+public sealed record DoShakeArg(float Duration = UITweenBehaviourSO.DEFAULT_DURATION, float Strength = 1,
+    int Vibrato = 10, float Randomness = 90, bool FadeOut = true, ShakeMode ShakeMode = ShakeMode.Full);
 
 /// <summary>One movement for each state of a button; none where it rests.</summary>
 public readonly record struct TweenBehaviourBlock(

@@ -18,7 +18,10 @@ public sealed class UITweening(Element? _rectTransform, Graphic? _graphic = null
         var sequence = Build(recipe);
         if (joinBehaviour != null) sequence.Join(Build(joinBehaviour));
         _currentSequence = sequence;
-        if ((recipe.WantsRestart ? recipe : joinBehaviour is { WantsRestart: true } ? joinBehaviour : null) is { } again) sequence.Then(() => PlayAgain(sequence, again.LoopInterval));
+        if ((recipe.WantsRestart ? recipe : joinBehaviour is { WantsRestart: true } ? joinBehaviour : null) is { } again)
+        {
+            sequence.Then(() => PlayAgain(sequence, again.LoopInterval));
+        }
         sequence.Play();
     }
 

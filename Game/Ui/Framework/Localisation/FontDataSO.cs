@@ -29,6 +29,12 @@ public sealed record FontDataSO : Asset
     /// <summary>A language without fonts keeps those of the last one.</summary>
     internal void Apply(string id)
     {
-        if (fonts.FirstOrDefault(f => f.id == id) is { } font) (H1.Font, H2.Font, C1.Font, C2.Font) = (font.h1, font.h2, font.c1, font.c2);
+        if (fonts.FirstOrDefault(f => f.id == id) is { } font)
+        {
+            H1.Font = font.h1;
+            H2.Font = font.h2;
+            C1.Font = font.c1;
+            C2.Font = font.c2;
+        }
     }
 }

@@ -3,7 +3,8 @@ using Kelvara.Engine.Ui;
 namespace Kelvara.Ui;
 
 /// <summary>Beside a text: keeps it and its font in the selected language. Texts made by Label do so by themselves. Not placed in any scene.</summary>
-public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fontType = FontDataSO.TextFontType.c1, bool isListenLocaleChange = true) : Component
+public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fontType = FontDataSO.TextFontType.c1, bool isListenLocaleChange = true)
+    : Component
 {
     Text? text;
 

@@ -5,13 +5,21 @@ namespace Kelvara.Ui;
 /// <summary>Where and how an element lies, to be put back later.</summary>
 public sealed class RectTransformCache(Element rect)
 {
-    readonly Vector2 anchorMin = rect.AnchorMin, anchorMax = rect.AnchorMax, anchoredPosition = rect.AnchoredPosition, sizeDelta = rect.SizeDelta, localScale = rect.Scale;
+    readonly Vector2 anchorMin = rect.AnchorMin;
+    readonly Vector2 anchorMax = rect.AnchorMax;
+    readonly Vector2 anchoredPosition = rect.AnchoredPosition;
+    readonly Vector2 sizeDelta = rect.SizeDelta;
+    readonly Vector2 localScale = rect.Scale;
     readonly float localRotation = rect.Turn;
 
     public void Apply(Element rect)
     {
-        (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition) = (anchorMin, anchorMax, anchoredPosition);
-        (rect.SizeDelta, rect.Scale, rect.Turn) = (sizeDelta, localScale, localRotation);
+        rect.AnchorMin = anchorMin;
+        rect.AnchorMax = anchorMax;
+        rect.AnchoredPosition = anchoredPosition;
+        rect.SizeDelta = sizeDelta;
+        rect.Scale = localScale;
+        rect.Turn = localRotation;
     }
 }
 
@@ -59,7 +67,9 @@ public sealed class SafeArea(Element rect) : Component
     public void ApplySafeArea(Resolution resolution)
     {
         originalRect.Apply(rect);
-        (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);      // a desktop window has no notch
+        // a desktop window has no notch
+        rect.AnchorMin = Vector2.Zero;
+        rect.AnchorMax = Vector2.One;
         if (!SyncWithAspectRatio || resolution.Height <= 0 || canvas == null) return;
 
         float aspect = (float)resolution.Width / resolution.Height;
@@ -68,12 +78,14 @@ public sealed class SafeArea(Element rect) : Component
         var room = canvas.Size;
         if (aspect > ratio + 0.001f)
         {
-            (rect.AnchorMin, rect.AnchorMax) = (new(0.5f, 0), new(0.5f, 1));
+            rect.AnchorMin = new(0.5f, 0);
+            rect.AnchorMax = new(0.5f, 1);
             rect.SizeDelta = new(design.X * room.Y / design.Y, rect.SizeDelta.Y);
         }
         else if (aspect < ratio - 0.001f)
         {
-            (rect.AnchorMin, rect.AnchorMax) = (new(0, 0.5f), new(1, 0.5f));
+            rect.AnchorMin = new(0, 0.5f);
+            rect.AnchorMax = new(1, 0.5f);
             rect.SizeDelta = new(rect.SizeDelta.X, design.Y * room.X / design.X);
         }
 

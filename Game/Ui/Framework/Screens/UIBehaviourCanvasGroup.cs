@@ -134,8 +134,12 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
     /// <summary>The language changed while the panel is shown: refill texts that were not set by key.</summary>
     protected virtual void SelectedLocaleChangedProcess(Locale locale) { }
 
-    protected virtual void SetCanvasGroupValue(bool isInteractable, bool isBlocksRaycasts, bool isIgnoreParentGroups) =>
-        (_interactable, _blocksRaycasts, _ignoreParentGroups) = (isInteractable, isBlocksRaycasts, isIgnoreParentGroups);
+    protected virtual void SetCanvasGroupValue(bool isInteractable, bool isBlocksRaycasts, bool isIgnoreParentGroups)
+    {
+        _interactable = isInteractable;
+        _blocksRaycasts = isBlocksRaycasts;
+        _ignoreParentGroups = isIgnoreParentGroups;
+    }
 
     protected virtual void ResetShowState()
     {

@@ -54,7 +54,8 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
 
     public void SetActiveButton(bool cancel, bool confirm)
     {
-        (_cancelBtn.Visible, _confirmBtn.Visible) = (cancel, confirm);
+        _cancelBtn.Visible = cancel;
+        _confirmBtn.Visible = confirm;
         First = confirm ? _confirmBtn : _cancelBtn;
     }
 
@@ -80,7 +81,8 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     /// <summary>A handler may ask the next question at once: then the popup stays.</summary>
     void Close(Action? handlers)
     {
-        (OnClickConfirm, OnClickCancel) = (null, null);
+        OnClickConfirm = null;
+        OnClickCancel = null;
         Hide();
         handlers?.Invoke();
     }
@@ -102,7 +104,8 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     protected override void ExecuteAfterHideIsFinished()
     {
         base.ExecuteAfterHideIsFinished();
-        (OnClickConfirm, OnClickCancel) = (null, null);
+        OnClickConfirm = null;
+        OnClickCancel = null;
         HideDontShowAgainToggle();
     }
 

@@ -54,6 +54,7 @@ public sealed class UIPopupMessageItem : Picture
     {
         text.Value = message;
         if (type is not (UIPopupMessage.MessageType.Info or UIPopupMessage.MessageType.Error)) return;
-        (text.Color, Color) = (Color.White, type == UIPopupMessage.MessageType.Error ? COLOR_RED : COLOR_GOLD);
+        text.Color = Color.White;
+        Color = type == UIPopupMessage.MessageType.Error ? COLOR_RED : COLOR_GOLD;
     }
 }

@@ -11,7 +11,9 @@ public sealed partial class UITextInputSprite(Text _displayText, string _display
     /// <summary>Shows the glyphs of one device family only.</summary>
     public enum DeviceChoice { Any, Keyboard, Gamepad }
 
-    const string s_keyboard_control_scheme = "Keyboard and Mouse", s_playstation_control_scheme = "PlayStation Controller", s_xbox_control_scheme = "Xbox Controller";
+    const string s_keyboard_control_scheme = "Keyboard and Mouse";
+    const string s_playstation_control_scheme = "PlayStation Controller";
+    const string s_xbox_control_scheme = "Xbox Controller";
 
     readonly List<string> _keyboardIcons = [], _playStationIcons = [], _xboxIcons = [];
     bool _isPrepared;

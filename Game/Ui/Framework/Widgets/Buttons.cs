@@ -12,7 +12,8 @@ public sealed class TextButton : MultiTargetButton
 
     public TextButton(string key, Action? click = null, string? action = null, bool gold = false) : base(click)
     {
-        (Sprite, Look) = (gold ? Art.ButtonGold : Art.Button, Style.ButtonLook);
+        Sprite = gold ? Art.ButtonGold : Art.Button;
+        Look = Style.ButtonLook;
         Layout = new LineLayout(Axis.Horizontal, spacing: 12) { Padding = new(30, 0, 30, 6) };
         this.Size(300, 72);
         if (action != null) Add(new KeyHint(action, 44));
@@ -36,7 +37,8 @@ public sealed class FramedButton : MultiTargetButton
 {
     public FramedButton(Sprite frame, Action? click = null) : base(click)
     {
-        (Sprite, Look) = (frame, Style.ButtonLook);
+        Sprite = frame;
+        Look = Style.ButtonLook;
         Add(SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -5).Hidden());
     }
 }
@@ -46,7 +48,8 @@ public sealed class IconButton : MultiTargetButton
 {
     public IconButton(Sprite sign, Action? click = null, float size = 60) : base(click)
     {
-        (Sprite, Look) = (Art.ButtonDark, Style.ButtonLook);
+        Sprite = Art.ButtonDark;
+        Look = Style.ButtonLook;
         this.Size(size, size);
         Add(Sign = Icon(sign, size * 0.63f, Style.Bone).Pin(Centre, 0, 3));
         Add(SelectionFrame = new Picture(Art.Select) { BorderScale = 0.8f }.Stretch(-5, -5, -5, -5).Hidden());

@@ -32,11 +32,14 @@ public class MobileKeyboardHandler(Element _nameInputRect, Element keyboardMoveP
             _keyboardRestY = keyboardMovePanel.AnchoredPosition.Y;
             float overlap = height + keyboardPadding / canvas.PixelsPerUnit - _nameInputRect.Bounds.Min.Y;
             _keyboardTargetY = _keyboardRestY + MathF.Max(0, overlap);
-            (_keyboardActive, _keyboardReturning) = (true, false);
+            _keyboardActive = true;
+            _keyboardReturning = false;
         }
         else if (!isUp && _keyboardActive)
         {
-            (_keyboardActive, _keyboardReturning, _keyboardTargetY) = (false, true, _keyboardRestY);
+            _keyboardActive = false;
+            _keyboardReturning = true;
+            _keyboardTargetY = _keyboardRestY;
         }
 
         if (_keyboardActive || _keyboardReturning) Move();
@@ -46,7 +49,11 @@ public class MobileKeyboardHandler(Element _nameInputRect, Element keyboardMoveP
     {
         float y = keyboardMovePanel.AnchoredPosition.Y;
         y += (_keyboardTargetY - y) * Math.Clamp(Time.RealDelta * keyboardLerpSpeed, 0, 1);
-        if (_keyboardReturning && MathF.Abs(y - _keyboardTargetY) < 0.5f) (y, _keyboardReturning) = (_keyboardTargetY, false);
+        if (_keyboardReturning && MathF.Abs(y - _keyboardTargetY) < 0.5f)
+        {
+            y = _keyboardTargetY;
+            _keyboardReturning = false;
+        }
         MovePanel(y);
     }
 

@@ -7,7 +7,9 @@ public sealed class KnotPanel : Picture
 {
     public KnotPanel(string? title, params ReadOnlySpan<Element> content)
     {
-        (Sprite, BorderScale, IsTarget) = (Art.Knot, 0.58f, true);
+        Sprite = Art.Knot;
+        BorderScale = 0.58f;
+        IsTarget = true;
         Layout = new LineLayout(Axis.Vertical, spacing: 14) { Padding = new(34, 32, 34, 34), Stretch = true, Spread = Spread.Start };
         if (title != null) Add(Label(title, Style.Heading).Aligned(TextAlign.Centre));
         Add(content);

@@ -125,7 +125,8 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
     void StartHold(bool bySubmit)
     {
         if (_isOnHoldProcess) return;
-        (_isOnHoldProcess, _elapsedTimeFromStartSubmit) = (true, 0);
+        _isOnHoldProcess = true;
+        _elapsedTimeFromStartSubmit = 0;
         SetState(ButtonState.Holding, UiTweensOnHolding);
         if (bySubmit) HearSubmit(true);
         ShakeController.StartDeviceShake(0.6f, 0.2f, true);
@@ -142,7 +143,8 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
 
     void StopHold()
     {
-        (_isOnHoldProcess, _elapsedTimeFromStartSubmit) = (false, 0);
+        _isOnHoldProcess = false;
+        _elapsedTimeFromStartSubmit = 0;
         Fill(0);
         HearSubmit(false);
         ShakeController.StopDeviceShake();

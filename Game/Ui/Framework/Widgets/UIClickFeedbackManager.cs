@@ -12,7 +12,14 @@ public sealed class UIClickFeedbackManager : Component
     InputManager? _inputManager;
 
     /// <summary>Sparks where the player clicks.</summary>
-    public UiParticles ClickParticleSystem { get; } = new("glow", count: 9) { Color = Style.Flame, EndColor = Style.Danger.Fade(0), ParticleSize = new(22, 22), Seconds = 0.35f, Speed = 220 };
+    public UiParticles ClickParticleSystem { get; } = new("glow", count: 9)
+    {
+        Color = Style.Flame,
+        EndColor = Style.Danger.Fade(0),
+        ParticleSize = new(22, 22),
+        Seconds = 0.35f,
+        Speed = 220,
+    };
 
     /// <summary>With all targets under the pointer, top first. The list is new for each click.</summary>
     public event Action<ClickState, IReadOnlyList<Element>>? OnPerformClick;

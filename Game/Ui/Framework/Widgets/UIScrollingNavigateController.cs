@@ -72,7 +72,9 @@ public sealed class UIScrollingNavigateController(ScrollView? _scrollRect) : Com
         _viewportHeight = view.Size.Y;
         _contentHeight = (RefContentItem?.Size.Y ?? ItemHeight) + (ContentBorder.X + ContentBorder.Y) / 2;
         int capacity = _contentHeight > 0 ? (int)(_viewportHeight / _contentHeight) : _contents.Count;
-        (_topVisibleContentRow, _bottomVisibleContentRow, _verticalScrollRectNormalizePos) = (0, capacity - 1, 1);
+        _topVisibleContentRow = 0;
+        _bottomVisibleContentRow = capacity - 1;
+        _verticalScrollRectNormalizePos = 1;
     }
 
     public void SetActiveController(bool isActive)

@@ -19,7 +19,8 @@ public static class Widgets
     }
 
     public static InputField Input(float width, string hintKey, int maxLength = 32) =>
-        new GameInputField(Value(Style.Strong).Plain(), Label(hintKey, Style.Strong with { Color = Style.Stone, Outline = 0 })) { MaxLength = maxLength }.Size(width, 56);
+        new GameInputField(Value(Style.Strong).Plain(), Label(hintKey, Style.Strong with { Color = Style.Stone, Outline = 0 })) { MaxLength = maxLength }
+            .Size(width, 56);
 
     /// <summary>The button acts when it was held for so long, by pointer, key or pad.</summary>
     public static T HoldFor<T>(this T button, float seconds, Action done) where T : Selectable
@@ -42,7 +43,8 @@ public sealed class TickBox : Toggle
 
     public TickBox(Action<bool>? changed = null) : base(changed)
     {
-        (Sprite, Look) = ("check_off", Style.ButtonLook);
+        Sprite = "check_off";
+        Look = Style.ButtonLook;
         this.Size(44, 44);
         Object.Add(new UISelectAbleSoundEventListener());
         Add(tick.Pin(Centre), SelectionFrame = Widgets.Frame(scale: 0.6f));
@@ -55,7 +57,9 @@ sealed class GameSlider : Slider
 {
     public GameSlider(Picture fill, Picture knob, Action<float>? changed) : base(fill, knob, changed)
     {
-        (Sprite, BorderScale, Look) = (Art.ThinBar, 1, Style.ButtonLook with { Highlighted = new(Color.White), Selected = new(Color.White), Pressed = new(Color.White) });
+        Sprite = Art.ThinBar;
+        BorderScale = 1;
+        Look = Style.ButtonLook with { Highlighted = new(Color.White), Selected = new(Color.White), Pressed = new(Color.White) };
         Object.Add(new UISelectAbleSoundEventListener());
         Add(SelectionFrame = Widgets.Frame(outside: 12));
     }
@@ -66,7 +70,9 @@ sealed class GameInputField : InputField
     public GameInputField(Text text, Text hint) : base(text.Pin(Left, 18), hint.Pin(Left, 18), new Picture(Art.White) { Color = Style.Flame }.Size(3, 34))
     {
         Object.Add(new UISelectAbleSoundEventListener());
-        (Sprite, Clips, Look) = (Art.Well, true, Style.ButtonLook with { Pressed = new(Color.White), Highlighted = new(Color.White), Selected = new(Color.White) });
+        Sprite = Art.Well;
+        Clips = true;
+        Look = Style.ButtonLook with { Pressed = new(Color.White), Highlighted = new(Color.White), Selected = new(Color.White) };
         Add(SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch().Hidden());
     }
 }
@@ -79,7 +85,8 @@ public sealed class UIDropdown : Dropdown
 
     public UIDropdown(float width, Action<int>? changed = null) : base(Value(Style.Strong).Aligned(TextAlign.Left).Stretch(20, 4, 52, 8), changed)
     {
-        (Sprite, Look) = (Art.ButtonDark, Style.ButtonLook);
+        Sprite = Art.ButtonDark;
+        Look = Style.ButtonLook;
         Object.Add(new UISelectAbleSoundEventListener());
         this.Size(width, 56);
         Add(Icon("g_arrow_down", 28, Style.Gold).Pin(Right, 16, 2), SelectionFrame = Widgets.Frame());
@@ -98,7 +105,12 @@ public sealed class UIDropdown : Dropdown
         var label = Value(Style.Body, text);
         if (isChosen) label.Color = Style.Flame;
         var none = new StateLook(Color.White.Fade(0));
-        var option = new OptionButton { Sprite = Art.Row, Color = Style.Violet.Fade(0.45f), Look = new(none, new(Color.White), new(Color.White), new(Color.White), none) };
+        var option = new OptionButton
+        {
+            Sprite = Art.Row,
+            Color = Style.Violet.Fade(0.45f),
+            Look = new(none, new(Color.White), new(Color.White), new(Color.White), none),
+        };
         return option.Height(RowHeight).With(label.Stretch(14, 0, 14, 0));
     }
 

@@ -35,7 +35,8 @@ public sealed class UIKelvaraCodex : UICancelScreen
             Label("menu.codex", Style.Title).Pin(Top, 0, 30),
             Layered(
                 new KnotPanel(null, topicScroll.Grow()).Size(480, 820).Pin(TopLeft, 0, 0),
-                new KnotPanel(null, _contentTitle.Aligned(TextAlign.Left), new Picture("divider", 512, 40), _contentScrollRect.Grow()).Roomy().Size(1220, 820).Pin(TopRight, 0, 0)
+                new KnotPanel(null, _contentTitle.Aligned(TextAlign.Left), new Picture("divider", 512, 40), _contentScrollRect.Grow())
+                    .Roomy().Size(1220, 820).Pin(TopRight, 0, 0)
             ).Size(1740, 820).Pin(Centre, 0, 4),
             _backButton.Pin(BottomLeft, 60, 30)));
     }
@@ -142,9 +143,13 @@ public sealed class UICodexTopic : MultiTargetButton
 
     public UICodexTopic()
     {
-        (Sprite, Look, BorderScale) = (Art.ButtonDark, Style.ButtonLook, 0.6f);
+        Sprite = Art.ButtonDark;
+        Look = Style.ButtonLook;
+        BorderScale = 0.6f;
         this.Height(Height);
-        Add(_name.Aligned(TextAlign.Left).Stretch(20, 2, 14, 5), SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch(-3, -3, -3, -1).Hidden());
+        Add(
+            _name.Aligned(TextAlign.Left).Stretch(20, 2, 14, 5),
+            SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch(-3, -3, -3, -1).Hidden());
         OnClick += OnClickButton;
         Object.Add(new UICodexTopicSoundEventListener());
     }
@@ -176,5 +181,9 @@ public sealed class UICodexTopic : MultiTargetButton
 /// <summary>Writes a topic's title and text.</summary>
 public sealed class UICodexContentDetail(Text _name, Text _description)
 {
-    public void SetData(CodexItemInfo info) => (_name.Value, _description.Value) = (info.Name, info.Description);
+    public void SetData(CodexItemInfo info)
+    {
+        _name.Value = info.Name;
+        _description.Value = info.Description;
+    }
 }

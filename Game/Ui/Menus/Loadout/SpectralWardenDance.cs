@@ -70,7 +70,8 @@ public sealed class SpectralWardenDance(UICharacterSelectionV2 uiSelection, Scen
         if (direction == lastDirection) return;
         float now = (float)Time.Now;
         currentFlipCount = now - lastFlipTime <= flipTimeout ? currentFlipCount + 1 : 1;
-        (lastDirection, lastFlipTime) = (direction, now);
+        lastDirection = direction;
+        lastFlipTime = now;
     }
 
     void StartDance()

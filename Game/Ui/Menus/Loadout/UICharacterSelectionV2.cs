@@ -13,7 +13,13 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
     const float TitleSeconds = 0.3f, InformationWidth = 540;
 
-    static readonly SelectionStep[] selectionStep = [SelectionStep.ShowSummary, SelectionStep.ChooseCharacter, SelectionStep.ChooseWeapon, SelectionStep.ChooseGodTrail];
+    static readonly SelectionStep[] selectionStep =
+    [
+        SelectionStep.ShowSummary,
+        SelectionStep.ChooseCharacter,
+        SelectionStep.ChooseWeapon,
+        SelectionStep.ChooseGodTrail,
+    ];
 
     readonly Text titleText = Value(Style.Title).Aligned(TextAlign.Centre);
     readonly Element body, title;    // body: all but the upgrades
@@ -39,7 +45,8 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         summaryShortcutKey = Hints(("Submit", "menu.hint_change"));
 
         title = Column(0, titleText, new Picture("divider", 512, 40));
-        titleFeedback = title.Object.Add(new FeedbackPlayer(new MoveStep(share => (title.Scale, title.Alpha) = (new(1, 0.6f + 0.4f * share), share), Ease.OutCubic) { Seconds = TitleSeconds }) { Unscaled = true });
+        titleFeedback = title.Object.Add(new FeedbackPlayer(new MoveStep(share => (title.Scale, title.Alpha) = (new(1, 0.6f + 0.4f * share), share),
+            Ease.OutCubic) { Seconds = TitleSeconds }) { Unscaled = true });
         title.Object.Add(new UITitleBaseSoundEventListener(titleFeedback));
         body = Layered(new Picture("vignette") { Color = Style.Ink.Fade(0.8f) }.Stretch(),
             new Picture("fade_up") { Color = Style.Ink.Fade(0.85f) }.Across(Bottom, 220),
@@ -74,8 +81,10 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     static T Tall<T>(T panel, Vector2 side, float width) where T : Element
     {
         panel.Pin(side, 60);
-        (panel.AnchorMin, panel.AnchorMax) = (new(side.X, 0), new(side.X, 1));
-        (panel.OffsetMin, panel.OffsetMax) = (panel.OffsetMin with { Y = 128 }, panel.OffsetMax with { Y = -120 });
+        panel.AnchorMin = new(side.X, 0);
+        panel.AnchorMax = new(side.X, 1);
+        panel.OffsetMin = panel.OffsetMin with { Y = 128 };
+        panel.OffsetMax = panel.OffsetMax with { Y = -120 };
         panel.SizeDelta = panel.SizeDelta with { X = width };
         return panel;
     }
@@ -90,7 +99,11 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     // ---- steps ----
 
     /// <summary>Where the next show begins.</summary>
-    public void ForceShowStep(SelectionStep step) => (forceShowStep, forceStep) = (true, step);
+    public void ForceShowStep(SelectionStep step)
+    {
+        forceShowStep = true;
+        forceStep = step;
+    }
 
     public void ClearData()
     {

@@ -16,7 +16,15 @@ public sealed class UIDifficultySelectButton : Element
     readonly Text tapToContinue = Label("menu.tapToContinue", Style.Strong with { Color = Style.Flame });
     readonly Text lockConditionText = Value(Style.Strong).Wrapped(330).Aligned(TextAlign.Centre);
     readonly Element unlockEffectObject;
-    readonly UiParticles sparks = new("glow", 40) { Color = Style.Flame, EndColor = Style.Danger.Fade(0), Seconds = 1.1f, Speed = 900, Gravity = 500, ParticleSize = new(40, 40) };
+    readonly UiParticles sparks = new("glow", 40)
+    {
+        Color = Style.Flame,
+        EndColor = Style.Danger.Fade(0),
+        Seconds = 1.1f,
+        Speed = 900,
+        Gravity = 500,
+        ParticleSize = new(40, 40),
+    };
     readonly Picture flash = new("glow") { Color = Style.Flame, Alpha = 0 };
     readonly FeedbackPlayer unlockFeedbackPlayer;
     readonly FramedButton button = new(Art.Card) { Holdable = true };
@@ -28,7 +36,8 @@ public sealed class UIDifficultySelectButton : Element
         this.Size(Width, Height);
         string id = DifficultyConfig.GenerateId(level).ToLowerInvariant();
         information = List(16, Label($"difficulty.{id}_desc", Style.Large).Wrapped().Aligned(TextAlign.Centre).Grow(), tapToContinue.Aligned(TextAlign.Centre));
-        lockOverlay = Layered(new Picture(Art.White) { Color = Style.Ink.Fade(0.62f) }.Stretch(14, 14, 14, 14), chains.Pin(Top, 0, 50), lockConditionText.Pin(Bottom, 0, 100)).Stretch();
+        lockOverlay = Layered(new Picture(Art.White) { Color = Style.Ink.Fade(0.62f) }.Stretch(14, 14, 14, 14),
+            chains.Pin(Top, 0, 50), lockConditionText.Pin(Bottom, 0, 100)).Stretch();
         unlockEffectObject = Layered(flash.Size(900, 900).Pin(Centre), sparks.Pin(Centre)).Stretch();
         unlockFeedbackPlayer = Object.Add(new FeedbackPlayer(
             new MoveStep(share => chains.Turn = 6 * MathF.Sin(share * 40) * share, Ease.Linear) { Seconds = 0.5f },
@@ -59,7 +68,9 @@ public sealed class UIDifficultySelectButton : Element
         set
         {
             isLock = lockOverlay.Visible = value;
-            (lockOverlay.Alpha, chains.Scale, chains.Turn) = (1, Vector2.One, 0);
+            lockOverlay.Alpha = 1;
+            chains.Scale = Vector2.One;
+            chains.Turn = 0;
         }
     }
 

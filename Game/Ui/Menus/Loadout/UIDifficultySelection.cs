@@ -10,7 +10,8 @@ public sealed class UIDifficultySelection : UICancelScreen
     const string RunScene = "Muspelheim";
 
     readonly List<UIDifficultySelectButton> buttons =
-        [.. new[] { DifficultyLevel.Normal, DifficultyLevel.Hard, DifficultyLevel.Hell, DifficultyLevel.Ragnarok }.Select(level => new UIDifficultySelectButton(level))];
+        [.. new[] { DifficultyLevel.Normal, DifficultyLevel.Hard, DifficultyLevel.Hell, DifficultyLevel.Ragnarok }.Select(level =>
+            new UIDifficultySelectButton(level))];
     readonly TextButton backButton;
     readonly ScaleStep[] scaleSteps;
     readonly Element fireEffect = new Picture("fade_up") { Color = Style.Fire.Fade(0.55f) };
@@ -163,7 +164,10 @@ public sealed class UIDifficultySelection : UICancelScreen
     void SaveRun()
     {
         var run = GameCore.SaveLoadSystem.TempRunProgression!;
-        (run.IsCompleted, run.DifficultyLevel, run.CurrentFloor, run.IsCompletedChamber) = (false, selectedDifficultyLevel, GameCore.CurrentFloor, false);
+        run.IsCompleted = false;
+        run.DifficultyLevel = selectedDifficultyLevel;
+        run.CurrentFloor = GameCore.CurrentFloor;
+        run.IsCompletedChamber = false;
         run.PlayerData = GameCore.PlayerData.ToDTO();
         GameCore.SaveLoadSystem.SaveGame(true);
     }

@@ -83,7 +83,9 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
 
     public void Bind(UnlockedContentData data)
     {
-        (unlockedCharacters, unlockedWeapons, unlockedGods) = (data.CharacterIds, data.WeaponIds, data.GodIds);
+        unlockedCharacters = data.CharacterIds;
+        unlockedWeapons = data.WeaponIds;
+        unlockedGods = data.GodIds;
         UpdateContent();
     }
 
@@ -135,7 +137,8 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
             slot.SetSlotData((ISlotInfo)element);
             slotContainer.Add(slot);
             slot.Object.SiblingIndex = int.MaxValue;
-            (slot.Visible, slot.IsSubmitted) = (true, false);
+            slot.Visible = true;
+            slot.IsSubmitted = false;
 
             slot.OnButtonHoldProgress += ShowUnlockProgress;
             slot.OnButtonHoldStart += choice.UnlockStart;
@@ -173,7 +176,8 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
 
     static void Select(Choice choice, UISlotButton slot)
     {
-        (choice.Slot, choice.Selected) = (slot, slot.GetSlotData() as Asset);
+        choice.Slot = slot;
+        choice.Selected = slot.GetSlotData() as Asset;
         slot.IsSubmitted = true;
     }
 
@@ -217,7 +221,8 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
     void TakeBackUnlockProgress(UISlotButton slot) => ShowUnlockProgress(slot, 0);
 
     /// <summary>One kind of element: where it comes from, and which one is chosen.</summary>
-    sealed record Choice(string Preference, Func<IReadOnlyList<Asset>> GetAll, Func<HashSet<string>> GetUnlocked, Action<UISlotButton> UnlockStart, Action<UISlotButton> UnlockCanceled)
+    sealed record Choice(string Preference, Func<IReadOnlyList<Asset>> GetAll, Func<HashSet<string>> GetUnlocked,
+        Action<UISlotButton> UnlockStart, Action<UISlotButton> UnlockCanceled)
     {
         public UISlotButton? Slot { get; set; }
         public Asset? Selected { get; set; }

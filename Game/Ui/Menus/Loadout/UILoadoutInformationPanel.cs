@@ -28,8 +28,10 @@ public class UILoadoutInformationPanel : Element
     public UILoadoutInformationPanel(float width)
     {
         float textWidth = width - 2 * Edge;
-        layoutGroupRectTransform = List(12, itemNameText, descriptionText, specialEffectHeader, specialEffectDescText, damageInfoText, statContainer).Width(textWidth);
-        godLayoutGroupRectTransform = List(12, godNameText, godDescriptionText, Label("menu.godBonus", Style.Name), bonusStatText, Label("general.resonanceLevel", Style.Name), List(10, [.. resonanceInfos])).Width(textWidth);
+        layoutGroupRectTransform = List(12, itemNameText, descriptionText, specialEffectHeader, specialEffectDescText, damageInfoText, statContainer)
+            .Width(textWidth);
+        godLayoutGroupRectTransform = List(12, godNameText, godDescriptionText, Label("menu.godBonus", Style.Name),
+            bonusStatText, Label("general.resonanceLevel", Style.Name), List(10, [.. resonanceInfos])).Width(textWidth);
         contentScrollRect = Widgets.Scroll(layoutGroupRectTransform);
         godContentScrollRect = Widgets.Scroll(godLayoutGroupRectTransform);
         imageColor = Object.Add(new ChangeSkeletonColor(backgroundImage));
@@ -59,7 +61,8 @@ public class UILoadoutInformationPanel : Element
 
     public void SetData(ILoadoutInfo info, bool isLockedInfo)
     {
-        (loadoutInfo, IsLockedShown) = (info, isLockedInfo);
+        loadoutInfo = info;
+        IsLockedShown = isLockedInfo;
         LoadImages(info);
         HideDetails();
         ShowDetails(info);
@@ -117,7 +120,8 @@ public class UILoadoutInformationPanel : Element
     protected static void Place(Picture picture, string name, Vector3 offset, float scale)
     {
         picture.Sprite = name.Length > 0 ? Sprite.Get(name) : null;
-        (picture.AnchoredPosition, picture.Scale) = (new(offset.X, offset.Y), new(scale));
+        picture.AnchoredPosition = new(offset.X, offset.Y);
+        picture.Scale = new(scale);
     }
 
     void ShowDetails(ILoadoutInfo info)
@@ -139,12 +143,18 @@ public class UILoadoutInformationPanel : Element
                 UserInterfaceInfoCreator.UpdateItemOrWeaponInfoUI(item, components, new() { DamageInfoText = damageInfoText });
                 break;
             case GodsTrailsSO god:
-                UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(god, new() { NameText = godNameText, BonusStatText = bonusStatText, ResonanceInfos = resonanceInfos });
+                UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(god, new()
+                {
+                    NameText = godNameText,
+                    BonusStatText = bonusStatText,
+                    ResonanceInfos = resonanceInfos,
+                });
                 godDescriptionText.Value = god.LoadoutDescriptionText;
                 break;
         }
 
-        (contentScrollRect.Visible, godContentScrollRect.Visible) = (info is not GodsTrailsSO, info is GodsTrailsSO);
+        contentScrollRect.Visible = info is not GodsTrailsSO;
+        godContentScrollRect.Visible = info is GodsTrailsSO;
     }
 
     void HideDetails()
@@ -232,7 +242,8 @@ public sealed class UILoadoutInformationButton : UILoadoutInformationPanel, IPoi
     void UpdateCover()
     {
         coverShow?.Stop();
-        if (isPointerPressing || button.CurrentState is MultiTargetButton.ButtonState.Selected or MultiTargetButton.ButtonState.Highlighted) coverImageObject.Visible = false;
+        if (isPointerPressing
+            || button.CurrentState is MultiTargetButton.ButtonState.Selected or MultiTargetButton.ButtonState.Highlighted) coverImageObject.Visible = false;
         else if (Object.ActiveInHierarchy) coverShow = Run(ShowCover());
     }
 

@@ -29,7 +29,9 @@ public sealed class UILoadoutSelectionPanel : Element
     /// <summary>The player's last choices.</summary>
     public void SetDisplayInformation()
     {
-        (SelectedCharacter, SelectedWeapon, SelectedGodsTrails) = (RecentLoadout.Character, RecentLoadout.Weapon, RecentLoadout.God);
+        SelectedCharacter = RecentLoadout.Character;
+        SelectedWeapon = RecentLoadout.Weapon;
+        SelectedGodsTrails = RecentLoadout.God;
         loadoutInfoButtons[0].SetLoadoutData(SelectedCharacter, SelectedCharacter);
         loadoutInfoButtons[1].SetLoadoutData(SelectedWeapon, SelectedWeapon);
         loadoutInfoButtons[2].SetLoadoutData(SelectedGodsTrails, SelectedGodsTrails);
@@ -113,8 +115,10 @@ public sealed class UILoadoutInfoButton : UIBehaviourCanvasGroup, ISubmit, IPoin
         this.loadout = loadout;
         this.Size(Width, Height);
         Area = new(this);
-        Add(new Picture(Art.Card).Stretch(), pressed, new Element().Size(ImageSize, ImageSize).Pin(Left, 24).With(background.Stretch(), displayImage.Stretch(8, 8, 8, 8), noData.Pin(Centre)),
-            new Element { Clips = true }.Size(TextWidth, Height - 40).Pin(Left, 176).With(Lines(4, descriptionHeader, descriptionText).Pin(TopLeft)), selection, Area);
+        Add(new Picture(Art.Card).Stretch(), pressed,
+            new Element().Size(ImageSize, ImageSize).Pin(Left, 24).With(background.Stretch(), displayImage.Stretch(8, 8, 8, 8), noData.Pin(Centre)),
+            new Element { Clips = true }.Size(TextWidth, Height - 40).Pin(Left, 176).With(Lines(4, descriptionHeader, descriptionText).Pin(TopLeft)),
+                selection, Area);
         uiTweensOnSelected.Add(Object.Add(new UITweening(this) { TweenBehaviourBlock = grow }));
     }
 

@@ -16,10 +16,17 @@ public sealed class UILoadoutSummaryPanel : UIBehaviourCanvasGroup
     public UILoadoutSummaryPanel()
     {
         First = characterInfo.Button;
-        Add(Row(60, Card(PlayerLoadout.Character, characterInfo), Card(PlayerLoadout.Weapon, weaponInfo), Card(PlayerLoadout.GodsTrails, godInfo)).Pin(Centre, 0, 10));
+        Add(Row(60, Card(PlayerLoadout.Character, characterInfo), Card(PlayerLoadout.Weapon, weaponInfo), Card(PlayerLoadout.GodsTrails, godInfo))
+            .Pin(Centre, 0, 10));
 
-        static Element Card(PlayerLoadout kind, UILoadoutInformationButton card) => Column(10, Label(KeyOf(kind), Style.Heading), card.Size(CardWidth, CardHeight));
-        static string KeyOf(PlayerLoadout kind) => kind switch { PlayerLoadout.Character => "menu.character", PlayerLoadout.Weapon => "menu.weapon", _ => "menu.god" };
+        static Element Card(PlayerLoadout kind, UILoadoutInformationButton card) =>
+            Column(10, Label(KeyOf(kind), Style.Heading), card.Size(CardWidth, CardHeight));
+        static string KeyOf(PlayerLoadout kind) => kind switch
+        {
+            PlayerLoadout.Character => "menu.character",
+            PlayerLoadout.Weapon => "menu.weapon",
+            _ => "menu.god",
+        };
     }
 
     public event Action<SelectionStep>? OnSelectStep;
@@ -39,7 +46,9 @@ public sealed class UILoadoutSummaryPanel : UIBehaviourCanvasGroup
     public void ClearData()
     {
         foreach (var card in Cards) card.ClearData();
-        (SelectedCharacter, SelectedWeapon, SelectedGodTrail) = (null, null, null);
+        SelectedCharacter = null;
+        SelectedWeapon = null;
+        SelectedGodTrail = null;
     }
 
     protected override void ExecuteBeforeShow()
@@ -47,7 +56,9 @@ public sealed class UILoadoutSummaryPanel : UIBehaviourCanvasGroup
         base.ExecuteBeforeShow();
         Listen(false);
         Listen(true);
-        (SelectedCharacter, SelectedWeapon, SelectedGodTrail) = (RecentLoadout.Character, RecentLoadout.Weapon, RecentLoadout.God);
+        SelectedCharacter = RecentLoadout.Character;
+        SelectedWeapon = RecentLoadout.Weapon;
+        SelectedGodTrail = RecentLoadout.God;
         characterInfo.SetData(SelectedCharacter, isLockedInfo: false);
         weaponInfo.SetData(SelectedWeapon, isLockedInfo: false);
         godInfo.SetData(SelectedGodTrail, isLockedInfo: false);

@@ -12,7 +12,8 @@ sealed class MenuButton : MultiTargetButton
     public MenuButton(string key, Picture sign, Action click) : base(click)
     {
         this.sign = sign;
-        (Sprite, Look) = (Art.Button, Style.ButtonLook);
+        Sprite = Art.Button;
+        Look = Style.ButtonLook;
         this.Size(400, 76);
         var content = new Element(new LineLayout(Axis.Horizontal, spacing: 20) { Padding = new(30, 0, 24, 6), Spread = Spread.Start },
             sign, Label(key, Style.MenuEntry).Grow());

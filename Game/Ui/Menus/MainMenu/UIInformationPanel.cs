@@ -116,7 +116,8 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         ClearData();
         answer = next;
         titleKey = title;
-        (_titleText.Value, _bodyText.Value) = (LocalizeManager.Get(title), LocalizeManager.Get(body));
+        _titleText.Value = LocalizeManager.Get(title);
+        _bodyText.Value = LocalizeManager.Get(body);
         _normalBody.Visible = true;
         foreach (var button in buttons) button.Visible = true;
         PopIn(buttons[^1]);

@@ -43,7 +43,8 @@ public sealed class UINewsCarousel : Element
 
     static void FillHeight(Element card)
     {
-        (card.AnchorMin, card.AnchorMax) = (new(0, 0), new(0, 1));
+        card.AnchorMin = new(0, 0);
+        card.AnchorMax = new(0, 1);
         card.SizeDelta = new(CardWidth, 0);
     }
 

@@ -24,15 +24,24 @@ public sealed class UIMenuAudio : UIMenuPage
         volumes =
         [
             new(MASTER_VOLUME_KEY, 0.5f, value => SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = value), null),
-            new(MUSIC_VOLUME_KEY, 0.7f, value => SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = value), value => OnMusicVolumeChanged?.Invoke(value)),
+            new(
+                MUSIC_VOLUME_KEY,
+                0.7f,
+                value => SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = value),
+                value => OnMusicVolumeChanged?.Invoke(value)),
             new(SFX_VOLUME_KEY, 0.4f, value => SoundManager.SetSfxVolume(SoundManager.UserSfxVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
             new(UI_VOLUME_KEY, 0.4f, value => SoundManager.SetUIVolume(SoundManager.UserUIVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
-            new(AMBIENCE_VOLUME_KEY, 0.4f, value => SoundManager.SetAmbienceVolume(SoundManager.UserAmbienceVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
+            new(
+                AMBIENCE_VOLUME_KEY,
+                0.4f,
+                value => SoundManager.SetAmbienceVolume(SoundManager.UserAmbienceVolume = value),
+                value => OnSfxVolumeChanged?.Invoke(value)),
         ];
         foreach (var volume in volumes) volume.Changed = value => ChangeVolume(volume, value);
         First = volumes[0].Slider;
         Add(new KnotPanel("menu.audio",
-            Row("menu.masterVolume", 0), Row("menu.musicVolume", 1), Row("menu.effectsVolume", 2), Row("menu.ambienceVolume", 4), Row("menu.interfaceVolume", 3),
+            Row("menu.masterVolume", 0), Row("menu.musicVolume", 1), Row("menu.effectsVolume", 2),
+                Row("menu.ambienceVolume", 4), Row("menu.interfaceVolume", 3),
             new SettingRow("menu.weaponOutline", _weaponOutlineToggle), Gap(), Foot).Size(1000, 760).Pin(Centre));
 
         SettingRow Row(string key, int index) => new(key, volumes[index].Slider);

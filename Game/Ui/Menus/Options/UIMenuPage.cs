@@ -104,7 +104,8 @@ sealed class SettingRow : Picture
 {
     public SettingRow(string key, Element control)
     {
-        (Sprite, Color) = (Art.Row, Style.Black.Fade(0.22f));
+        Sprite = Art.Row;
+        Color = Style.Black.Fade(0.22f);
         Layout = new LineLayout(Axis.Horizontal, spacing: 16) { Padding = new(20, 0, 16, 0) };
         this.Height(68);
         Add(Label(key, Style.Large).Grow(), control);

@@ -9,8 +9,10 @@ namespace Kelvara.Ui;
 /// <summary>Language, display and the switches of play. The program's start loads and applies them, whether the page is ever opened or not.</summary>
 public sealed class UIMenuSettings : UIMenuPage
 {
-    public const string LanguageKey = "LANGUAGE_KEY", FullscreenKey = "FULLSCREEN_MODE_KEY", ResolutionStringKey = "RESOLUTIONS_KEY_STR", FrameRateKey = "FRAMERATE_KEY",
-        RenderScaleKey = "RENDER_SCALE_KEY", VsyncKey = "VSYNC_KEY", HdrKey = PreferenceKeys.Bloom, TextDamageKey = PreferenceKeys.DamageNumbers, AutoAimKey = PreferenceKeys.AutoAim,
+    public const string LanguageKey = "LANGUAGE_KEY", FullscreenKey = "FULLSCREEN_MODE_KEY", ResolutionStringKey =
+        "RESOLUTIONS_KEY_STR", FrameRateKey = "FRAMERATE_KEY",
+        RenderScaleKey = "RENDER_SCALE_KEY", VsyncKey = "VSYNC_KEY", HdrKey = PreferenceKeys.Bloom, TextDamageKey =
+            PreferenceKeys.DamageNumbers, AutoAimKey = PreferenceKeys.AutoAim,
         AttackRangeKey = PreferenceKeys.AttackRangeIndicator, ScreenShakeKey = PreferenceKeys.ScreenShake, DeviceShakeKey = PreferenceKeys.Vibration;
 
     const string OldResolutionKey = "RESOLUTIONS_KEY";    // its presence alone says that settings were saved
@@ -56,7 +58,8 @@ public sealed class UIMenuSettings : UIMenuPage
         First = _languageDropdown;
         Add(new KnotPanel("menu.settings", new Element(new LineLayout(Axis.Horizontal, spacing: 24) { Align = 0 },
                 List(8, new SettingRow("menu.language", _languageDropdown),
-                    _fullscreenModeGroup = new("menu.fullscreenMode", _fullscreenModeDropdown), _resolutionModeGroup = new("menu.resolution", _resolutionDropdown),
+                    _fullscreenModeGroup = new("menu.fullscreenMode", _fullscreenModeDropdown),
+                        _resolutionModeGroup = new("menu.resolution", _resolutionDropdown),
                     _vsyncToggleGroup = new("menu.vsync", _vsyncToggle), _frameRateSettingCanvasGroup = new("menu.frameRate", _frameRateDropdown),
                     new SettingRow("menu.renderScale", _renderScaleDropdown), new SettingRow("menu.hdr", _HDRToggle)).Width(620),
                 List(8, new SettingRow("menu.textDamage", _TextDamageToggle), _autoAimGroup = new("menu.autoAim", _autoAimToggle),
@@ -185,7 +188,9 @@ public sealed class UIMenuSettings : UIMenuPage
     void NameOptions()
     {
         _fullscreenModeDropdown.SetOptions([.. modes.Select(m => LocalizeManager.Get($"menu.mode{m}"))], _fullscreenModeDropdown.Value);
-        _renderScaleDropdown.SetOptions([LocalizeManager.Get("menu.low"), LocalizeManager.Get("menu.medium"), LocalizeManager.Get("menu.high")], _renderScaleDropdown.Value);
+        _renderScaleDropdown.SetOptions(
+            [LocalizeManager.Get("menu.low"), LocalizeManager.Get("menu.medium"), LocalizeManager.Get("menu.high")],
+            _renderScaleDropdown.Value);
     }
 
     static string LabelOf(Resolution r) => $"{r.Width}x{r.Height}";
@@ -238,14 +243,18 @@ public sealed class UIMenuSettings : UIMenuPage
         bool vsync = _vsyncToggle.IsOn;
         World.Machine.Vsync = vsync;
         World.Machine.TargetFrameRate = vsync ? 0 : _frameRates[_frameRateDropdown.Value];
-        (_frameRateSettingCanvasGroup.Alpha, _frameRateSettingCanvasGroup.Interactable) = (vsync ? Dimmed : 1, !vsync);
+        _frameRateSettingCanvasGroup.Alpha = vsync ? Dimmed : 1;
+        _frameRateSettingCanvasGroup.Interactable = !vsync;
         Log.Info($"Vsync: {vsync} | vSyncCount: {(vsync ? 1 : 0)} | targetFrameRate: {World.Machine.TargetFrameRate}");
     }
 
     /// <summary>A phone has one screen, one size and no aim but its own.</summary>
     void ApplyLayout()
     {
-        foreach (var row in (ReadOnlySpan<SettingRow>)[_fullscreenModeGroup, _resolutionModeGroup, _vsyncToggleGroup, _autoAimGroup]) row.Visible = !World.Machine.IsMobile;
+        foreach (var row in (ReadOnlySpan<SettingRow>)[_fullscreenModeGroup, _resolutionModeGroup, _vsyncToggleGroup, _autoAimGroup])
+        {
+            row.Visible = !World.Machine.IsMobile;
+        }
     }
 
     // ---- what the player changes ----

@@ -33,13 +33,20 @@ public sealed class UIGameShop : UICancelScreen, IBind<CurrencyData>
         _claimDailyFertilizerButton = new("menu.claim", OnClaimDailyFertilizerPressed, gold: true);
         _closeSuccessButton = new("menu.close", HideSuccess, gold: true);
         First = _claimDailyFertilizerButton;
-        _fertilizerTabButton = new(() => SwitchTo(ShopPage.Fertilizer)) { Sprite = Art.Tab, Color = Style.OpenTab, Look = Style.ButtonLook, Navigation = UiNavigation.None };
+        _fertilizerTabButton = new(() => SwitchTo(ShopPage.Fertilizer))
+        {
+            Sprite = Art.Tab,
+            Color = Style.OpenTab,
+            Look = Style.ButtonLook,
+            Navigation = UiNavigation.None,
+        };
         _fertilizerTabButton.Size(340, 56).Add(
             Row(10, Icon("GameInfo_Fertilizer", 34), Label("menu.fertilizer", Style.Name)).Pin(Centre, 0, 2), _fertilizerTabIndicator.Across(Bottom, 4));
 
         var glow = new Picture("glow") { Color = Style.Good }.Size(620, 620);
         _effectObject = glow;
-        var balance = new Picture(Art.Well) { BorderScale = 0.8f }.Size(400, 96).With(Row(14, Icon("GameInfo_Fertilizer", 56), _fertilizerCountText).Pin(Centre));
+        var balance = new Picture(Art.Well) { BorderScale = 0.8f }.Size(400, 96)
+            .With(Row(14, Icon("GameInfo_Fertilizer", 56), _fertilizerCountText).Pin(Centre));
         var claim = new Picture(Art.Card).Size(500, 390).With(Column(10,
             Label("menu.dailyPack", Style.Heading),
             Row(12, Icon("GameInfo_Fertilizer", 66), _dailyRewardAmountText),

@@ -11,7 +11,10 @@ public sealed class UIPermaStatItem : Picture
     static readonly Color _selectItemColor = Style.Flame;
 
     readonly Picture icon = Icon("g_lock", 46);
-    readonly Text _name = Value(Style.SmallName), _effectText = Value(Style.SmallNumber), _currency = Value(Style.Strong), _upgradeButtonText = Value(Style.Number);
+    readonly Text _name = Value(Style.SmallName);
+    readonly Text _effectText = Value(Style.SmallNumber);
+    readonly Text _currency = Value(Style.Strong);
+    readonly Text _upgradeButtonText = Value(Style.Number);
     readonly Element pips = Row(3);
     readonly MultiTargetButton _upgradeButton, _nameButton;
     PermaStatItemSO? _data;
@@ -21,7 +24,8 @@ public sealed class UIPermaStatItem : Picture
 
     public UIPermaStatItem()
     {
-        (Sprite, BorderScale) = (Art.Card, 0.6f);
+        Sprite = Art.Card;
+        BorderScale = 0.6f;
         _nameButton = new MultiTargetButton { Navigation = UiNavigation.None };
         _upgradeButton = new FramedButton(Art.Button, OnUpgradeButtonClick) { BorderScale = 0.85f, Holdable = true }
             .With(Column(-2, _currency, _upgradeButtonText).Stretch(10, 0, 10, 6));
@@ -45,7 +49,8 @@ public sealed class UIPermaStatItem : Picture
 
     public void SetData(PermaStatItemSO data, int level)
     {
-        (_data, _upgradeButton.Navigation) = (data, UiNavigation.Automatic);
+        _data = data;
+        _upgradeButton.Navigation = UiNavigation.Automatic;
         UpdateData(level);
     }
 
@@ -127,7 +132,8 @@ public sealed class UIPermaStatItem : Picture
         for (int i = 0; i < pips.Object.Children.Count; i++)
         {
             var pip = pips.Object.Children[i].Require<Picture>();
-            (pip.Visible, pip.Color) = (i < count, i < _currentLevel ? Style.Flame : Style.Stone);
+            pip.Visible = i < count;
+            pip.Color = i < _currentLevel ? Style.Flame : Style.Stone;
         }
     }
 

@@ -43,7 +43,8 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         _itemContainer = List(10, tiers[0], new Picture("divider", 512, 24), tiers[1], new Picture("divider", 512, 24), tiers[2]);
         var scroll = Widgets.Scroll(_itemContainer);
         Add(new Backdrop(0.7f), Label("menu.upgrades", Style.Title).Pin(Top, 0, 30),
-            Row(12, new Picture(Art.Well) { BorderScale = 0.8f }.Size(230, 56).With(Row(8, Icon("GameInfo_Fertilizer", 38), _fertilizer).Pin(Centre)), fertilizerButton).Pin(TopRight, 60, 40),
+            Row(12, new Picture(Art.Well) { BorderScale = 0.8f }.Size(230, 56).With(Row(8, Icon("GameInfo_Fertilizer", 38), _fertilizer).Pin(Centre)),
+                fertilizerButton).Pin(TopRight, 60, 40),
             Layered(
                 new KnotPanel(null, scroll.Grow()).Size(1010, 820).Pin(TopLeft),
                 new KnotPanel(null, _headerText.Aligned(TextAlign.Centre), Row(0, detailIcon), detailName.Aligned(TextAlign.Centre), _description,
@@ -84,7 +85,8 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         _upgradedPermaStatData = data;
         _upgradedStats.Clear();
         // Merged saves may hold an upgrade twice.
-        foreach (var (id, level) in data.StatList.Select(info => (info.Id, info.CurrentLevel))) _upgradedStats[id] = Math.Max(level, _upgradedStats.GetValueOrDefault(id));
+        foreach (var (id, level) in data.StatList.Select(info => (info.Id, info.CurrentLevel))) _upgradedStats[id] = Math.Max(level,
+            _upgradedStats.GetValueOrDefault(id));
         CreateUpgradeItemList();
     }
 
@@ -157,7 +159,8 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         if (tile.Data is not { } data) return;
         _currentSelectPerma = tile;
         detailIcon.Sprite = "Icon_" + data.Id;
-        (detailName.Value, _description.Value) = (data.Name, data.Description);
+        detailName.Value = data.Name;
+        _description.Value = data.Description;
         _currentLevelInfo.Value = LevelInfo(data, tile.CurrentLevel);
         _nextLevelInfo.Value = tile.CurrentLevel + 1 > data.MaxLevel ? LocalizeManager.Get("general.hitMaxLevel") : LevelInfo(data, tile.CurrentLevel + 1);
     }

@@ -3,7 +3,8 @@ using Kelvara.Engine.Ui;
 namespace Kelvara.Ui;
 
 /// <summary>A panel that fills an element with slots.</summary>
-public abstract class BaseUIContainer<T>(Func<T> _slotTemplate, Element _container, bool _clearContainerOnAwake = true) : UIBehaviourCanvasGroup where T : Element
+public abstract class BaseUIContainer<T>(Func<T> _slotTemplate, Element _container, bool _clearContainerOnAwake = true)
+    : UIBehaviourCanvasGroup where T : Element
 {
     protected readonly List<T> _slots = [];
 

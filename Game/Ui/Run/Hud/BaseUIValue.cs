@@ -71,7 +71,9 @@ public abstract class BaseUIMinMaxValue<T> : BaseUIValue<T>, IMinValueAble<T>, I
     public virtual void InitValue(T value, T minValue, T maxValue)
     {
         _isInit = true;
-        (MinValue, MaxValue, Value) = (minValue, maxValue, value);
+        MinValue = minValue;
+        MaxValue = maxValue;
+        Value = value;
         OnValueChange(Value, Value);
         OnMinValueChange(MinValue, MinValue);
         OnMaxValueChange(MaxValue, MaxValue);

@@ -47,9 +47,16 @@ public sealed class UIChallengeManager : Element, ILocalizable
     /// <summary>Above the middle, where the player stands.</summary>
     static Element Banner(Sprite band, string titleId, Picture icon, Text? details = null)
     {
-        var banner = new Element().With(new Picture(band, 760, 177).Pin(Centre), icon.Pin(Top, 0, -10), Label(titleId, Style.Heading).Aligned(TextAlign.Centre).Size(500, 50).Pin(Centre, 0, -2))
+        var banner = new Element().With(
+            new Picture(band, 760, 177).Pin(Centre),
+            icon.Pin(Top, 0, -10),
+            Label(titleId, Style.Heading).Aligned(TextAlign.Centre).Size(500, 50).Pin(Centre, 0, -2))
             .Size(760, 180).Pin(Centre, 0, 110).Hidden();
-        if (details != null) banner.Add(new Picture(Art.Row) { Color = Style.Ink.Fade(0.8f), Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(18, 5, 18, 6) } }.With(details).Pin(Bottom, 0, -14));
+        if (details != null)
+        {
+            banner.Add(new Picture(Art.Row) { Color = Style.Ink.Fade(0.8f), Layout = new LineLayout(Axis.Horizontal,
+                spacing: 0) { Padding = new(18, 5, 18, 6) } }.With(details).Pin(Bottom, 0, -14));
+        }
         return banner;
     }
 
@@ -63,7 +70,8 @@ public sealed class UIChallengeManager : Element, ILocalizable
         if (Challenge == null) return false;
 
         isActive = true;
-        (currentProgress, targetProgress) = (0, Challenge.Objective.GetTarget);
+        currentProgress = 0;
+        targetProgress = Challenge.Objective.GetTarget;
         ComposeTexts();
         SetStatus(Status.Default);
         challengeIconImage.Sprite = $"Icon_{Challenge.Objective.GetId}";
@@ -90,7 +98,8 @@ public sealed class UIChallengeManager : Element, ILocalizable
         if (!isActive) return;
         hideChallengeFoundUIRoutine?.Stop();      // else it would start a challenge that is no more
         challengeFoundTransition.Stop();
-        (Challenge, isActive) = (null, false);
+        Challenge = null;
+        isActive = false;
         SetStatus(Status.Default);
         rewardResultText.Value = "";
         challengeTab.Hide();
@@ -108,7 +117,8 @@ public sealed class UIChallengeManager : Element, ILocalizable
 
     public void OnProgress(int current, int target)
     {
-        (currentProgress, targetProgress) = (current, target);
+        currentProgress = current;
+        targetProgress = target;
         bool isForbidden = target == BaseObjective.Forbidden;
         if (!isForbidden) progressText = WriteProgress();
         if (current >= target && currentStatus == Status.Default) SetStatus(isForbidden ? Status.Failed : Status.Passed);
@@ -171,7 +181,8 @@ public sealed class UIChallengeTab : UIBehaviourCanvasGroup
     public UIChallengeTab()
     {
         Layout = new LineLayout(Axis.Horizontal, spacing: 0);
-        Add(new Picture(Art.Card) { BorderScale = 0.7f, Layout = new LineLayout(Axis.Horizontal, spacing: 14) { Padding = new(18, 14, 18, 16) } }.With(statusImage, Lines(2, challengeText, rewardText)));
+        Add(new Picture(Art.Card) { BorderScale = 0.7f, Layout = new LineLayout(Axis.Horizontal, spacing: 14) { Padding = new(18, 14, 18, 16) } }
+            .With(statusImage, Lines(2, challengeText, rewardText)));
         StartHidden();
     }
 

@@ -10,7 +10,9 @@ public sealed class UIScreenFrame : Picture
 
     public UIScreenFrame(Sprite sprite, Color color)
     {
-        (Sprite, Color, Alpha) = (sprite, color, 0);
+        Sprite = sprite;
+        Color = color;
+        Alpha = 0;
         this.Stretch();
     }
 
@@ -19,7 +21,11 @@ public sealed class UIScreenFrame : Picture
 
     public void Approach(float alpha, float seconds)
     {
-        (from, to, this.seconds, passed, returns) = (Alpha, alpha, seconds, 0, false);
+        from = Alpha;
+        to = alpha;
+        this.seconds = seconds;
+        passed = 0;
+        returns = false;
         IsMoving = true;
     }
 
@@ -30,7 +36,11 @@ public sealed class UIScreenFrame : Picture
         returns = true;
     }
 
-    public void Clear() => (Alpha, IsMoving) = (0, false);
+    public void Clear()
+    {
+        Alpha = 0;
+        IsMoving = false;
+    }
 
     protected override void OnLateFrame()
     {
@@ -85,7 +95,11 @@ public sealed class UIDamageFrames : Element
         flash.Flash(1, _fadeSpeedTakeDamageFrame);
     }
 
-    public void ShowLowHp(float currentHpPercentage) => (_currentHpPercentage, _isShowLowHpFrame) = (currentHpPercentage, true);
+    public void ShowLowHp(float currentHpPercentage)
+    {
+        _currentHpPercentage = currentHpPercentage;
+        _isShowLowHpFrame = true;
+    }
 
     public void HideLowHp()
     {

@@ -11,7 +11,8 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     const string AUTO_GOD = PreferenceKeys.AutoGod;
     const float _autoGodRotateDuration = 1;      // seconds for a full turn
 
-    const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
+    const UICurrencyType Counters =
+        UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
 
     readonly Text _timer = Value(Style.Clock).Aligned(TextAlign.Centre);
     readonly Picture portrait = new Picture { FillMode = FillMode.Disc }.Stretch(9, 9, 9, 9);
@@ -55,7 +56,8 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     public BossUIController BossUIController { get; } = new();
     public UIChallengeManager ChallengeManager => _challengeManager;
 
-    static Element WithKey(Element button, string action) => new Element().With(button.Stretch(), new KeyHint(action, 40).Pin(Bottom, 0, -24)).Size(ButtonSize, ButtonSize);
+    static Element WithKey(Element button, string action) =>
+        new Element().With(button.Stretch(), new KeyHint(action, 40).Pin(Bottom, 0, -24)).Size(ButtonSize, ButtonSize);
 
     Element BuildPlayerBars()
     {
@@ -66,7 +68,8 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         var hpBar = new Picture(Art.Bar).With(trail, shield, hp, numbers.Pin(Centre, 0, 1));
         hpBar.Object.Add(new UIHpBar(hp, shield, trail, numbers));
 
-        var head = new Element().With(new Picture("disc") { Color = Style.Ink }.Stretch(6, 6, 6, 6), portrait, new Picture("ring").Stretch(), UILevelBar.UILevelTotal.Pin(Bottom, 0, -14)).Size(132, 132);
+        var head = new Element().With(new Picture("disc") { Color = Style.Ink }.Stretch(6, 6, 6, 6),
+            portrait, new Picture("ring").Stretch(), UILevelBar.UILevelTotal.Pin(Bottom, 0, -14)).Size(132, 132);
         UILevelBar.Add(UILevelBar.UILevelExp.Stretch());
         return new Element().With(
             UIPlayerStatus.Pin(Bottom, 0, 138),
@@ -140,7 +143,11 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     void ShowHeader(UIGameplayInfo? header)
     {
         if (header == null || !IsShowing) return;      // it may have taken a moment to build
-        header.SelectGameplayInfoToBeShow(showFloor: true, Counters, showChamber: GameCore.RunProgressionData is not { IsEndless: true }, showNextChamber: false);
+        header.SelectGameplayInfoToBeShow(
+            showFloor: true,
+            Counters,
+            showChamber: GameCore.RunProgressionData is not { IsEndless: true },
+            showNextChamber: false);
         header.Show();
     }
 
@@ -224,7 +231,8 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     {
         var sign = _autoGodButton.Sign;
         sign.StopTweens();
-        (sign.Turn, sign.Color) = (0, on ? Style.Flame : Style.Bone);
+        sign.Turn = 0;
+        sign.Color = on ? Style.Flame : Style.Bone;
         UISkillManaManager.SkillBar.AutoMark.Visible = on;
         if (on) sign.TurnTo(-360, _autoGodRotateDuration).Ease(Ease.Linear).Loop(backAndForth: false).Unscaled();
     }

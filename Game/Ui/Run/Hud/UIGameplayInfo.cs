@@ -38,12 +38,18 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     public static Picture BuildBand() => new Picture(Art.Header).Across(Top, 88);
 
     /// <summary>Holds from the next show on.</summary>
-    public void ShowAllGameplayInfo() => SelectGameplayInfoToBeShow(showFloor: true, UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX
+    public void ShowAllGameplayInfo() => SelectGameplayInfoToBeShow(showFloor: true,
+        UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX
         | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN | UICurrencyType.FERTILIZER, showChamber: true, showNextChamber: false);
 
     /// <summary>What the screen below wants to be seen. Holds from the next show on.</summary>
-    public void SelectGameplayInfoToBeShow(bool showFloor, UICurrencyType uiCurrency, bool showChamber, bool showNextChamber) =>
-        (_isShowFloor, _activeCurrencies, _isShowChamber, _isShowNextChamber) = (showFloor, uiCurrency, showFloor && showChamber, showNextChamber);
+    public void SelectGameplayInfoToBeShow(bool showFloor, UICurrencyType uiCurrency, bool showChamber, bool showNextChamber)
+    {
+        _isShowFloor = showFloor;
+        _activeCurrencies = uiCurrency;
+        _isShowChamber = showFloor && showChamber;
+        _isShowNextChamber = showNextChamber;
+    }
 
     /// <summary>Prepares the header for a new run: fills the counters and selects the usual parts.</summary>
     public void InitializeGameplayInfo(float norseCoin, int levelUp, int treasureBox, int reroll, float storeExp, float storeCoin)
@@ -132,7 +138,9 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         _floor.Visible = _isShowFloor;
         _chamber.Visible = _isShowChamber;
         if (!_isShowFloor) return;
-        string floor = GameCore.RunProgressionData is { IsEndless: true } ? LocalizeManager.Get("chamber.endless") : LocalizeManager.Get("general.floor").Fill(GameCore.CurrentFloor);
+        string floor = GameCore.RunProgressionData is { IsEndless: true }
+            ? LocalizeManager.Get("chamber.endless")
+            : LocalizeManager.Get("general.floor").Fill(GameCore.CurrentFloor);
         _floor.Value = floor + NameDifficulty(GameCore.DifficultyLevel);
         if (_isShowChamber) _chamber.Value = GameCore.CurrentChamberController is { } chamber ? NameChamber(chamber.MapType) : "";
     }

@@ -92,7 +92,8 @@ public sealed class UIGodAnimation(Element skeletonGame, Element frame) : Compon
 
     protected override void OnEnable()
     {
-        (skeletonGame.AnchoredPosition, frame.AnchoredPosition) = (skeletonStartPos, frameStartPos);
+        skeletonGame.AnchoredPosition = skeletonStartPos;
+        frame.AnchoredPosition = frameStartPos;
         Slide(skeletontargetPos, frametargetPos, Ease.OutExpo).Then(() => Run(StayAndLeave()));
     }
 

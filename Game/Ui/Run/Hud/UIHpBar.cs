@@ -46,7 +46,11 @@ public sealed class UIHpBar(Picture? hpBar, Picture? shieldBar, Picture? hpDelay
         displayedHP += (currentHP - displayedHP) * step;
         displayedShield += (currentShield - displayedShield) * step;
         MoveTrail();
-        if (MathF.Abs(displayedHP - currentHP) < Settled && MathF.Abs(displayedShield - currentShield) < Settled && MathF.Abs(delayedHP - displayedHP) < Settled) Settle();
+        if (MathF.Abs(displayedHP - currentHP) < Settled && MathF.Abs(displayedShield - currentShield) < Settled
+            && MathF.Abs(delayedHP - displayedHP) < Settled)
+        {
+            Settle();
+        }
         Draw();
     }
 
@@ -116,7 +120,9 @@ public sealed class UIHpBar(Picture? hpBar, Picture? shieldBar, Picture? hpDelay
 
     void Settle()
     {
-        (displayedHP, displayedShield, delayedHP) = (currentHP, currentShield, currentHP);
+        displayedHP = currentHP;
+        displayedShield = currentShield;
+        delayedHP = currentHP;
         isAnimating = false;
     }
 

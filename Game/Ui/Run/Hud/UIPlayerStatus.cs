@@ -27,7 +27,9 @@ public sealed class UIIconStatus : Element
         this.StopTweens();
         imageFill.StopTweens();
         icon.Sprite = imageFill.Sprite = iconSprite;
-        (StatusID, IsComplete, this.duration) = (statusId, false, duration);
+        StatusID = statusId;
+        IsComplete = false;
+        this.duration = duration;
         Scale = new(0.5f);
         Visible = true;
         this.ScaleTo(1, PopSeconds).Ease(Ease.InOutBack).Unscaled().Late();

@@ -131,7 +131,13 @@ public abstract class BaseUISkillBar : Element
 public sealed class UISkillBar : BaseUISkillBar
 {
     public UISkillBar() : base(150, Style.Teal) =>
-        Add(Button, UISkillType.Stretch(), UISkillCooldown.Stretch(Rim, Rim, Rim, Rim), new Picture("ring").Stretch(), UISkillAmount.Pin(Top, 0, -12), new KeyHint("Dash", 48).Pin(Bottom, 0, -22));
+        Add(
+            Button,
+            UISkillType.Stretch(),
+            UISkillCooldown.Stretch(Rim, Rim, Rim, Rim),
+            new Picture("ring").Stretch(),
+            UISkillAmount.Pin(Top, 0, -12),
+            new KeyHint("Dash", 48).Pin(Bottom, 0, -22));
 
     public UISkillCooldown UISkillCooldown { get; set; } = new();
     public UISkillAmount UISkillAmount { get; set; } = new();
@@ -176,7 +182,8 @@ public sealed class UISkillBarMana : BaseUISkillBar
     public event Action<bool>? OnUnlockChanged;
 
     /// <summary>Shown while the god's skill is used without being asked for.</summary>
-    public Element AutoMark { get; } = new Picture(Art.ButtonDark).With(Icon("g_auto", 32, Style.Flame).Pin(Centre, 0, 2)).Size(48, 48).Pin(TopRight, 6, 6).Hidden();
+    public Element AutoMark { get; } = new Picture(Art.ButtonDark).With(Icon("g_auto", 32, Style.Flame).Pin(Centre, 0, 2))
+        .Size(48, 48).Pin(TopRight, 6, 6).Hidden();
 
     public void RefreshGodTrail()
     {

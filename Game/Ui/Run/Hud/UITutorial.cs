@@ -25,8 +25,13 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
 
     static Element Variant(UITextInputSprite.DeviceChoice device, string moveKeys)
     {
-        return new Picture(Art.Card) { Color = Color.White.Fade(0.92f), Layout = new LineLayout(Axis.Horizontal, spacing: 46) { Padding = new(34, 18, 34, 18) } }
-            .With(Hint("Move", moveKeys, "general.tutorial_move"), Hint("Dash", "[INPUT]", "general.tutorial_dash"), Hint("UseSkill", "[INPUT]", "general.tutorial_skill")).Hidden();
+        return new Picture(Art.Card)
+        {
+            Color = Color.White.Fade(0.92f),
+            Layout = new LineLayout(Axis.Horizontal, spacing: 46) { Padding = new(34, 18, 34, 18) },
+        }
+            .With(Hint("Move", moveKeys, "general.tutorial_move"), Hint("Dash", "[INPUT]", "general.tutorial_dash"),
+                Hint("UseSkill", "[INPUT]", "general.tutorial_skill")).Hidden();
 
         Element Hint(string action, string keys, string textId)
         {
@@ -72,7 +77,8 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     void ShowVariant(Device device)
     {
         bool isPad = device is Device.XboxController or Device.Ps4Controller;
-        (joystickTutotial.Visible, keyboardTutorial.Visible) = (isTelling && isPad, isTelling && !isPad);
+        joystickTutotial.Visible = isTelling && isPad;
+        keyboardTutorial.Visible = isTelling && !isPad;
     }
 
     void TryToTell()
@@ -95,7 +101,11 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         bool moved = false;
         for (int remaining = PassesUnmoved; remaining > 0; remaining--)
         {
-            if (!moved && GameCore.Player?.PlayerController.IsMoving == true) (moved, remaining) = (true, PassesOnceMoved);
+            if (!moved && GameCore.Player?.PlayerController.IsMoving == true)
+            {
+                moved = true;
+                remaining = PassesOnceMoved;
+            }
             yield return Wait.Seconds(1);
             yield return Wait.Frame;
         }

@@ -83,7 +83,13 @@ public class UIValueImageFillVisual(Picture? _fillImage, BaseUIFloatValue? value
         if (_fillImage == null || _baseUIFloatValue == null) return;
         float share = _baseUIFloatValue.GetClampValue01();
         if (_easeDuration <= 0 || share is <= 0 or >= 1) SetFill(share);
-        else (start, target, passed, isMoving) = (_fillImage.Fill, share, 0, true);
+        else
+        {
+            start = _fillImage.Fill;
+            target = share;
+            passed = 0;
+            isMoving = true;
+        }
     }
 
     protected void SetFill(float share)

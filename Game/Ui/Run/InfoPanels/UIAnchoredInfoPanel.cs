@@ -41,7 +41,9 @@ public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
     protected void Anchor(Element element, Element anchor)
     {
         reference = element;
-        (follow.Source, follow.Weight, follow.Enabled) = (anchor, 1, true);
+        follow.Source = anchor;
+        follow.Weight = 1;
+        follow.Enabled = true;
     }
 
     /// <summary>False when there is nothing to show.</summary>
@@ -71,7 +73,8 @@ public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
 
     IEnumerator<Wait> ChangePosition()
     {
-        (showDuration, isShow) = (0, true);
+        showDuration = 0;
+        isShow = true;
         Rebuild();
         Place();
         OnPlaced();

@@ -16,7 +16,8 @@ public sealed class UIChamberInfoPanel : UIAnchoredInfoPanel
     {
         chamberNode = node;
         var chamber = GameCore.GameConfig.GetChamberConfig(node.Node.MapType);
-        (header.Value, header.Color) = (chamber.GetLocalizeName(), chamber.MainColor);
+        header.Value = chamber.GetLocalizeName();
+        header.Color = chamber.MainColor;
         scene.Sprite = $"chamber_{node.Node.MapType.ToString().ToLowerInvariant()}";
         description.Value = chamber.GetLocalizeDescription();
         Anchor(node, node.GetInfoPanelRectTransform());

@@ -22,8 +22,10 @@ public sealed class UIGodsTrailsInfoPanel : UIAnchoredInfoPanel
 
     public void SetData(UISlotButton slot, bool isShowOnlyResonanceInfo, bool isShowOnlyFateInfo)
     {
-        (slotButton, slotInfo) = (slot, slot.GetSlotData());
-        (this.isShowOnlyResonanceInfo, this.isShowOnlyFateInfo) = (isShowOnlyResonanceInfo, isShowOnlyFateInfo);
+        slotButton = slot;
+        slotInfo = slot.GetSlotData();
+        this.isShowOnlyResonanceInfo = isShowOnlyResonanceInfo;
+        this.isShowOnlyFateInfo = isShowOnlyFateInfo;
         Anchor(slot, slot.GetInfoPanelRectTransform());
         Rebuild();
     }
@@ -49,8 +51,16 @@ public sealed class UIGodsTrailsInfoPanel : UIAnchoredInfoPanel
         godInfoPanel.SetData(god);
         selectedFateInfoPanel.SetData(god);
         var own = GodTrailsManager.GodActive();
-        if (isShowOnlyResonanceInfo || own == null) (godInfoPanel.Visible, selectedFateInfoPanel.Visible) = (true, false);
-        else (godInfoPanel.Visible, selectedFateInfoPanel.Visible) = (!isShowOnlyFateInfo && god.GodType == own.GodType, FateManager.GetFateActive.Count > 0);
+        if (isShowOnlyResonanceInfo || own == null)
+        {
+            godInfoPanel.Visible = true;
+            selectedFateInfoPanel.Visible = false;
+        }
+        else
+        {
+            godInfoPanel.Visible = !isShowOnlyFateInfo && god.GodType == own.GodType;
+            selectedFateInfoPanel.Visible = FateManager.GetFateActive.Count > 0;
+        }
     }
 
     public void UpdatePanelLayout()
@@ -92,7 +102,12 @@ public sealed class UIGodInfoPanel : Element
         }
 
         godsTrailsSlot.SetSlotData(god);
-        UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(god, new() { NameText = godsTrailsText, BonusStatText = bonusStatText, ResonanceInfos = resonanceInfos });
+        UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(god, new()
+        {
+            NameText = godsTrailsText,
+            BonusStatText = bonusStatText,
+            ResonanceInfos = resonanceInfos,
+        });
     }
 
     public void UpdateLayout() => Rebuild();

@@ -23,7 +23,8 @@ public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
 
     public void SetData(UISlotButton slot)
     {
-        (slotButton, slotInfo) = (slot, slot.GetSlotData());
+        slotButton = slot;
+        slotInfo = slot.GetSlotData();
         Anchor(slot, slot.GetInfoPanelRectTransform());
         DisableInfoDetails();
         var normal = new UINormalInfoComponents

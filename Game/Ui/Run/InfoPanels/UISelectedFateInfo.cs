@@ -15,7 +15,8 @@ public sealed class UISelectedFateInfo : Picture
 
     public UISelectedFateInfo()
     {
-        (Sprite, BorderScale) = (Art.Card, 0.6f);
+        Sprite = Art.Card;
+        BorderScale = 0.6f;
         Layout = new LineLayout(Axis.Vertical, spacing: Gap) { Padding = new(Padding, Padding - 2, Padding, Padding), Stretch = true, Spread = Spread.Start };
         _fateLevel = new Picture(Art.Row) { Color = Style.Violet.Fade(0.7f) }.With(_fateLevelText.Pin(Centre, 0, 1)).Size(34, 28);
         Add(Row(8, _headerText.Grow(), _fateLevel).Height(HeaderHeight), _descriptionText);
@@ -30,7 +31,8 @@ public sealed class UISelectedFateInfo : Picture
 
     void SetData(FateDetails fate, bool isUpgraded, int line, Color godColor)
     {
-        (_headerText.Value, _headerText.Color) = (fate.LocalizedName, godColor);
+        _headerText.Value = fate.LocalizedName;
+        _headerText.Color = godColor;
         _fateLevelText.Value = isUpgraded ? "II" : "I";
         _fateLevel.Visible = isUpgraded || !fate.Repeatable;
         var lines = fate.LocalizedDescription;
@@ -79,7 +81,8 @@ public sealed class UISelectedFateInfoPanel : Element
             return;
         }
 
-        (_godsTrailsText.Value, _godsTrailsText.Color) = (godData.GodName, godData.PrimaryColor);
+        _godsTrailsText.Value = godData.GodName;
+        _godsTrailsText.Color = godData.PrimaryColor;
         none.Visible = !FateManager.GetFateActive.TryGetValue(godData.GodType, out var fates);
         if (fates == null) return;
         if (fates.Count == 0)

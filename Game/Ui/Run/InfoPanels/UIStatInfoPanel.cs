@@ -61,7 +61,10 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
         string sentence = LocalizeManager.Get(key);
         if (sentence.Length == 0) return "";
         sentence = $"<b>{sentence}</b>";
-        if (config.StatType == CharacterStatType.LIFE_STEAL && value > 0 && final >= 101) sentence += $"\n<b>{LocalizeManager.Get("statsdesc.lifeSteal_positive101")}</b>";
+        if (config.StatType == CharacterStatType.LIFE_STEAL && value > 0 && final >= 101)
+        {
+            sentence += $"\n<b>{LocalizeManager.Get("statsdesc.lifeSteal_positive101")}</b>";
+        }
 
         value = MathF.Abs(value);
         if (config.StatType != CharacterStatType.HP_REGENERATION) return sentence.Fill(value, "F0");

@@ -16,7 +16,11 @@ public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
     {
         holdToUnlock = Row(10, new KeyHint("Submit", 40), Label("general.holdToUnlock", Style.Caption));
         // The bar grows from its middle to both ends.
-        layoutGroupRectTransform.Add(Row(0, Icon("g_lock", 34, Style.Gold)), unlockCondition, holdToUnlock.Hidden(), Row(0, unlockProgressLeft, unlockProgressRight));
+        layoutGroupRectTransform.Add(
+            Row(0, Icon("g_lock", 34, Style.Gold)),
+            unlockCondition,
+            holdToUnlock.Hidden(),
+            Row(0, unlockProgressLeft, unlockProgressRight));
     }
 
     public event Action<UISlotButton>? OnShown;
@@ -28,7 +32,8 @@ public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
 
     public void SetData(UISlotButton slot)
     {
-        (slotButton, slotInfo) = (slot, slot.GetSlotData());
+        slotButton = slot;
+        slotInfo = slot.GetSlotData();
         Anchor(slot, slot.GetInfoPanelRectTransform());
         var condition = (slotInfo as IUnlockable)?.UnlockCondition;
         holdToUnlock.Visible = condition is FertilizerUnlockCondition;
@@ -40,7 +45,11 @@ public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
     /// <summary>From 0 to 1.</summary>
     public void UpdateUnlockProgress(float progress) => unlockProgressLeft.Fill = unlockProgressRight.Fill = progress;
 
-    public void ClearEvents() => (OnShown, OnHidden) = (null, null);
+    public void ClearEvents()
+    {
+        OnShown = null;
+        OnHidden = null;
+    }
 
     protected override bool Prepare()
     {

@@ -59,8 +59,14 @@ public static class UserInterfaceInfoCreator
     {
         if (!Has(character, "No player data to show.") || !Has(components, "Character info components are null, cannot update character info UI.")) return;
         if (Has(components.NameText, "Name text is null, cannot update character info UI."))
-            (components.NameText.Color, components.NameText.Value) = (Color.White, character.LoadoutHeader);
-        if (Has(components.DescriptionText, "Description text is null, cannot update character info UI.")) ShowText(components.DescriptionText, character.LoadoutDescriptionText);
+        {
+            components.NameText.Color = Color.White;
+            components.NameText.Value = character.LoadoutHeader;
+        }
+        if (Has(components.DescriptionText, "Description text is null, cannot update character info UI."))
+        {
+            ShowText(components.DescriptionText, character.LoadoutDescriptionText);
+        }
         if (Has(components.StatContainer, "Stat container is null, cannot update character stats.") && character.CharacterStats.Count > 0)
         {
             // What sets this character apart comes first.
@@ -123,17 +129,27 @@ public static class UserInterfaceInfoCreator
     }
 
     /// <summary>Which of the player's stats raise a weapon's damage, and by how much of them.</summary>
-    public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers, bool withNames) => amplifiers.Count == 0 ? "-" : string.Join(", ", amplifiers.Select(m =>
+    public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers,
+        bool withNames) => amplifiers.Count == 0 ? "-" : string.Join(", ", amplifiers.Select(m =>
         $"{Write(m.value)}% {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
 
     public static string Write(float number) => number.ToString(Locales.Selected.Culture);
 
     public static void UpdateItemOrWeaponNormalInfo(BaseItemConfigSO? item, UINormalInfoComponents? components)
     {
-        if (!Has(item, "No item or weapon data to show.") || !Has(components, "Item or weapon info components are null, cannot update item or weapon info UI.")) return;
+        if (!Has(item, "No item or weapon data to show.") || !Has(components, "Item or weapon info components are null, cannot update item or weapon info UI."))
+        {
+            return;
+        }
         if (Has(components.NameText, "Name text is null, cannot update item or weapon info UI."))
-            (components.NameText.Color, components.NameText.Value) = (GameCore.GameConfig.GetTextColorItemTier(item.ItemTier), CreateItemOrWeaponName(item));
-        if (Has(components.DescriptionText, "Description text is null, cannot update item or weapon info UI.")) ShowText(components.DescriptionText, item.ItemDescription);
+        {
+            components.NameText.Color = GameCore.GameConfig.GetTextColorItemTier(item.ItemTier);
+            components.NameText.Value = CreateItemOrWeaponName(item);
+        }
+        if (Has(components.DescriptionText, "Description text is null, cannot update item or weapon info UI."))
+        {
+            ShowText(components.DescriptionText, item.ItemDescription);
+        }
         if (Has(components.StatContainer, "Stat container is null, cannot update item or weapon stats.")) ShowStats(item, components.StatContainer);
         ShowSpecialEffect(components, item.SpecialEffectDescription, "Special effect text is null, cannot update item or weapon special effect.");
     }
@@ -151,7 +167,8 @@ public static class UserInterfaceInfoCreator
             foreach (var modifier in item.StatModifiers)
             {
                 if (modifier.value == 0) continue;
-                any |= CreateAndInitializeUIItemStat(item is WeaponConfigSO ? new(modifier.statType, StatModifierType.FLAT, modifier.value) : modifier, container);
+                any |= CreateAndInitializeUIItemStat(item is WeaponConfigSO ? new(modifier.statType, StatModifierType.FLAT, modifier.value) : modifier,
+                    container);
             }
         }
 
@@ -174,9 +191,14 @@ public static class UserInterfaceInfoCreator
     {
         if (!Has(god, "No god data to show.") || !Has(components, "God info components are null, cannot update god info UI.")) return;
         if (Has(components.NameText, "Name text is null, cannot update god info UI."))
-            (components.NameText.Color, components.NameText.Value) = (god.PrimaryColor, god.GodName);
+        {
+            components.NameText.Color = god.PrimaryColor;
+            components.NameText.Value = god.GodName;
+        }
         if (Has(components.BonusStatText, "Bonus stat text is null, cannot update god info UI."))
-            components.BonusStatText.Value = string.Join("\n", god.BonusStat.Select(m => $"+{Write(m.value)} {UIItemStat.SignOf(m.statType)}{UIItemStat.NameOf(m.statType)}"));
+            components.BonusStatText.Value = string.Join(
+                "\n",
+                god.BonusStat.Select(m => $"+{Write(m.value)} {UIItemStat.SignOf(m.statType)}{UIItemStat.NameOf(m.statType)}"));
         if (components.ResonanceInfos is not { Count: > 0 } rows)
         {
             Log.Error("Resonance infos are null or empty, cannot update god info UI.");
@@ -195,7 +217,8 @@ public static class UserInterfaceInfoCreator
     {
         if (BorrowRow(container) is not { } row) return false;
         var type = modifier.statType;
-        if (type is CharacterStatType.BASE_ATTACK_SPEED or CharacterStatType.BASE_ATTACK_RANGE) row.SetStartingValue(type, modifier.value, usual: modifier.value);
+        if (type is CharacterStatType.BASE_ATTACK_SPEED or CharacterStatType.BASE_ATTACK_RANGE) row.SetStartingValue(type,
+            modifier.value, usual: modifier.value);
         else row.SetData(type, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(type));
         return true;
     }

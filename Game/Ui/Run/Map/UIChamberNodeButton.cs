@@ -26,10 +26,20 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     {
         this.Size(Width, Width);
         Holdable = World.Current.Machine.IsMobile;    // a finger cannot hover, so it reads about a chamber by a long press
-        Look = Style.ButtonLook with { Highlighted = new(Color.White, 1.08f), Selected = new(Color.White, 1.12f), Normal = new(Color.White), Disabled = new(Color.White) };
+        Look = Style.ButtonLook with
+        {
+            Highlighted = new(Color.White, 1.08f),
+            Selected = new(Color.White, 1.12f),
+            Normal = new(Color.White),
+            Disabled = new(Color.White),
+        };
         Add(_glowingCurrentNode = Circle("glow", -78, Style.Rune), _nonSelectedFrame = Circle("glow", -46, default),
             _alreadySelectedFrame = Circle("disc", -5, Style.Rune), _selectedFrame = Circle("disc", -7, Style.Flame), _displayImage);
-        namePlate = new Picture(Art.Row) { Color = Style.Ink.Fade(0.85f), Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(12, 2, 12, 2) } };
+        namePlate = new Picture(Art.Row)
+        {
+            Color = Style.Ink.Fade(0.85f),
+            Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(12, 2, 12, 2) },
+        };
         Add(Row(0, namePlate.With(nameText)).Size(NameWidth, 32).Pin(Bottom, 0, -30));
         OnClick += OnButtonClicked;
         OnLongPress += OnButtonLongPressed;
@@ -71,7 +81,8 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         foreach (var line in _connectionLines.Values) line.Visible = false;
         _adjacentButtons.Clear();
         _connectionLines.Clear();
-        (_isSubmited, _currentState) = (false, State.Default);
+        _isSubmited = false;
+        _currentState = State.Default;
         Visible = false;
     }
 

@@ -84,7 +84,10 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         VisualizeGeneratedPath(new ChamberPathGenerator().GeneratePath(GameCore.CurrentGameplayData?.PathData.Value));
         foreach (var entry in data.SelectedChamber)
         {
-            if (entry.Depth < 0 || entry.Depth >= _nodeContainers.Count || _nodeContainers[entry.Depth].GetButton(entry.IndexFromLeft) is not { } button) continue;
+            if (entry.Depth < 0 || entry.Depth >= _nodeContainers.Count || _nodeContainers[entry.Depth].GetButton(entry.IndexFromLeft) is not { } button)
+            {
+                continue;
+            }
             button.MarkSubmitted();
             CurrentSubmittedNode = button.Node;
         }

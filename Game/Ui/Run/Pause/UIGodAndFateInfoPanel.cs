@@ -11,7 +11,8 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     const float ChosenSize = 120, OtherSize = 80, CardWidth = 500;
 
     static readonly Curve _backgroundMoveCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
-    static readonly Curve _godListShowCurv = new(new CurveKey(0, 0), new CurveKey(0.3f, 1.2f), new CurveKey(0.5f, 0.8f), new CurveKey(0.7f, 1.05f), new CurveKey(1, 1));
+    static readonly Curve _godListShowCurv = new(new CurveKey(0, 0), new CurveKey(0.3f, 1.2f),
+        new CurveKey(0.5f, 0.8f), new CurveKey(0.7f, 1.05f), new CurveKey(1, 1));
 
     readonly Picture _backgroundRectTransform = new Picture("fill") { Color = Style.Violet.Fade(0.4f) }.Across(Centre, 140, 354);
     readonly Element _godContainer = new Element(new LineLayout(Axis.Horizontal, spacing: 18)).Pin(Centre, 0, 354).Height(140);
@@ -40,9 +41,11 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
         _resonanceButton = new TextButton("general.resonanceLevel", OnSubmitResonanceButton).Size(320, 64);
         _backButton = new TextButton("general.back", BackActionProcess, action: "Cancel").Size(320, 64);
         _selectedFateScrollRect = Widgets.Scroll(_selectedFateContianer);
-        _resonanceObject = new Element(new LineLayout(Axis.Vertical, spacing: 22) { Stretch = true, Spread = Spread.Start }, Label("general.bonusStats", Style.Heading), _bonusStatText, new Picture("divider") { Alpha = 0.7f }.Height(30)).Stretch(24, 0, 24, 0);
+        _resonanceObject = new Element(new LineLayout(Axis.Vertical, spacing: 22) { Stretch = true, Spread = Spread.Start },
+            Label("general.bonusStats", Style.Heading), _bonusStatText, new Picture("divider") { Alpha = 0.7f }.Height(30)).Stretch(24, 0, 24, 0);
         foreach (var row in _resonanceInfos) _resonanceObject.Add(row);
-        leftPanel = new KnotPanel(null, Row(0, _godSlot), _godName.Aligned(TextAlign.Centre), Gap(), Column(14, _fateButton, _resonanceButton, _backButton)).Size(430, 700).Pin(Centre, -555, -110);
+        leftPanel = new KnotPanel(null, Row(0, _godSlot), _godName.Aligned(TextAlign.Centre), Gap(), Column(14, _fateButton, _resonanceButton, _backButton))
+            .Size(430, 700).Pin(Centre, -555, -110);
         rightPanel = new KnotPanel(null, Layered(_selectedFateScrollRect.Stretch(), _resonanceObject.Hidden()).Grow()).Size(1090, 700).Pin(Centre, 225, -110);
         _leftTransition = leftPanel.Object.Add(new UITransitionController());
         _rightTransition = rightPanel.Object.Add(new UITransitionController());
@@ -101,7 +104,8 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
         _isFinishShowGodList = _isHiding = false;
         _inputScrollDirection = 0;
         SetGodList();
-        _selectedSlot = _godButtons.Find(icon => icon.GetSlotData() is GodsTrailsSO god && god.GodType == _firstDisplayGodType) ?? _godButtons.Find(static icon => icon.GetSlotData() is GodsTrailsSO);
+        _selectedSlot = _godButtons.Find(icon => icon.GetSlotData() is GodsTrailsSO god && god.GodType == _firstDisplayGodType)
+            ?? _godButtons.Find(static icon => icon.GetSlotData() is GodsTrailsSO);
         First = _selectedSlot?.Area ?? (Selectable)_backButton;
         _fateButton.Visible = _selectedSlot != null;
         if (_selectedSlot != null)
@@ -217,7 +221,12 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
         _resonanceButton.Visible = godData.GodType == GodTrailsManager.GodActive()?.GodType;
         _godSlot.SetSlotData(godData);
         SetFateData(godData);
-        UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(godData, new() { NameText = _godName, BonusStatText = _bonusStatText, ResonanceInfos = _resonanceInfos });
+        UserInterfaceInfoCreator.UpdateGodsTrailsInfoUI(godData, new()
+        {
+            NameText = _godName,
+            BonusStatText = _bonusStatText,
+            ResonanceInfos = _resonanceInfos,
+        });
     }
 
     void SetFateData(GodsTrailsSO god)
@@ -237,7 +246,8 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
 
     void ShowPage(bool isFates)
     {
-        (_selectedFateScrollRect.Visible, _resonanceObject.Visible) = (isFates, !isFates);
+        _selectedFateScrollRect.Visible = isFates;
+        _resonanceObject.Visible = !isFates;
         (_fateButton.Sprite, _resonanceButton.Sprite) = isFates ? (Art.ButtonGold, Art.Button) : (Art.Button, Art.ButtonGold);
     }
 
@@ -265,7 +275,8 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     }
 
     /// <summary>0 is left of the screen, 1 behind the gods.</summary>
-    void MoveBar(float share) => _backgroundRectTransform.AnchoredPosition = _backgroundRectTransform.AnchoredPosition with { X = -(Canvas?.Size.X ?? 1920) * (1 - share) };
+    void MoveBar(float share) =>
+        _backgroundRectTransform.AnchoredPosition = _backgroundRectTransform.AnchoredPosition with { X = -(Canvas?.Size.X ?? 1920) * (1 - share) };
 
     IEnumerator<Wait> DisplayGodRoutine(bool forward)
     {

@@ -26,7 +26,8 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         _uiStatPanel = new(popups);
         _uiInventoryPanel.StartHidden();
         _uiStatPanel.StartHidden();
-        _shortcutKey = Row(10, new KeyHint("Toggle Stat Menu", 40), Label("general.switchStats", Style.Strong), Gap(30), new KeyHint("Cancel", 40), Label("general.resume", Style.Strong)).Pin(Bottom, 0, 30).Hidden();
+        _shortcutKey = Row(10, new KeyHint("Toggle Stat Menu", 40), Label("general.switchStats", Style.Strong),
+            Gap(30), new KeyHint("Cancel", 40), Label("general.resume", Style.Strong)).Pin(Bottom, 0, 30).Hidden();
         First = _resumeBtn;
         Add(new Backdrop(0.88f), new TitleShade(solid: 200, fading: 200),
             new ScreenFrame(
@@ -121,7 +122,8 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
             _shortcutKey.Visible = true;
         }
 
-        bool isVisiting = chamber is BlacksmithController { IsInGameplay: true } && IsShown(UIKey.Blacksmith) || chamber is ProphetController { IsInGameplay: true } && IsShown(UIKey.Prophet);
+        bool isVisiting = chamber is BlacksmithController { IsInGameplay: true } && IsShown(UIKey.Blacksmith)
+            || chamber is ProphetController { IsInGameplay: true } && IsShown(UIKey.Prophet);
         bool isOnMap = run.GameplayStage == GameplayStage.SELECT_CHAMBER && IsShown(UIKey.ChamberSelection);
         bool hasRewards = IsActive(UIKey.Shop) || IsActive(UIKey.LevelUpFate) || IsActive(UIKey.ItemFound);
         _giveUpBtn.Visible = GameCore.CurrentGameMode == GameMode.Rank && (isFighting || isVisiting || isOnMap || hasRewards);

@@ -35,7 +35,12 @@ public sealed class UIBlacksmith : UISaleScreen
 
     protected override void DealItems()
     {
-        foreach (var card in UISaleItems) TrySetDataToSaleItem(card, IsNotShowAugment ? null : ItemCollector.GetRandomAugmentFromPools(CurrentFloor, PlayerLuck, includeZeroChanceItem: true));
+        foreach (var card in UISaleItems)
+        {
+            TrySetDataToSaleItem(card, IsNotShowAugment
+                ? null
+                : ItemCollector.GetRandomAugmentFromPools(CurrentFloor, PlayerLuck, includeZeroChanceItem: true));
+        }
         foreach (var card in UISaleItems) if (card.IsShowing) card.ApplyDiscount(GetDiscount(PlayerLuck, World.Random.Range(LeastDiscount, MostDiscount + 1)));
         SetActiveRerollButton(ItemCollector.IsHaveAugmentLeftInPool());
         SetDisplayAugmentsOutOfStock(UISaleItems.All(static card => !card.IsShowing));

@@ -30,10 +30,18 @@ public sealed class UIProphet : UIInterlude
     {
         figure.Add(new Picture(Art.CardHot) { Color = Style.Gold }.Stretch(-6, -6, -6, -6));
         _prophetController = figure.Object.Add(new UITransitionController { Duration = 0.3f });
-        _dialogue = speech.Object.Add(new TextWritingEffect(speech) { WritingDurationPerCharacter = 0.025f, TextCharacterColor = Style.Flame, TextHiddenCharacterColor = hidden });
+        _dialogue = speech.Object.Add(new TextWritingEffect(speech)
+        {
+            WritingDurationPerCharacter = 0.025f,
+            TextCharacterColor = Style.Flame,
+            TextHiddenCharacterColor = hidden,
+        });
         _claimRewardButton = new TextButton("general.claim", Claim, gold: true).Hidden();
-        _showConfirmButtonFeedback = Object.Add(new FeedbackPlayer(new ActivateStep(_claimRewardButton.Object), new MoveStep(share => _claimRewardButton.Alpha = share) { Seconds = 0.25f }));
-        _showCardFeedback = Object.Add(new FeedbackPlayer([.. _slotProphets.Select(static (card, i) => new MoveStep(share => card.Turn = (1 - share) * 8, Ease.OutBack) { Start = i * 0.1f, Seconds = 0.25f })]));
+        _showConfirmButtonFeedback = Object.Add(new FeedbackPlayer(
+            new ActivateStep(_claimRewardButton.Object),
+            new MoveStep(share => _claimRewardButton.Alpha = share) { Seconds = 0.25f }));
+        _showCardFeedback = Object.Add(new FeedbackPlayer([.. _slotProphets.Select(static (card,
+            i) => new MoveStep(share => card.Turn = (1 - share) * 8, Ease.OutBack) { Start = i * 0.1f, Seconds = 0.25f })]));
         First = _slotProphets[0].Button;
 
         Body.Add(figure.Pin(Top, 0, 128),
@@ -71,7 +79,10 @@ public sealed class UIProphet : UIInterlude
         base.ExecuteBeforeShow();
         StopRoutines();    // those of an earlier visit
         SetDefaultEventSystemSelectedObject();
-        (RewardTable, IsAllRewardSelected, _rewardSelected, _isDialogueShow) = (new(), false, SELECT_REWARD_COUNT, false);
+        RewardTable = new();
+        IsAllRewardSelected = false;
+        _rewardSelected = SELECT_REWARD_COUNT;
+        _isDialogueShow = false;
         _currentSlotInfo = [];
         if (GetAndUpdateCurrentProphetConfigSo() is { Picture.Length: > 0 } prophet) figure.Sprite = Sprite.Get(prophet.Picture);
         ShowHeading();
@@ -140,7 +151,9 @@ public sealed class UIProphet : UIInterlude
     /// <summary>Before a run, and before a saved one is rebuilt. Whoever listens has to subscribe again.</summary>
     public void ClearData()
     {
-        (OnProphetRewardSubmit, OnClickClaimRewardButton, OnDialogSkip) = (null, null, null);
+        OnProphetRewardSubmit = null;
+        OnClickClaimRewardButton = null;
+        OnDialogSkip = null;
         _currentProphetConfigSo = null;
     }
 
@@ -152,8 +165,12 @@ public sealed class UIProphet : UIInterlude
     ProphetConfigSO? GetAndUpdateCurrentProphetConfigSo()
     {
         if (_currentProphetConfigSo != null) return _currentProphetConfigSo;
-        var prophets = GameDataCenter.Assets.All<ProphetConfigSO>().Where(static prophet => prophet.IsAvailable && prophet.Condition()).OrderBy(static prophet => prophet.Id, StringComparer.Ordinal).ToList();
-        if (prophets.Count > 0) return _currentProphetConfigSo = prophets[(int)((uint)(GameCore.RunProgressionData?.StateBeforeRandomChamberPath.s0 ?? 0) % prophets.Count)];
+        var prophets = GameDataCenter.Assets.All<ProphetConfigSO>().Where(static prophet => prophet.IsAvailable && prophet.Condition())
+            .OrderBy(static prophet => prophet.Id, StringComparer.Ordinal).ToList();
+        if (prophets.Count > 0)
+        {
+            return _currentProphetConfigSo = prophets[(int)((uint)(GameCore.RunProgressionData?.StateBeforeRandomChamberPath.s0 ?? 0) % prophets.Count)];
+        }
         Log.Error("No any prophet config available");
         return null;
     }

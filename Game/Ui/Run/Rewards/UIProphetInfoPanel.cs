@@ -27,7 +27,8 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         fateLayoutRectTransform = List(10, godNameText, selectedFateInfo);
         this.Width(400);
         Layout = new LineLayout(Axis.Vertical, spacing: 0) { Stretch = true };
-        Add(new Picture(Art.Card) { IsTarget = true, BorderScale = 0.7f, Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 20, 24, 22), Stretch = true } }.With(layoutGroupRectTransform, fateLayoutRectTransform));
+        Add(new Picture(Art.Card) { IsTarget = true, BorderScale = 0.7f, Layout = new LineLayout(Axis.Vertical,
+            spacing: 0) { Padding = new(24, 20, 24, 22), Stretch = true } }.With(layoutGroupRectTransform, fateLayoutRectTransform));
         DisableInfoDetails();
     }
 
@@ -42,7 +43,9 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
                 ShowItem(item.GetRewardData());
                 break;
             case BaseFateFlavorProphetReward { fateFlavorData: { } fate } when GodTrailsManager.GetGodsTrailData(fate.Type) is { } god:
-                (godNameText.Value, godNameText.Color) = (god.GodName, Vector4.Lerp(god.SecondaryColor, Color.White, 0.4f));      // they are dark
+                // they are dark
+                godNameText.Value = god.GodName;
+                godNameText.Color = Vector4.Lerp(god.SecondaryColor, Color.White, 0.4f);
                 selectedFateInfo.SetData(fate, god.PrimaryColor);
                 fateLayoutRectTransform.Visible = true;
                 break;
@@ -83,8 +86,10 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         }
 
         if (item is WeaponConfigSO weapon) UpdateDamageInfo("", "general.baseDamage", "general.damageAmp", weapon.BaseDamage, weapon.DamageModifiers);
-        else if (item is WeaponAugmentSO augment) UpdateDamageInfo("+", "general.weaponDamage", "general.weaponAmp", augment.BaseDamage, augment.DamageModifiers);
-        (itemNameText.Value, itemNameText.Color) = (CreateItemOrWeaponName(item), GameCore.GameConfig.GetTextColorItemTier(item.ItemTier));
+        else if (item is WeaponAugmentSO augment) UpdateDamageInfo("+", "general.weaponDamage",
+            "general.weaponAmp", augment.BaseDamage, augment.DamageModifiers);
+        itemNameText.Value = CreateItemOrWeaponName(item);
+        itemNameText.Color = GameCore.GameConfig.GetTextColorItemTier(item.ItemTier);
         ShowText(descriptionText, item.ItemDescription);
         ShowStats(item);
         specialEffectDescText.Value = Tools.ApplyDescriptionColors(item.SpecialEffectDescription);
@@ -101,7 +106,10 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         if (item.StatModifiers.Count == 0) return;
         if (item is WeaponConfigSO && GameCore.AbilityManager.ActiveAbility.Count > 0)
         {
-            foreach (var stat in GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatList()) AddRow(new(stat.statType, stat.modifierType, stat.CalculateFinalValue()));
+            foreach (var stat in GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatList())
+            {
+                AddRow(new(stat.statType, stat.modifierType, stat.CalculateFinalValue()));
+            }
         }
         else
         {
@@ -113,7 +121,8 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
     {
         if (modifier.value == 0) return;
         var row = poolingObject.GetPoolingObject(static () => new UIItemStat { UseSingleTextFormat = true }, ItemStatKey);
-        row.SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
+        row.SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false,
+            isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
         statContainer.Add(row);
         row.Object.SiblingIndex = int.MaxValue;
         row.Visible = statContainer.Visible = true;

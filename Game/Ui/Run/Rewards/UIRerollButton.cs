@@ -29,7 +29,8 @@ public sealed class UIRerollButton : Element
         objectOutOfStock = Label("general.outOfStock", Style.Strong with { Color = Style.Ash }).Hidden();
         Button = new FramedButton(Art.Button) { Layout = new LineLayout(Axis.Horizontal, spacing: 12) { Padding = new(24, 0, 24, 6) } }.Size(340, 72)
             .With(new KeyHint("Reroll", 44), Label("general.reroll", Style.Button), objectCurrency, objectOutOfStock);
-        onRerollFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => imageCurrency.Turn = -360 * share, Ease.OutCubic) { Seconds = 0.3f }) { Unscaled = true });
+        onRerollFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => imageCurrency.Turn = -360 * share,
+            Ease.OutCubic) { Seconds = 0.3f }) { Unscaled = true });
         this.Size(340, 72);
         Add(Button);
     }
@@ -49,7 +50,10 @@ public sealed class UIRerollButton : Element
     /// <summary>Call it whenever the screen opens.</summary>
     public void Initialize()
     {
-        (RerollTime, price, isActive, paidAt) = (0, 0, true, 0);
+        RerollTime = 0;
+        price = 0;
+        isActive = true;
+        paidAt = 0;
         UpdateRerollDisplay();
     }
 
@@ -94,7 +98,8 @@ public sealed class UIRerollButton : Element
 
     void UpdateRerollDisplay()
     {
-        (objectCurrency.Visible, objectOutOfStock.Visible) = (isActive, !isActive);
+        objectCurrency.Visible = isActive;
+        objectOutOfStock.Visible = !isActive;
         if (!isActive) return;
         if (useFertilizerCurrency)
         {

@@ -32,7 +32,10 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         uiSlot = new(isTall ? 156 : 112);
         itemNameText.Wraps = tierText.Wraps = isTall;
         var head = isTall
-            ? new Element(new LineLayout(Axis.Vertical, spacing: 8), uiSlot, List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(280))
+            ? new Element(
+                new LineLayout(Axis.Vertical, spacing: 8),
+                uiSlot,
+                List(2, itemNameText.Aligned(TextAlign.Centre), tierText.Aligned(TextAlign.Centre)).Width(280))
             : new Element(new LineLayout(Axis.Horizontal, spacing: 16), uiSlot, List(2, itemNameText, tierText).Grow());
         selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, isTall ? 280 : 190);
         selectionImage = isTall ? selectionImage.Pin(Top, 0, -20) : selectionImage.Pin(TopLeft, -50, -35);
@@ -41,10 +44,15 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             Holdable = World.Current.Machine.IsMobile,
             Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(20, isTall ? 30 : 20, 20, 80), Stretch = true, Spread = Spread.Start },
         };
-        itemButton.Add(selectionImage, head, offerInfo, new Element { Floats = true, Layout = new LineLayout(Axis.Horizontal, spacing: 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
+        itemButton.Add(
+            selectionImage,
+            head,
+            offerInfo,
+            new Element { Floats = true, Layout = new LineLayout(Axis.Horizontal, spacing: 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
         lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
         itemNotAvailableFrame = new Picture(Art.Card) { Color = Style.Ink.Fade(0.82f) }.Stretch()
-            .With(Column(12, uiSlotWeapon, Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }).Wrapped().Aligned(TextAlign.Centre)).Stretch(24, 24, 24, 24)).Hidden();
+            .With(Column(12, uiSlotWeapon, Label("general.otherWeapon", Style.Strong with { Color = Style.Bad }).Wrapped().Aligned(TextAlign.Centre))
+                .Stretch(24, 24, 24, 24)).Hidden();
         saleTag = new Picture(Art.Ribbon) { Color = Style.Danger }.Size(120, 46).With(saleText.Pin(Centre, 0, 2)).Pin(TopRight, -14, -12).Hidden();
         saleTag.Turn = 6;
         lockToggle = new(itemButton, ApplyLock);
@@ -100,7 +108,10 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     /// <summary>An empty, unlocked card.</summary>
     public void ClearData()
     {
-        (itemData, isFree, priceWhenLock, currentDiscountPercentage) = (null, false, 0, 0);
+        itemData = null;
+        isFree = false;
+        priceWhenLock = 0;
+        currentDiscountPercentage = 0;
         itemNotAvailableFrame.Visible = false;
         SetLock(false);
         RemoveSaleTag();

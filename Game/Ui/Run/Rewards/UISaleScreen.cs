@@ -106,7 +106,8 @@ public abstract class UISaleScreen : UIInterlude
     void UpdateNavigation()
     {
         var last = uiSaleItems.LastOrDefault(card => card.IsShowing)?.Button;
-        (rerollButton.Button.UpSelectable, continueButton.UpSelectable) = (last, last);
+        rerollButton.Button.UpSelectable = last;
+        continueButton.UpSelectable = last;
         First = uiSaleItems.FirstOrDefault(card => card.IsShowing)?.Button ?? continueButton;
         // Whoever plays by keys must not look for the selection after a purchase.
         if (Canvas?.Events is { } events && events.Scope == this) events.Focus(this, First);
@@ -326,7 +327,11 @@ public abstract class UISaleScreen : UIInterlude
     /// <summary>After the offers went back.</summary>
     protected virtual void Leave() { }
 
-    protected void DropListeners() => (OnClickedContinue, OnClickedReroll) = (null, null);
+    protected void DropListeners()
+    {
+        OnClickedContinue = null;
+        OnClickedReroll = null;
+    }
 
     void ConfirmAction(InputContext context)
     {

@@ -17,7 +17,8 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
 
     public UISlotProphet()
     {
-        _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical, spacing: 18) { Padding = new(20, 24, 20, 24) } }.With(_imageSlot, _descText);
+        _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical,
+            spacing: 18) { Padding = new(20, 24, 20, 24) } }.With(_imageSlot, _descText);
         _button.OnLongPress += () => Canvas?.Events.Select(_button);
         _button.OnButtonStateChange += FollowSelection;
         _onSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Scale = new(1 + 0.08f * share), Ease.OutBack) { Seconds = 0.1f }));
@@ -34,7 +35,10 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
 
     public void InitProphet(UIProphet screen, BaseProphetReward reward)
     {
-        (_uiProphet, ProphetReward, _submitted, _canSubmit) = (screen, reward, false, true);
+        _uiProphet = screen;
+        ProphetReward = reward;
+        _submitted = false;
+        _canSubmit = true;
         _imageSlot.Visible = reward is BaseSlotProphetReward;
         if (reward is BaseSlotProphetReward slotReward)
         {
@@ -46,7 +50,12 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
         _descText.Value = screen.IsAllRewardSelected ? reward.GetRewardResultDescription() : reward.GetPartialDescription();
     }
 
-    public void Clear() => (ProphetReward, _submitted, _canSubmit) = (null, false, true);
+    public void Clear()
+    {
+        ProphetReward = null;
+        _submitted = false;
+        _canSubmit = true;
+    }
     public void SetCanSubmit(bool on) => _canSubmit = on;
     public void SetActiveButtonComponent(bool on) => _button.Interactable = on;
     public void PlayNotSubmitFeedback() => _onNotSubmitFeedback.Play();

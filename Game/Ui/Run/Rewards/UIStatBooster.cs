@@ -11,7 +11,8 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     const float CloseDelay = 0.5f;
 
     static readonly (ItemTier Tier, string Name)[] tiers =
-        [(ItemTier.TIER_ONE, "general.common"), (ItemTier.TIER_TWO, "general.rare"), (ItemTier.TIER_THREE, "general.epic"), (ItemTier.TIER_FOUR, "general.legendary")];
+        [(ItemTier.TIER_ONE, "general.common"), (ItemTier.TIER_TWO, "general.rare"), (ItemTier.TIER_THREE, "general.epic"),
+            (ItemTier.TIER_FOUR, "general.legendary")];
 
     readonly Text _fertilizer = Value(Style.Price), _randomRate = Value(Style.Number);
     readonly Element _boosterCardContainer = Row(40);
@@ -25,7 +26,8 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
         _bindWrapperCurrencyData = new(this);
         Add(new Backdrop(0.7f),
             new ScreenFrame(
-                Column(0, Label("general.statBooster", Style.Title), new Picture("divider", 512, 40), Label("general.statBooster_body", Style.Large)).Pin(Top, 0, 70),
+                Column(0, Label("general.statBooster", Style.Title), new Picture("divider", 512, 40), Label("general.statBooster_body", Style.Large))
+                    .Pin(Top, 0, 70),
                 Row(8, _fertilizer, Icon("GameInfo_Fertilizer", 40)).Pin(TopRight, 48, 40),
                 _boosterCardContainer.Pin(Centre),
                 Column(16, Label("general.nextOdds", Style.Small), _randomRate, _rerollButton).Pin(Bottom, 0, 50)));

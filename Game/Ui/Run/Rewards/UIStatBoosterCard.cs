@@ -10,7 +10,13 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
     const float waitForSeconds = 0.1f, FlipSeconds = 0.2f;
 
     // By tier: the plates of items, stretched to a card.
-    static readonly Sprite[] backgrounds = [Sprite.Sliced("slot_common", 30), Sprite.Sliced("slot_rare", 30), Sprite.Sliced("slot_epic", 30), Sprite.Sliced("slot_mythic", 30)];
+    static readonly Sprite[] backgrounds =
+    [
+        Sprite.Sliced("slot_common", 30),
+        Sprite.Sliced("slot_rare", 30),
+        Sprite.Sliced("slot_epic", 30),
+        Sprite.Sliced("slot_mythic", 30),
+    ];
 
     readonly UISlot _itemSlot;
     readonly Text _itemNameText, _itemInfoText;
@@ -35,8 +41,13 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
         }
         else
         {
-            _contentCanvasGroup = new Element(new LineLayout(Axis.Vertical, spacing: 18), _itemSlot, _itemNameText.Width(264).Aligned(TextAlign.Centre), _itemInfoText.Width(264).Aligned(TextAlign.Centre));
-            _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
+            _contentCanvasGroup = new Element(
+                new LineLayout(Axis.Vertical, spacing: 18),
+                _itemSlot,
+                _itemNameText.Width(264).Aligned(TextAlign.Centre),
+                _itemInfoText.Width(264).Aligned(TextAlign.Centre));
+            _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical,
+                spacing: 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
             _button.OnLongPress += OnLongPressButton;
             this.Size(320, 520);
             Add(_button);
@@ -81,7 +92,8 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
     {
         SetDisplayContent(true);
         _itemSlot.SetSlotData(item);
-        (_itemNameText.Value, _itemInfoText.Value) = (item.ItemName, item.ItemStatAndSpecialEffectText);
+        _itemNameText.Value = item.ItemName;
+        _itemInfoText.Value = item.ItemStatAndSpecialEffectText;
         if (item.Tier is < ItemTier.TIER_ONE or > ItemTier.TIER_FOUR)
         {
             Log.Error($"No display information for {item.Tier}");
@@ -105,7 +117,11 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
     /// <summary>The elixir has an owner now; the picture stays.</summary>
     public void Forget() => CurrentItemData = null;
 
-    public void ResetCardScale() => (Scale, Alpha) = (Vector2.One, 1);
+    public void ResetCardScale()
+    {
+        Scale = Vector2.One;
+        Alpha = 1;
+    }
     public void SetInteraction(bool on) => _canSelect = on;
     public void SetDisplayContent(bool show) => _contentCanvasGroup.Alpha = show ? 1 : 0;
     public void PlayNotSubmitFeedback() => _onNotSubmitFeedback.Play();

@@ -16,7 +16,11 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     readonly TextButton cancelBT = new TextButton("general.decline").Size(270, 72);
     readonly Text detail = Value(Style.Large).Wrapped(560).Aligned(TextAlign.Centre), priceTx = Value(Style.Price), fertilizer = Value(Style.Strong);
     readonly Picture _buyFertilizerImage = Icon("GameInfo_Fertilizer", 28);
-    readonly FramedButton _buyFertilizerBtn = new(Art.Button) { BorderScale = 0.7f, Layout = new LineLayout(Axis.Horizontal, spacing: 8) { Padding = new(14, 0, 14, 4) } };
+    readonly FramedButton _buyFertilizerBtn = new(Art.Button)
+    {
+        BorderScale = 0.7f,
+        Layout = new LineLayout(Axis.Horizontal, spacing: 8) { Padding = new(14, 0, 14, 4) },
+    };
     readonly BindWrapper<ISaveable, CurrencyData> _bindWrapperCurrencyData;
     float _currentPrice;
     Action? onBuy, onCancel;
@@ -26,7 +30,8 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     {
         _bindWrapperCurrencyData = new(this);
         var gameOver = Label("general.gameOver", Style.Banner with { Color = Style.Danger });
-        gameOverGroup = new Picture("vignette") { Color = Style.Ink }.Stretch().With(Column(4, gameOver, new Picture("divider", 768, 60)).Pin(Centre, 0, 190)).Hidden();
+        gameOverGroup = new Picture("vignette") { Color = Style.Ink }.Stretch()
+            .With(Column(4, gameOver, new Picture("divider", 768, 60)).Pin(Centre, 0, 190)).Hidden();
         bossDefeatedGroup = new Element().Stretch().With(
             new Picture("glow", 2200, 460) { Color = Style.Ink }.Pin(Centre, 0, 360),
             bossDefeatedText.Pin(Centre, 0, 360),
@@ -41,7 +46,8 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
             new MoveStep(share => (bossDefeatedText2.Scale, bossDefeatedText2.Alpha) = (new(1 + 0.3f * share), 1 - share)) { Start = 0.3f, Seconds = 1.5f })
         { Unscaled = true });
 
-        buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(24, 0, 24, 6) } }.Size(270, 72).With(priceTx);
+        buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(24, 0, 24, 6) } }
+            .Size(270, 72).With(priceTx);
         _buyFertilizerBtn.Height(48).Add(_buyFertilizerImage, Label("general.getFertilizer", Style.Body));
         var balance = Row(10, Label("general.yourFertilizer", Style.Body), fertilizer, Icon("GameInfo_Fertilizer", 32), Gap(14), _buyFertilizerBtn);
         respawnPanel = new KnotPanel("general.reviveOffer_title", detail.Grow(), balance, Row(24, cancelBT, buyBT)).Size(700, 400);
@@ -63,7 +69,8 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     public void ShowGameOver()
     {
         Show();
-        (gameOverGroup.Visible, bossDefeatedGroup.Visible) = (true, false);
+        gameOverGroup.Visible = true;
+        bossDefeatedGroup.Visible = false;
         RegisterBuyFertilizerButton();
         gameOverFeedbackPlayer.Play();
     }
@@ -86,7 +93,9 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     public void ReviveUI(float price, Action? onBuy, Action? onCancel)
     {
         bossDefeatedGroup.Visible = false;
-        (_currentPrice, this.onBuy, this.onCancel) = (price, onBuy, onCancel);
+        _currentPrice = price;
+        this.onBuy = onBuy;
+        this.onCancel = onCancel;
         if (!IsShowing) ShowGameOver();
         ShowOffer();
         priceTx.Value = $"{PriceText} <size=90%><sprite name=GameInfo_Fertilizer></size>";
@@ -117,7 +126,8 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         GameCore.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
     }
 
-    static void OnButtonClickBuyFertilizer() => UICanvasManager.Instance.EnsureUI<UIGameShop>(UIKey.GameShop, static shop => shop?.Show(UIGameShop.ShopPage.Fertilizer));
+    static void OnButtonClickBuyFertilizer() =>
+        UICanvasManager.Instance.EnsureUI<UIGameShop>(UIKey.GameShop, static shop => shop?.Show(UIGameShop.ShopPage.Fertilizer));
 
     // ---- answers ----
 
@@ -135,7 +145,8 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     {
         if (!respawnPanel.Interactable) return;
         respawnPanel.Interactable = false;
-        (onBuy, onCancel) = (null, null);
+        onBuy = null;
+        onCancel = null;
         chosen?.Invoke();
         Hide();
     }
@@ -152,7 +163,8 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     protected override void ExecuteAfterHideIsFinished()
     {
         base.ExecuteAfterHideIsFinished();
-        (onBuy, onCancel) = (null, null);
+        onBuy = null;
+        onCancel = null;
         gameOverGroup.Visible = bossDefeatedGroup.Visible = respawnPanel.Visible = false;
         _buyFertilizerBtn.OnClick -= OnButtonClickBuyFertilizer;
         if (CoreGameManager.hasInstance) GameCore.SaveLoadSystem.UnregisterBinding(_bindWrapperCurrencyData);

@@ -76,14 +76,21 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         return page.Object.Add(new UITransitionController { Duration = 0.35f });
     }
 
-    public void Bind(UnlockedContentData data) => (_unlockedCharacters, _unlockedWeapons, _unlockedGods) = (data.CharacterIds, data.WeaponIds, data.GodIds);
+    public void Bind(UnlockedContentData data)
+    {
+        _unlockedCharacters = data.CharacterIds;
+        _unlockedWeapons = data.WeaponIds;
+        _unlockedGods = data.GodIds;
+    }
 
     /// <summary>At the end of a run, before anything can break a record. From now on the screen listens.</summary>
     public void ClearData()
     {
         ActionManager.OnNewRecord -= OnNewRecord;
         ActionManager.OnNewRecord += OnNewRecord;
-        (_clickNext, _unlockedData, _newRecordData) = (false, null, null);
+        _clickNext = false;
+        _unlockedData = null;
+        _newRecordData = null;
         _infoPanelController.UnregisterInfoDisplayableObject(_normalSlot);
         _infoPanelController.UnregisterInfoDisplayableObject(_godsTrailSlot);
     }
@@ -236,7 +243,9 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
                 _recordImage.Sprite = look.Picture;
                 _recordTypeText.Key = look.Title;
             }
-            _recordText.Value = record.RankType == RankType.EndlessTime ? GameConfigSO.GetTimeFormat(record.NewRecord) : MathF.Floor(record.NewRecord).ToString("N0", Locales.Selected.Culture);
+            _recordText.Value = record.RankType == RankType.EndlessTime
+                ? GameConfigSO.GetTimeFormat(record.NewRecord)
+                : MathF.Floor(record.NewRecord).ToString("N0", Locales.Selected.Culture);
             yield return Wait.For(TurnPage(_recordTransition));
         }
 

@@ -22,7 +22,9 @@ public sealed class UIGameResult : UIBehaviourInputAction
     readonly UIRateGame _rateGame = new();
     readonly Picture _titleImage = new(null, 900, 210), _backgroundGradientImage = new Picture("fade_up").Stretch();
     readonly Text _titleText = Value(titleStyle), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
-    readonly TextButton _mainMenuButton = new("general.mainMenu"), _restartButton = new("general.newRun", gold: true), _endlessButton = new TextButton("general.goOnEndless").Width(360).Hidden();
+    readonly TextButton _mainMenuButton = new("general.mainMenu");
+    readonly TextButton _restartButton = new("general.newRun", gold: true);
+    readonly TextButton _endlessButton = new TextButton("general.goOnEndless").Width(360).Hidden();
     readonly Element _popupContainer = new Element().Stretch();
     readonly UIStatPanel _statPanel;
     readonly UIGameResultLoadoutInfo _loadoutInfo;
@@ -56,7 +58,8 @@ public sealed class UIGameResult : UIBehaviourInputAction
                     _titleImage.With(_titleText.Wrapped().Aligned(TextAlign.Centre).Size(600, 76).Pin(Centre, 0, -14)),
                     Row(36, _mapInfo, _playTime, numbers),
                     _loadoutInfo,
-                    new Picture(Art.Card) { BorderScale = 0.8f }.Size(1396, 182).With(characterPlace.Size(150, 150).Pin(Left, 18), items.Stretch(180, 12, 18, 12)),
+                    new Picture(Art.Card) { BorderScale = 0.8f }.Size(1396, 182)
+                        .With(characterPlace.Size(150, 150).Pin(Left, 18), items.Stretch(180, 12, 18, 12)),
                     Row(10, Label("general.fertilizerEarned", Style.Strong), _fertilizerAmount, Icon("GameInfo_Fertilizer", 40)),
                     Row(24, _mainMenuButton, _restartButton, _endlessButton)).Pin(TopLeft),
                 _statPanel.Pin(TopRight, 0, 110)),
@@ -89,7 +92,9 @@ public sealed class UIGameResult : UIBehaviourInputAction
         var received = Result.ReceivedFertilizer;
         if (GameCore.RunProgressionData is { } run)
         {
-            (run.IsCompleted, run.IsCompletedChamber, run.CurrentFloor) = (true, true, GameCore.CurrentFloor);
+            run.IsCompleted = true;
+            run.IsCompletedChamber = true;
+            run.CurrentFloor = GameCore.CurrentFloor;
             run.PlayerData = GameCore.PlayerData.ToDTO();
             // A run that went on after its victory has been paid for once.
             received -= new Fertilizer(run.BankedFertilizer);
@@ -110,7 +115,9 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _titleText.Style = isBright ? titleStyle : titleStyle with { Outline = 0 };    // dark red on bone
         _titleText.Color = isBright ? COLOR_TEXT_VICTORY : COLOR_TEXT_LOSE;
         _backgroundGradientImage.Color = isBright ? COLOR_GRADIENT_VICTORY : COLOR_GRADIENT_LOSE;
-        _currentTitle = isWin ? Effects.Random.Pick(LocalizeKeys.General_ResultVictorys) : isEndless ? EndlessTitle() : Effects.Random.Pick(LocalizeKeys.General_ResultLoses);
+        _currentTitle = isWin
+            ? Effects.Random.Pick(LocalizeKeys.General_ResultVictorys)
+            : isEndless ? EndlessTitle() : Effects.Random.Pick(LocalizeKeys.General_ResultLoses);
         _titleText.Value = isWin || !isEndless ? LocalizeManager.Get(_currentTitle) : _currentTitle;
     }
 
@@ -121,7 +128,8 @@ public sealed class UIGameResult : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        (isLeaving, shownAt) = (false, Time.RealNow);
+        isLeaving = false;
+        shownAt = Time.RealNow;
         _statPanel.Show();
         _rateGame.Hide();
         UpdateGameResult();

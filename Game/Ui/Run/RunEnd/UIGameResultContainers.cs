@@ -8,7 +8,8 @@ namespace Kelvara.Ui;
 /// <summary>Base of the lists that borrow their slots from the common pool.</summary>
 public abstract class BorrowedSlotContainer(ElementType type, Element container) : BaseUIContainer<UISlot>(static () => new(), container)
 {
-    public IEnumerable<UISlotButton> Shown => ContainerTransform.Object.Children.Where(static child => child.Active).Select(static child => child.Placed).OfType<UISlotButton>();
+    public IEnumerable<UISlotButton> Shown =>
+        ContainerTransform.Object.Children.Where(static child => child.Active).Select(static child => child.Placed).OfType<UISlotButton>();
 
     /// <summary>Gives the borrowed slots back.</summary>
     public void Clear() => DisableObjectsInContainer();
@@ -42,12 +43,16 @@ public sealed class UIGameResultGodTrailContainer(Element container) : BorrowedS
         var own = GodTrailsManager.GodActiveType;
         if (FateManager.GetFateActive.Count == 0 && GodTrailsManager.GodActive() is { } only) Borrow(slot => slot.SetSlotData(only));
         foreach (var (type, fates) in FateManager.GetFateActive)
-            if (GodTrailsManager.GetGodsTrailData(type) is { } god) Borrow(slot => slot.SetSlotDataWithAmount(god, fates.Count, null, null), isFirst: type == own);
+            if (GodTrailsManager.GetGodsTrailData(type) is { } god)
+            {
+                Borrow(slot => slot.SetSlotDataWithAmount(god, fates.Count, null, null), isFirst: type == own);
+            }
     }
 }
 
 /// <summary>Who the player was, with the glow of the elixir.</summary>
-public sealed class UIGameResultCharacterContainer(Element container) : BaseUIContainer<UISlot>(static () => new UISlotButton(150) { IsCanSubmit = false }, container)
+public sealed class UIGameResultCharacterContainer(Element container)
+    : BaseUIContainer<UISlot>(static () => new UISlotButton(150) { IsCanSubmit = false }, container)
 {
     public UISlotButton? Shown => _slots.FirstOrDefault() as UISlotButton;
 

@@ -13,7 +13,14 @@ public sealed class UIGameResultLoadoutInfo : Element
 
     readonly Picture _characterImage = Portrait(), _weaponImage = Portrait(), _godImage = Portrait();
     readonly Text _characterName = Name(), _weaponName = Name(), _godName = Name();
-    readonly Text _level = Line(), _expReceived = Line(), _coinReceived = Line(), _enemiesDefeated = Line(), _damageDealt = Line(), _damageReceived = Line(), _successfulEvasion = Line(), _revived = Line();
+    readonly Text _level = Line();
+    readonly Text _expReceived = Line();
+    readonly Text _coinReceived = Line();
+    readonly Text _enemiesDefeated = Line();
+    readonly Text _damageDealt = Line();
+    readonly Text _damageReceived = Line();
+    readonly Text _successfulEvasion = Line();
+    readonly Text _revived = Line();
     readonly Text _weaponDamage = Line().Wrapped(), _augmentsCost = Line().Wrapped();
     readonly Text _resonanceLevel = Line(), _selectedFateFlavor = Line(), _godSkillUsed = Line(), _trailEchoActivated = Line();
     readonly UISlotButton[] _augmentSlots = Make(AbilityManager.MAX_AUGMENT, static () => new UISlotButton(46) { IsCanSubmit = false, AutoResize = false });
@@ -23,7 +30,8 @@ public sealed class UIGameResultLoadoutInfo : Element
     public UIGameResultLoadoutInfo(Element gods)
     {
         Layout = new LineLayout(Axis.Horizontal, spacing: 20);
-        Add(Block(_characterName, _characterImage, _level, _expReceived, _coinReceived, _enemiesDefeated, _damageDealt, _damageReceived, _successfulEvasion, _revived),
+        Add(Block(_characterName, _characterImage, _level, _expReceived, _coinReceived, _enemiesDefeated,
+            _damageDealt, _damageReceived, _successfulEvasion, _revived),
             Block(_weaponName, _weaponImage, _weaponDamage, _augmentsCost, Gap(), Grid(4, 46, 46, 6, _augmentSlots)),
             Block(_godName, _godImage, _resonanceLevel, _selectedFateFlavor, _godSkillUsed, _trailEchoActivated, Gap(), gods));
     }

@@ -15,7 +15,10 @@ public sealed class UIRateGame : UIBehaviourInputAction
         First = rateButton;
         this.Stretch();
         Add(new Picture(Art.White) { Color = Style.Ink.Fade(0.72f), IsTarget = true }.Stretch(),
-            new KnotPanel("general.rate_title", Label("general.rate_body", Style.Large).Wrapped().Aligned(TextAlign.Centre).Grow(), Row(20, laterButton, rateButton))
+            new KnotPanel(
+                "general.rate_title",
+                Label("general.rate_body", Style.Large).Wrapped().Aligned(TextAlign.Centre).Grow(),
+                Row(20, laterButton, rateButton))
                 .Roomy().Size(760, 420));
         StartHidden();
     }

@@ -6,14 +6,21 @@ namespace Kelvara.Ui;
 /// <summary>Covers a panel, so that pointer, keys and pad can select it, and tells the panel what it implements of press, selection and submit.</summary>
 public sealed class SelectionArea : Selectable, ISubmit
 {
-    static readonly ButtonLook look = new(new(Color.White.Fade(0)), new(Color.White.Fade(0.1f)), new(Color.White.Fade(0.16f)), new(Color.White.Fade(0)), new(Color.White.Fade(0)));
+    static readonly ButtonLook look = new(
+        new(Color.White.Fade(0)),
+        new(Color.White.Fade(0.1f)),
+        new(Color.White.Fade(0.16f)),
+        new(Color.White.Fade(0)),
+        new(Color.White.Fade(0)));
 
     readonly Element owner;
 
     public SelectionArea(Element owner, float inset = 5)
     {
         this.owner = owner;
-        (Sprite, Look, Floats) = (Art.Row, look, true);
+        Sprite = Art.Row;
+        Look = look;
+        Floats = true;
         Object.Add(new UISelectAbleSoundEventListener());
         this.Stretch(inset, inset, inset, inset);
     }

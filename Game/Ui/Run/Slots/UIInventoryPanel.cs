@@ -19,7 +19,8 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
     {
         infoPanelController = new(popupContainer);
         uiWeaponContainer = new(infoPanelController);
-        scrollRect = Widgets.Scroll(new Element(new GridLayout(Columns, SlotSize, SlotSize, Gap) { Padding = new(0, 6, 0, 6) }).Width(Columns * (SlotSize + Gap) - Gap));
+        scrollRect = Widgets.Scroll(new Element(new GridLayout(Columns, SlotSize, SlotSize, Gap) { Padding = new(0, 6, 0, 6) })
+            .Width(Columns * (SlotSize + Gap) - Gap));
         this.Size(400, 820);
         Add(new KnotPanel("general.inventory", uiWeaponContainer, new Picture("divider") { Alpha = 0.7f }.Height(24), scrollRect.Grow()).Stretch());
     }
@@ -77,7 +78,9 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
 public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
 {
     readonly UISlotButton uiWeaponSlot = new(92) { IsCanSubmit = false };
-    readonly UISlotButton[] uiAugmentsSlots = Make(Weapons.AbilityManager.MAX_AUGMENT, static () => new UISlotButton(42) { IsCanSubmit = false, AutoResize = false });
+    readonly UISlotButton[] uiAugmentsSlots = Make(
+        Weapons.AbilityManager.MAX_AUGMENT,
+        static () => new UISlotButton(42) { IsCanSubmit = false, AutoResize = false });
     readonly Text weaponNameText = Value(Style.Name), weaponTypeNameText = Value(Style.Small);
     UIInfoPanelController infoPanelController;
 
@@ -85,7 +88,9 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
     {
         this.infoPanelController = infoPanelController;
         Layout = new LineLayout(Axis.Vertical, spacing: 12) { Stretch = true };
-        Add(Row(14, uiWeaponSlot, List(2, weaponNameText.Wrapped(), weaponTypeNameText).Grow()).Height(104), new Element(new LineLayout(Axis.Horizontal, spacing: 6), uiAugmentsSlots));
+        Add(
+            Row(14, uiWeaponSlot, List(2, weaponNameText.Wrapped(), weaponTypeNameText).Grow()).Height(104),
+            new Element(new LineLayout(Axis.Horizontal, spacing: 6), uiAugmentsSlots));
     }
 
     public UISlotButton WeaponSlot => uiWeaponSlot;
@@ -127,7 +132,8 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
         }
 
         uiWeaponSlot.SetSlotData(weapon);
-        (weaponNameText.Value, weaponNameText.Color) = (weapon.ItemName, GameCore.GameConfig.GetTextColorItemTier(weapon.Tier));
+        weaponNameText.Value = weapon.ItemName;
+        weaponNameText.Color = GameCore.GameConfig.GetTextColorItemTier(weapon.Tier);
         weaponTypeNameText.Value = $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})";
     }
 

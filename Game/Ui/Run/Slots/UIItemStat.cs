@@ -66,13 +66,18 @@ public class UIItemStat : Element
         _ => DisplayType.Auto,
     };
 
-    public void SetData(CharacterStatType statType, float normalValue, StatModifierType modifierType, bool showClampedValue, bool isShowDecimal, DisplayType displayType) =>
+    public void SetData(CharacterStatType statType, float normalValue, StatModifierType modifierType,
+        bool showClampedValue, bool isShowDecimal, DisplayType displayType) =>
         SetData(statType, normalValue, 0, modifierType, showClampedValue, isShowDecimal, displayType);
 
-    public void SetData(CharacterStatType statType, float normalValue, float unstableValue, StatModifierType modifierType, bool showClampedValue, bool isShowDecimal, DisplayType displayType)
+    public void SetData(CharacterStatType statType, float normalValue, float unstableValue,
+        StatModifierType modifierType, bool showClampedValue, bool isShowDecimal, DisplayType displayType)
     {
-        (_statType, _normalValue, _unstableValue) = (statType, normalValue, unstableValue);
-        (_isShowClampedValue, _isShowDecimal) = (showClampedValue, isShowDecimal);
+        _statType = statType;
+        _normalValue = normalValue;
+        _unstableValue = unstableValue;
+        _isShowClampedValue = showClampedValue;
+        _isShowDecimal = isShowDecimal;
         change.Visible = false;
         StatBound? bound = GameCore.PlayerData.TryGetStatBoundByType(statType, out var known) ? known : null;
         SetDisplayText(FinalValue, modifierType, bound);

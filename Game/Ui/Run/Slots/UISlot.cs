@@ -28,7 +28,8 @@ public class UISlot : UIBehaviourCanvasGroup
         this.Size(size, size);
         float edge = size * 0.1f;
         _amountText = Value(Style.Number);
-        _amountObject = new Picture(Art.Row) { Color = Style.Ink.Fade(0.85f), Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(7, 0, 7, 0) } }.With(_amountText).Pin(BottomRight, 2, 2).Hidden();
+        _amountObject = new Picture(Art.Row) { Color = Style.Ink.Fade(0.85f), Layout = new LineLayout(Axis.Horizontal,
+            spacing: 0) { Padding = new(7, 0, 7, 0) } }.With(_amountText).Pin(BottomRight, 2, 2).Hidden();
         Add(_frame = new Picture(Art.Slot).Stretch(),
             _background = new Picture { Color = blank }.Stretch(),
             _displayImage = new Picture { Alpha = 0, PreserveAspect = true }.Stretch(edge, edge, edge, edge),
@@ -104,7 +105,8 @@ public class UISlot : UIBehaviourCanvasGroup
     public void ClearSlot()
     {
         _displayImage.Alpha = 0;
-        (_background.Sprite, _background.Color) = (null, blank);
+        _background.Sprite = null;
+        _background.Color = blank;
         _slotData = null;
         _amountObject.Visible = rim.Visible = false;
         _statBoosterVFX?.ClearElixir();
@@ -115,7 +117,9 @@ public class UISlot : UIBehaviourCanvasGroup
         _slotData = data;
         _displayImage.Alpha = 1;
         _displayImage.Sprite = SpriteOf(picture);
-        (_background.Sprite, _background.Color) = (SpriteOf(data.SlotBackground), Color.White);      // plates are painted in the colours of their tiers
+        // plates are painted in the colours of their tiers
+        _background.Sprite = SpriteOf(data.SlotBackground);
+        _background.Color = Color.White;
         rim.Visible = data is PlayerCharacterConfigSO;
         AdjustImageSize(data);
         _amountObject.Visible = false;
@@ -158,7 +162,11 @@ public class UISlot : UIBehaviourCanvasGroup
         SetRectOffsetFromBorder(_background, 5);
     }
 
-    public static void SetRectOffsetFromBorder(Element rect, float offset) => (rect.OffsetMin, rect.OffsetMax) = (new(offset), new(-offset));
+    public static void SetRectOffsetFromBorder(Element rect, float offset)
+    {
+        rect.OffsetMin = new(offset);
+        rect.OffsetMax = new(-offset);
+    }
 }
 
 /// <summary>The glow of the elixir that a character carries. Stronger ones glow more.</summary>

@@ -51,7 +51,8 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         advanceStatObject = Widgets.Scroll(advanceContainer.Width(332));
         this.Size(400, 820);
         var lists = new Element(null, normalStatObject.Stretch(), advanceStatObject.Stretch());
-        Add(new KnotPanel("general.attributes", Row(0, godIconContainer).Height(GodsHeight), new Element(new LineLayout(Axis.Horizontal, spacing: 4), normalButton, advanceButton, new KeyHint("Toggle Stat Menu", 36)), lists.Grow()).Stretch());
+        Add(new KnotPanel("general.attributes", Row(0, godIconContainer).Height(GodsHeight), new Element(new LineLayout(Axis.Horizontal, spacing: 4),
+            normalButton, advanceButton, new KeyHint("Toggle Stat Menu", 36)), lists.Grow()).Stretch());
     }
 
     public event Action? OnClickedNormalMenu;
@@ -61,7 +62,8 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     public Selectable FirstSelectable => isSelectedNormalMenu ? normalButton : advanceButton;
 
     static MultiTargetButton Tab(Text text, Action click) =>
-        new MultiTargetButton(click) { Sprite = Art.Tab, BorderScale = 0.8f, Look = Style.ButtonLook }.Size(0, 44).Grow().With(text.Aligned(TextAlign.Centre).Stretch(8, 4, 8, 4));
+        new MultiTargetButton(click) { Sprite = Art.Tab, BorderScale = 0.8f, Look = Style.ButtonLook }
+            .Size(0, 44).Grow().With(text.Aligned(TextAlign.Centre).Stretch(8, 4, 8, 4));
 
     // ---- life ----
     protected override void ExecuteBeforeShow()
