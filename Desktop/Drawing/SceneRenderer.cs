@@ -48,8 +48,12 @@ sealed unsafe class SceneRenderer
         device.Set(TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
 
         data = device.Texture(FrameData.Width, FrameData.Height, SizedInternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, null, smooth: false);
-        fixed (byte* p = StartupPreload.Noise.Result) noise = device.Texture(Noise.Size, Noise.Size,
+        fixed (byte* p = StartupPreload.Noise.Result)
+        {
+            noise = device.Texture(Noise.Size, Noise.Size,
             SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, p, smooth: true);
+        }
+
         device.Set(TextureParameterName.TextureWrapS, (int)GLEnum.Repeat);
         device.Set(TextureParameterName.TextureWrapT, (int)GLEnum.Repeat);
         device.Gl.GenerateMipmap(TextureTarget.Texture2D);

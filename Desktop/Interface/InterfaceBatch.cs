@@ -141,16 +141,22 @@ sealed unsafe class InterfaceBatch
         if (glyphRows != atlas.Height)
         {
             if (glyphs != 0) gl.DeleteTexture(glyphs);
-            fixed (byte* p = atlas.Pixels) glyphs = device.Texture(GlyphAtlas.Width, atlas.Height,
+            fixed (byte* p = atlas.Pixels)
+            {
+                glyphs = device.Texture(GlyphAtlas.Width, atlas.Height,
                 SizedInternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, p, smooth: true);
+            }
+
             glyphRows = atlas.Height;
         }
         else if (atlas.ChangedFrom < atlas.ChangedTo)
         {
             gl.BindTexture(TextureTarget.Texture2D, glyphs);
             fixed (byte* p = atlas.Pixels[(atlas.ChangedFrom * GlyphAtlas.Width)..])
+            {
                 gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, atlas.ChangedFrom, GlyphAtlas.Width,
                     (uint)(atlas.ChangedTo - atlas.ChangedFrom), PixelFormat.Red, PixelType.UnsignedByte, p);
+            }
         }
         atlas.Uploaded();
     }

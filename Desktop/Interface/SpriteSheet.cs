@@ -54,8 +54,14 @@ sealed unsafe class SpriteSheet
             foreach (string file in Directory.EnumerateFiles(folder, "*.png", SearchOption.AllDirectories))
             {
                 var sprite = Sprite.Get(Path.GetFileNameWithoutExtension(file));
-                if (ReadSize(file) is not var (width, height)) Log.Error($"[SpriteSheet] {file} is no picture.");
-                else if (!Entries.TryAdd(sprite, new(sprite, file))) Log.Error($"[SpriteSheet] Two pictures are called '{sprite.Name}'.");
+                if (ReadSize(file) is not var (width, height))
+                {
+                    Log.Error($"[SpriteSheet] {file} is no picture.");
+                }
+                else if (!Entries.TryAdd(sprite, new(sprite, file)))
+                {
+                    Log.Error($"[SpriteSheet] Two pictures are called '{sprite.Name}'.");
+                }
                 else
                 {
                     sprite.Width = width;
@@ -145,8 +151,11 @@ sealed unsafe class SpriteSheet
         device.Set(TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, -0.5f);
         for (int level = 0; level < Levels; level++)
+        {
             gl.TexImage2D(TextureTarget.Texture2D, level, (int)SizedInternalFormat.Rgba8, (uint)(width >> level),
                 (uint)(height >> level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        }
+
         return t;
     }
 
@@ -182,8 +191,12 @@ sealed unsafe class SpriteSheet
         device.Gl.BindTexture(TextureTarget.Texture2D, e.Sheet.Texture);
         for (int level = 0; level < Levels; level++)
         {
-            fixed (byte* p = pixels) device.Gl.TexSubImage2D(TextureTarget.Texture2D, level, e.X >> level,
+            fixed (byte* p = pixels)
+            {
+                device.Gl.TexSubImage2D(TextureTarget.Texture2D, level, e.X >> level,
                 e.Y >> level, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            }
+
             Halve(pixels, ref width, ref height);
         }
     }
@@ -199,7 +212,10 @@ sealed unsafe class SpriteSheet
             for (int x = 0; x < width; x++)
             {
                 for (int c = 0, at = y * 2 * from
-                    + x * 8; c < 4; c++, at++) pixels[to++] = (byte)((pixels[at] + pixels[at + 4] + pixels[at + from] + pixels[at + from + 4] + 2) / 4);
+                    + x * 8; c < 4; c++, at++)
+                {
+                    pixels[to++] = (byte)((pixels[at] + pixels[at + 4] + pixels[at + from] + pixels[at + from + 4] + 2) / 4);
+                }
             }
         }
     }

@@ -85,7 +85,11 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         if (t.Masks == null || t.Generation != atlas.Generation) Resolve(t);
         uint edge = Faded(ink, (color >> 24) / 255f * alpha);
         for (int i = 0; i < t.Items.Length
-            && (t.Outline > 0 || t.Shadow > 0); i++) if (t.Items[i].Face != null) Put(batch, t.Items[i], t.Masks![i].Edge, m, edge, t.Shadow);
+            && (t.Outline > 0 || t.Shadow > 0); i++)
+        {
+            if (t.Items[i].Face != null) Put(batch, t.Items[i], t.Masks![i].Edge, m, edge, t.Shadow);
+        }
+
         for (int i = 0; i < t.Items.Length; i++)
         {
             ref readonly var g = ref t.Items[i];

@@ -85,8 +85,11 @@ static class EngineBenchmark
         int walk = world.Navigation.Area("Walkable");
         world.Add(new SceneObject("ground", Layers.Ground)).Add(new NavSurface(new(90, 1, 90)));
         for (int i = 0; i < 40; i++)
+        {
             world.Add(new SceneObject("rock", Layers.Obstruction) { LocalPosition = new(random.Range(-40f, 40f), 1, random.Range(-40f, 40f)) })
                 .Add(new Collider(Shape.Box(new(3, 2, 2))));
+        }
+
         world.Navigation.Rebuild();
         var player = world.Add(new SceneObject("player", Layers.Player));
         player.Add(new CharacterController(0.4f, 1.8f));

@@ -41,8 +41,14 @@ static class WindowRun
             isBlessed = true;
             if (core.CurrentFloor != floor) Terminal.Print($"{host.World.Time.Uptime:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
             if (core.CurrentGameController is { IsInGameplay: true } fight && fight.GetTime() > fightSeconds) fight.SetTime(fightSeconds);
-            if (run.GameplayStage != GameplayStage.END_RUN) player.Act();
-            else if (UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is not { IsShowing: true }) player.Press("enter");
+            if (run.GameplayStage != GameplayStage.END_RUN)
+            {
+                player.Act();
+            }
+            else if (UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is not { IsShowing: true })
+            {
+                player.Press("enter");
+            }
             else if (!isOver)
             {
                 isOver = true;

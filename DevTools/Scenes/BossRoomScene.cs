@@ -66,7 +66,8 @@ sealed class BossRoom : Component
         if (isPressed && !isHurting && GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive().FirstOrDefault(e => e is BossCharacter) is { } boss)
         {
             boss.TakeDamage(new DamageInfo(GameCore.Player,
-                boss.GetFinalStatValue(CharacterStatType.MAX_HP) * 0.1f) { isIgnoreArmor = true, ignoreArmor = 100 });
+                boss.GetFinalStatValue(CharacterStatType.MAX_HP) * 0.1f)
+            { isIgnoreArmor = true, ignoreArmor = 100 });
         }
 
         isHurting = isPressed;

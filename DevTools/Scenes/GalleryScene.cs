@@ -117,7 +117,10 @@ public sealed class UIGallery : UIBehaviourInputAction
         waiting.UISkillAmount.InitValue(0, 0, 1);
         waiting.UISkillCooldown.InitValue(3.4f, 0, 8);
         foreach (var (sign, seconds) in ((string, float)[])[("status_Burn", 60), ("status_Haste", 20),
-            ("status_Web", 5)]) status.ApplyUIStatus(sign, sign, seconds, overwrite: true);
+            ("status_Web", 5)])
+        {
+            status.ApplyUIStatus(sign, sign, seconds, overwrite: true);
+        }
     }
 
     static void Ask() => UICanvasManager.Instance.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, static popup =>

@@ -12,7 +12,10 @@ sealed class ColorConverter : JsonConverter<Color>
         string text = reader.TokenType == JsonTokenType.String ? reader.GetString()! : "";
         if (text.Length is not (7 or 9) || text[0] != '#'
             || !uint.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value))
+        {
             throw new JsonException("A colour such as \"#FF8A1F\" was expected.");
+        }
+
         return text.Length == 7 ? Color.Hex(value) : Color.Hex(value >> 8, (value & 255) / 255f);
     }
 

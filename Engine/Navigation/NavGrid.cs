@@ -158,7 +158,12 @@ sealed class NavGrid
             {
                 x = x + stepX;
                 nextX = nextX + perX;
-            } else (z, nextZ) = (z + stepZ, nextZ + perZ);
+            }
+            else
+            {
+                (z, nextZ) = (z + stepZ, nextZ + perZ);
+            }
+
             if (IsOpen(x, z, areas)) continue;
             stop = from + (to - from) * MathF.Max(0, share - 1e-3f);
             return false;

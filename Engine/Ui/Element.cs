@@ -119,11 +119,17 @@ public class Element : Component, IPlaced
     public float Alpha { get; set; } = 1;
     /// <summary>1 is whole, 0 burnt away: this element and all below it.</summary>
     public float Dissolve { get; set; } = 1;
-    public bool Interactable { get; set { if (field != value)
+    public bool Interactable
     {
-        field = value;
-        OnInteractableChanged();
-    } } } = true;
+        get; set
+        {
+            if (field != value)
+            {
+                field = value;
+                OnInteractableChanged();
+            }
+        }
+    } = true;
     /// <summary>False: the pointer looks through this element and all below it.</summary>
     public bool BlocksPointer { get; set; } = true;
     public bool IgnoreParentGroups { get; set; }

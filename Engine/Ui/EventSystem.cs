@@ -160,11 +160,13 @@ public sealed class EventSystem(UiCanvas canvas)
             return;
         }
         for (var o = Under?.Object; o != null; o = o.Parent)
+        {
             if (Handles<IPointerClick>(o))
             {
                 if (Within(p, o)) Call<IPointerClick>(o, static (h, e) => h.OnPointerClick(e));
                 return;
             }
+        }
     }
 
     /// <summary>The keyboard writes. Its up and down arrows and the gamepad lead out of the field.</summary>
@@ -249,11 +251,15 @@ public sealed class EventSystem(UiCanvas canvas)
 
     SceneObject? Bubble<T>(Element? from, Action<T, UiEvent> call) where T : class
     {
-        for (var o = from?.Object; o != null; o = o.Parent) if (Handles<T>(o))
+        for (var o = from?.Object; o != null; o = o.Parent)
         {
-            Call(o, call);
-            return o;
+            if (Handles<T>(o))
+            {
+                Call(o, call);
+                return o;
+            }
         }
+
         return null;
     }
 }

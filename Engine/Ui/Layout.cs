@@ -41,12 +41,15 @@ public sealed class LineLayout(Axis direction, float spacing) : Layout
         float sum = 0, most = 0;
         int n = 0;
         foreach (var o in e.Object.ChildSpan)
+        {
             if (Counts(o, out var c))
             {
                 sum += c.Wish(axis);
                 most = MathF.Max(most, c.Wish(axis));
                 n++;
             }
+        }
+
         var (before, after) = Pads(axis);
         return before + after + (axis == along ? sum + spacing * Math.Max(0, n - 1) : most);
     }
@@ -64,12 +67,15 @@ public sealed class LineLayout(Axis direction, float spacing) : Layout
         float used = 0, grow = 0;
         int n = 0;
         foreach (var o in e.Object.ChildSpan)
+        {
             if (Counts(o, out var c))
             {
                 used += c.Wish(axis);
                 grow += c.Grow;
                 n++;
             }
+        }
+
         if (n == 0) return;
         float gap = spacing, rest = room - used - spacing * (n - 1);
         float share = grow > 0 ? MathF.Max(0, rest) / grow : 0;

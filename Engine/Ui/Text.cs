@@ -72,11 +72,14 @@ public sealed class Text : Graphic
     public string Value
     {
         get => value;
-        set { if (this.value != value)
+        set
         {
-            this.value = value;
-            MarkStale();
-        } }
+            if (this.value != value)
+            {
+                this.value = value;
+                MarkStale();
+            }
+        }
     }
 
     /// <summary>The type size after the last layout. It is smaller than the style's when the text had to shrink.</summary>

@@ -75,11 +75,14 @@ public sealed class UiCanvas : Element
         {
             LayoutPasses++;
             Settling = this;
-            try { for (int axis = 0; axis < 2; axis++)
+            try
             {
-                Measure(axis);
-                Arrange(axis);
-            } }
+                for (int axis = 0; axis < 2; axis++)
+                {
+                    Measure(axis);
+                    Arrange(axis);
+                }
+            }
             finally { Settling = null; }
             foreach (var changed in changedMeanwhile) for (var e = changed; e != null; e = e.Parent) e.Stale = true;
             changedMeanwhile.Clear();

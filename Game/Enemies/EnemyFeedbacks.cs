@@ -20,7 +20,8 @@ public sealed class EnemyFeedbacks : Component
                 new MoveStep(share => body.LocalScale = new(share, 0.2f + 0.8f * share, share), Ease.OutBack) { Seconds = 0.3f })),
             takeDamage = enemy.Add(new FeedbackPlayer(
                 new MoveStep(share => body.LocalScale = new(1.18f - 0.18f * share, 0.8f + 0.2f * share, 1.18f - 0.18f * share),
-                    Ease.OutBack) { Seconds = 0.18f })),
+                    Ease.OutBack)
+                { Seconds = 0.18f })),
             die = enemy.Add(new FeedbackPlayer(
                 new MoveStep(share => body.LocalPosition = new(0, 3.6f * share * (1 - share), -1.7f * share), Ease.OutQuad) { Seconds = 0.55f },
                 new MoveStep(share => body.LocalScale = new(1 + 0.15f * MathF.Sin(MathF.PI * share)), Ease.Linear) { Seconds = 0.3f },

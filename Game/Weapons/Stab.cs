@@ -1,5 +1,4 @@
 using Kelvara.Combat;
-using Kelvara.Core;
 
 namespace Kelvara.Weapons;
 

@@ -20,10 +20,12 @@ public class FontTests
             foreach (var entry in table.RootElement.EnumerateObject())
             {
                 foreach (var letter in (entry.Value.GetString() ?? "").EnumerateRunes())
+                {
                     if (!Rune.IsControl(letter) && letter.Value != 0x200B && !set.Faces[set.Pick(letter.Value, -1)].Has(letter.Value))
                     {
                         missing.Add($"{letter} in {Path.GetFileName(file)}: {entry.Name}");
                     }
+                }
             }
         }
         Assert.Empty(missing);

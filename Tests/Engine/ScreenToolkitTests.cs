@@ -113,7 +113,8 @@ public class ScreenToolkitTests
         float first = 0.5f, second = 0.5f;
         int completed = 0;
         var player = canvas.Object.Add(new FeedbackPlayer(new MoveStep(t => first = t) { Seconds = 0.5f },
-            new MoveStep(t => second = t) { Start = 0.3f, Seconds = 0.5f }) { Unscaled = true, DurationMultiplier = 0.5f });
+            new MoveStep(t => second = t) { Start = 0.3f, Seconds = 0.5f })
+        { Unscaled = true, DurationMultiplier = 0.5f });
         player.Completed += () => completed++;
         player.Play(forward);
         world.Time.Scale = 0;

@@ -2,8 +2,8 @@ using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Gods;
-using static Kelvara.Core.CharacterStatType;
 using Kelvara.Presentation;
+using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Tests.Gods;
 

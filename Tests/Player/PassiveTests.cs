@@ -167,8 +167,11 @@ public sealed class PassiveTests : Arena
 
         void Attack(int times)
         {
-            for (int i = 0; i < times; i++) ActionManager.OnAttack!.Invoke(World.Find<PoisonWhip>()
+            for (int i = 0; i < times; i++)
+            {
+                ActionManager.OnAttack!.Invoke(World.Find<PoisonWhip>()
                 ?? new PoisonWhip { damageCollider = null!, whips = null!, poisonEffect = null });
+            }
         }
     }
 

@@ -3,8 +3,11 @@ using System.Globalization;
 namespace Kelvara.Engine.Drawing;
 
 /// <summary>What a particle looks like. From 20 on it lies flat on the ground.</summary>
-public enum ParticleKind : byte { Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem =
-    6, Streak = 10, Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29, Sigil = 31, Lava = 32 }
+public enum ParticleKind : byte
+{
+    Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem =
+    6, Streak = 10, Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29, Sigil = 31, Lava = 32
+}
 
 /// <summary>The outline of an emblem, which stands upright, or of a sigil, which lies on the ground. Drawn by shapes.glsl.</summary>
 public enum EmblemShape : byte { Shield, Eye, Flower, Leaf, Moon, Sword, Wheel, Whirl, Drop, Maw }

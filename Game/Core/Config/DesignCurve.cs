@@ -21,8 +21,10 @@ public static class DesignCurve
             text.Append($"{realm.Id,-18}").AppendJoin("", types.Select(type => $"{type,14}")).Append('\n');
             var curves = types.Select(type => CheckGraph(realm, type)).ToList();
             for (int i = 0; i < curves[0].Count; i++)
+            {
                 text.Append($"{curves[0][i].Floor,-18}")
                     .AppendJoin("", curves.Select(curve => string.Format(CultureInfo.InvariantCulture, "{0,14:0.0}", curve[i].Value))).Append('\n');
+            }
         }
 
         return text.ToString();

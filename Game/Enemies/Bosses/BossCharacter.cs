@@ -99,9 +99,11 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
         return enemy.Add(new EnemyFeedbacks
         {
             birth = enemy.Add(new FeedbackPlayer(new MoveStep(share => body.LocalScale = new(0.6f + 0.4f * share, 0.1f + 0.9f * share, 0.6f + 0.4f * share),
-                Ease.OutBack) { Seconds = 0.6f })),
+                Ease.OutBack)
+            { Seconds = 0.6f })),
             takeDamage = enemy.Add(new FeedbackPlayer(new MoveStep(share =>
-                body.LocalScale = new(1.03f - 0.03f * share, 0.97f + 0.03f * share, 1.03f - 0.03f * share), Ease.OutQuad) { Seconds = 0.12f })),
+                body.LocalScale = new(1.03f - 0.03f * share, 0.97f + 0.03f * share, 1.03f - 0.03f * share), Ease.OutQuad)
+            { Seconds = 0.12f })),
         });
     }
 }

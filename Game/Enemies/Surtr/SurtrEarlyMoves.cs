@@ -1,5 +1,4 @@
 using Kelvara.Combat;
-using Kelvara.Core;
 using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
@@ -199,7 +198,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     {
         0 => PlayerPosition,
         1 => Boss.GetNavPosition(PlayerPosition
-            + (Boss.player.Alive()?.PlayerController.CalculateMovementDirection() ?? default) * Config.Move5MeteorFallFrontPlayerLength) with { Y = 0 },
+            + (Boss.player.Alive()?.PlayerController.CalculateMovementDirection() ?? default) * Config.Move5MeteorFallFrontPlayerLength) with
+        { Y = 0 },
         _ => GameCore.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? PlayerPosition,
     };
 

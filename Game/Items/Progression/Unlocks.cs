@@ -1,5 +1,3 @@
-using Kelvara.Core;
-
 namespace Kelvara.Items;
 
 /// <summary>The one way in which characters, weapons, gods and difficulties are unlocked.</summary>

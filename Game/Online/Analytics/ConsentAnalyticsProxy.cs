@@ -1,5 +1,3 @@
-using Kelvara.Core;
-
 namespace Kelvara.Online;
 
 /// <summary>A gate that every analytics event has to pass.</summary>

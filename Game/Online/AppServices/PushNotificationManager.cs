@@ -1,5 +1,3 @@
-using Kelvara.Core;
-
 namespace Kelvara.Online;
 
 /// <summary>The place where a device would register for push notifications. A computer has no push service, and says so.</summary>

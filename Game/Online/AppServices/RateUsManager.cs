@@ -1,5 +1,4 @@
 using System.Globalization;
-using Kelvara.Core;
 
 namespace Kelvara.Online;
 

@@ -1,5 +1,3 @@
-using Kelvara.Core;
-
 namespace Kelvara.Online;
 
 /// <summary>Sends the summary of a casual run, when the player has allowed it.</summary>

@@ -32,8 +32,12 @@ public sealed class PoisonWhip : Component, IAttackable
         var area = o.Add(new Collider(Shape.Sphere(DAMAGE_RADIUS)) { IsTrigger = true, Enabled = false });
         o.Add(new ParticleEffect("poison_whip"));
         var whips = new SceneObject("Whips") { LocalScale = new(DAMAGE_RADIUS / Length) };
-        for (int i = 0; i < Whips; i++) whips.Add(new SceneObject("Whip") { LocalRotation = Maths.Turn(i * 360f / Whips) })
+        for (int i = 0; i < Whips; i++)
+        {
+            whips.Add(new SceneObject("Whip") { LocalRotation = Maths.Turn(i * 360f / Whips) })
             .Add(new ModelView("poison_whip", "whip"));
+        }
+
         o.Add(whips);
         o.Add(new PoisonWhip { damageCollider = area, whips = whips, poisonEffect = WeaponTemplates.Status<PoisonEffectSO>("poison") });
         return o;

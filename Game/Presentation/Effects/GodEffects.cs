@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Gods;
 
 namespace Kelvara.Presentation;

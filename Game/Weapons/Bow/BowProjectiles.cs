@@ -69,7 +69,9 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
             targetEnemyCharacter = next.Get<EnemyCharacter>();
         }
         else
+        {
             DeActiveBullet();
+        }
     }
 
     void Hit(EnemyCharacter enemy)

@@ -165,10 +165,12 @@ public sealed partial class TextTests : IDisposable
             {
                 var faces = new[] { Open(fonts.GetFontAsset(locale.Code, type)!), Open("text") };
                 foreach (var letter in letters.EnumerateRunes())
+                {
                     if (letter.Value is not ('\n' or 0x200B) && !faces.Any(f => f.TryGetNominalGlyph(letter.Value, out uint glyph) && glyph != 0))
                     {
                         missing.Add($"{locale} {type}: {letter}");
                     }
+                }
             }
         }
 

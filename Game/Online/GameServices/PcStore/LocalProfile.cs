@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Kelvara.Core;
 using Kelvara.Persistence;
 using Json = System.Text.Json.JsonSerializer;
 

@@ -12,5 +12,6 @@ public sealed class GridLayoutControl(CustomLayout stanalone) : Component
 
     public void SetLayout(CustomLayout layout) => Object.Require<Element>().Layout =
         new GridLayout(layout.ConstraintCount, layout.CellSize.X, layout.CellSize.Y,
-            layout.Spacing.X) { RowSpacing = layout.Spacing.Y, Padding = layout.Padding };
+            layout.Spacing.X)
+        { RowSpacing = layout.Spacing.Y, Padding = layout.Padding };
 }

@@ -46,7 +46,9 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
         title = Column(0, titleText, new Picture("divider", 512, 40));
         titleFeedback = title.Object.Add(new FeedbackPlayer(new MoveStep(share => (title.Scale, title.Alpha) = (new(1, 0.6f + 0.4f * share), share),
-            Ease.OutCubic) { Seconds = TitleSeconds }) { Unscaled = true });
+            Ease.OutCubic)
+        { Seconds = TitleSeconds })
+        { Unscaled = true });
         title.Object.Add(new UITitleBaseSoundEventListener(titleFeedback));
         body = Layered(new Picture("vignette") { Color = Style.Ink.Fade(0.8f) }.Stretch(),
             new Picture("fade_up") { Color = Style.Ink.Fade(0.85f) }.Across(Bottom, 220),

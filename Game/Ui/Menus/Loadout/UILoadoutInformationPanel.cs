@@ -243,8 +243,14 @@ public sealed class UILoadoutInformationButton : UILoadoutInformationPanel, IPoi
     {
         coverShow?.Stop();
         if (isPointerPressing
-            || button.CurrentState is MultiTargetButton.ButtonState.Selected or MultiTargetButton.ButtonState.Highlighted) coverImageObject.Visible = false;
-        else if (Object.ActiveInHierarchy) coverShow = Run(ShowCover());
+            || button.CurrentState is MultiTargetButton.ButtonState.Selected or MultiTargetButton.ButtonState.Highlighted)
+        {
+            coverImageObject.Visible = false;
+        }
+        else if (Object.ActiveInHierarchy)
+        {
+            coverShow = Run(ShowCover());
+        }
     }
 
     IEnumerator<Wait> ShowCover()

@@ -1,5 +1,3 @@
-using Kelvara.Core;
-
 namespace Kelvara.Ui;
 
 /// <summary>Hides its object when the player has no fertilizer. It decides once, in its first frame. Not placed in any scene.</summary>

@@ -85,8 +85,12 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         _upgradedPermaStatData = data;
         _upgradedStats.Clear();
         // Merged saves may hold an upgrade twice.
-        foreach (var (id, level) in data.StatList.Select(info => (info.Id, info.CurrentLevel))) _upgradedStats[id] = Math.Max(level,
+        foreach (var (id, level) in data.StatList.Select(info => (info.Id, info.CurrentLevel)))
+        {
+            _upgradedStats[id] = Math.Max(level,
             _upgradedStats.GetValueOrDefault(id));
+        }
+
         CreateUpgradeItemList();
     }
 

@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Engine.Ui;
 

@@ -1,5 +1,4 @@
 using Kelvara.Audio;
-using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 
@@ -54,8 +53,13 @@ public sealed class UIChallengeManager : Element, ILocalizable
             .Size(760, 180).Pin(Centre, 0, 110).Hidden();
         if (details != null)
         {
-            banner.Add(new Picture(Art.Row) { Color = Style.Ink.Fade(0.8f), Layout = new LineLayout(Axis.Horizontal,
-                spacing: 0) { Padding = new(18, 5, 18, 6) } }.With(details).Pin(Bottom, 0, -14));
+            banner.Add(new Picture(Art.Row)
+            {
+                Color = Style.Ink.Fade(0.8f),
+                Layout = new LineLayout(Axis.Horizontal,
+                spacing: 0)
+                { Padding = new(18, 5, 18, 6) }
+            }.With(details).Pin(Bottom, 0, -14));
         }
         return banner;
     }

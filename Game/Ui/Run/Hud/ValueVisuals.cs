@@ -82,7 +82,10 @@ public class UIValueImageFillVisual(Picture? _fillImage, BaseUIFloatValue? value
     {
         if (_fillImage == null || _baseUIFloatValue == null) return;
         float share = _baseUIFloatValue.GetClampValue01();
-        if (_easeDuration <= 0 || share is <= 0 or >= 1) SetFill(share);
+        if (_easeDuration <= 0 || share is <= 0 or >= 1)
+        {
+            SetFill(share);
+        }
         else
         {
             start = _fillImage.Fill;

@@ -196,9 +196,12 @@ public static class UserInterfaceInfoCreator
             components.NameText.Value = god.GodName;
         }
         if (Has(components.BonusStatText, "Bonus stat text is null, cannot update god info UI."))
+        {
             components.BonusStatText.Value = string.Join(
                 "\n",
                 god.BonusStat.Select(m => $"+{Write(m.value)} {UIItemStat.SignOf(m.statType)}{UIItemStat.NameOf(m.statType)}"));
+        }
+
         if (components.ResonanceInfos is not { Count: > 0 } rows)
         {
             Log.Error("Resonance infos are null or empty, cannot update god info UI.");
@@ -217,9 +220,16 @@ public static class UserInterfaceInfoCreator
     {
         if (BorrowRow(container) is not { } row) return false;
         var type = modifier.statType;
-        if (type is CharacterStatType.BASE_ATTACK_SPEED or CharacterStatType.BASE_ATTACK_RANGE) row.SetStartingValue(type,
+        if (type is CharacterStatType.BASE_ATTACK_SPEED or CharacterStatType.BASE_ATTACK_RANGE)
+        {
+            row.SetStartingValue(type,
             modifier.value, usual: modifier.value);
-        else row.SetData(type, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(type));
+        }
+        else
+        {
+            row.SetData(type, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(type));
+        }
+
         return true;
     }
 

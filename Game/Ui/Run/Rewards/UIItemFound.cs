@@ -23,8 +23,12 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
     {
         sellButton = new FramedButton(Art.Button) { Layout = new LineLayout(Axis.Horizontal, spacing: 10) { Padding = new(20, 0, 20, 6) } }.Size(270, 72)
             .With(Label("general.sell", Style.Button), sellPrice, Icon("coin", 32));
-        itemFoundContainer = new Picture(Art.Card) { Layout = new LineLayout(Axis.Vertical,
-            spacing: 12) { Padding = new(40, 36, 40, 36), Spread = Spread.Start } }.Size(640, 640)
+        itemFoundContainer = new Picture(Art.Card)
+        {
+            Layout = new LineLayout(Axis.Vertical,
+            spacing: 12)
+            { Padding = new(40, 36, 40, 36), Spread = Spread.Start }
+        }.Size(640, 640)
             .With(uiSlot, itemName, itemTier, itemDescription.Width(540), Gap(), Row(20, sellButton, takeButton));
         Body.Add(itemFoundContainer.Pin(Top, 0, 170));
         First = takeButton;

@@ -53,9 +53,16 @@ public sealed class UIOfferInfo : Element
     {
         var row = poolingItemStat.GetPoolingObject(() => isNarrow ? new UIItemStat().OnTwoLines() : new UIItemStat(), ItemStatKey);
         // A weapon replaces the one in the player's hand: its numbers are no gain upon it.
-        if (isOfWeapon) row.SetData(modifier.statType, modifier.value, modifier.statModifierType,
+        if (isOfWeapon)
+        {
+            row.SetData(modifier.statType, modifier.value, modifier.statModifierType,
             showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
-        else row.SetOffer(modifier);
+        }
+        else
+        {
+            row.SetOffer(modifier);
+        }
+
         statContainer.Add(row);
         row.Object.SiblingIndex = int.MaxValue;
         row.Visible = true;

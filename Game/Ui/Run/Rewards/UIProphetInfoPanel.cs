@@ -27,8 +27,14 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         fateLayoutRectTransform = List(10, godNameText, selectedFateInfo);
         this.Width(400);
         Layout = new LineLayout(Axis.Vertical, spacing: 0) { Stretch = true };
-        Add(new Picture(Art.Card) { IsTarget = true, BorderScale = 0.7f, Layout = new LineLayout(Axis.Vertical,
-            spacing: 0) { Padding = new(24, 20, 24, 22), Stretch = true } }.With(layoutGroupRectTransform, fateLayoutRectTransform));
+        Add(new Picture(Art.Card)
+        {
+            IsTarget = true,
+            BorderScale = 0.7f,
+            Layout = new LineLayout(Axis.Vertical,
+            spacing: 0)
+            { Padding = new(24, 20, 24, 22), Stretch = true }
+        }.With(layoutGroupRectTransform, fateLayoutRectTransform));
         DisableInfoDetails();
     }
 
@@ -85,9 +91,16 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
             return;
         }
 
-        if (item is WeaponConfigSO weapon) UpdateDamageInfo("", "general.baseDamage", "general.damageAmp", weapon.BaseDamage, weapon.DamageModifiers);
-        else if (item is WeaponAugmentSO augment) UpdateDamageInfo("+", "general.weaponDamage",
+        if (item is WeaponConfigSO weapon)
+        {
+            UpdateDamageInfo("", "general.baseDamage", "general.damageAmp", weapon.BaseDamage, weapon.DamageModifiers);
+        }
+        else if (item is WeaponAugmentSO augment)
+        {
+            UpdateDamageInfo("+", "general.weaponDamage",
             "general.weaponAmp", augment.BaseDamage, augment.DamageModifiers);
+        }
+
         itemNameText.Value = CreateItemOrWeaponName(item);
         itemNameText.Color = GameCore.GameConfig.GetTextColorItemTier(item.ItemTier);
         ShowText(descriptionText, item.ItemDescription);

@@ -30,7 +30,9 @@ public sealed class UIRerollButton : Element
         Button = new FramedButton(Art.Button) { Layout = new LineLayout(Axis.Horizontal, spacing: 12) { Padding = new(24, 0, 24, 6) } }.Size(340, 72)
             .With(new KeyHint("Reroll", 44), Label("general.reroll", Style.Button), objectCurrency, objectOutOfStock);
         onRerollFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => imageCurrency.Turn = -360 * share,
-            Ease.OutCubic) { Seconds = 0.3f }) { Unscaled = true });
+            Ease.OutCubic)
+        { Seconds = 0.3f })
+        { Unscaled = true });
         this.Size(340, 72);
         Add(Button);
     }

@@ -17,8 +17,13 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
 
     public UISlotProphet()
     {
-        _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical,
-            spacing: 18) { Padding = new(20, 24, 20, 24) } }.With(_imageSlot, _descText);
+        _button = new FramedButton(Art.Card, SubmitButton)
+        {
+            Holdable = World.Current.Machine.IsMobile,
+            Layout = new LineLayout(Axis.Vertical,
+            spacing: 18)
+            { Padding = new(20, 24, 20, 24) }
+        }.With(_imageSlot, _descText);
         _button.OnLongPress += () => Canvas?.Events.Select(_button);
         _button.OnButtonStateChange += FollowSelection;
         _onSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Scale = new(1 + 0.08f * share), Ease.OutBack) { Seconds = 0.1f }));

@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 
@@ -46,8 +45,13 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
                 _itemSlot,
                 _itemNameText.Width(264).Aligned(TextAlign.Centre),
                 _itemInfoText.Width(264).Aligned(TextAlign.Centre));
-            _button = new FramedButton(Art.Card, SubmitButton) { Holdable = World.Current.Machine.IsMobile, Layout = new LineLayout(Axis.Vertical,
-                spacing: 0) { Padding = new(24, 24, 24, 48) } }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
+            _button = new FramedButton(Art.Card, SubmitButton)
+            {
+                Holdable = World.Current.Machine.IsMobile,
+                Layout = new LineLayout(Axis.Vertical,
+                spacing: 0)
+                { Padding = new(24, 24, 24, 48) }
+            }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
             _button.OnLongPress += OnLongPressButton;
             this.Size(320, 520);
             Add(_button);

@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
 using static Kelvara.Ui.UIPoolingManager;
@@ -43,10 +42,12 @@ public sealed class UIGameResultGodTrailContainer(Element container) : BorrowedS
         var own = GodTrailsManager.GodActiveType;
         if (FateManager.GetFateActive.Count == 0 && GodTrailsManager.GodActive() is { } only) Borrow(slot => slot.SetSlotData(only));
         foreach (var (type, fates) in FateManager.GetFateActive)
+        {
             if (GodTrailsManager.GetGodsTrailData(type) is { } god)
             {
                 Borrow(slot => slot.SetSlotDataWithAmount(god, fates.Count, null, null), isFirst: type == own);
             }
+        }
     }
 }
 

@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using static Kelvara.Ui.UIPoolingManager;
 

@@ -28,8 +28,13 @@ public class UISlot : UIBehaviourCanvasGroup
         this.Size(size, size);
         float edge = size * 0.1f;
         _amountText = Value(Style.Number);
-        _amountObject = new Picture(Art.Row) { Color = Style.Ink.Fade(0.85f), Layout = new LineLayout(Axis.Horizontal,
-            spacing: 0) { Padding = new(7, 0, 7, 0) } }.With(_amountText).Pin(BottomRight, 2, 2).Hidden();
+        _amountObject = new Picture(Art.Row)
+        {
+            Color = Style.Ink.Fade(0.85f),
+            Layout = new LineLayout(Axis.Horizontal,
+            spacing: 0)
+            { Padding = new(7, 0, 7, 0) }
+        }.With(_amountText).Pin(BottomRight, 2, 2).Hidden();
         Add(_frame = new Picture(Art.Slot).Stretch(),
             _background = new Picture { Color = blank }.Stretch(),
             _displayImage = new Picture { Alpha = 0, PreserveAspect = true }.Stretch(edge, edge, edge, edge),
