@@ -11,6 +11,9 @@ sealed class WorldPainter
     const float CoarseDistance = 13;
     const float ColoredOutlineWidth = 1.4f;
 
+    /// <summary>In metres. Effects grow with the reach of their hit, but a flash must not grow until it hides the fight.</summary>
+    const float LargestFlash = 2;
+
     static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
     static readonly Vector3 ground = new(0.42f, 0.48f, 0.52f);      // darker than anything that stands on it
 
@@ -141,6 +144,7 @@ sealed class WorldPainter
             ref readonly var p = ref particles.All[i];
             var m = p.From;
             float age = p.Age / p.Life, size = p.Size * (1 + (m.Grow - 1) * (1 - (1 - age) * (1 - age)));
+            if (m.Kind is ParticleKind.Star or ParticleKind.Glow) size = MathF.Min(size, LargestFlash);
             var at = p.Follows is { IsDestroyed: false } o ? o.Position + p.At : p.At;
             if (!camera.Sees(at, size * 1.5f + 1)) continue;
             float x = age * (m.Colors.Length - 1);

@@ -10,11 +10,14 @@ sealed class ViewReport
 {
     const float LongestRun = 3600, SecondsBetweenPictures = 32;
 
+    /// <summary>Some skills and items kill at any distance, which no camera can show. Kills nearer than this are also counted apart.</summary>
+    const float NearDistance = 20;
+
     // What the HUD covers, as shares of the picture: the header, and the player's bars at the lower edge.
     const float Header = 0.085f, BarsHeight = 0.125f, BarsHalfWidth = 0.25f;
 
     readonly DrawnRun run;
-    Share kills, enemies, bosses;
+    Share kills, nearKills, enemies, bosses;
     string bossName = "";
 
     ViewReport(DrawnRun run) => this.run = run;
@@ -52,7 +55,12 @@ sealed class ViewReport
         ActionManager.OnKillEnemy -= report.CountKill;
     }
 
-    void CountKill(DamageInfo hit, EnemyCharacter enemy) => kills.Count(IsInPicture(enemy, clearOfHud: false));
+    void CountKill(DamageInfo hit, EnemyCharacter enemy)
+    {
+        bool isSeen = IsInPicture(enemy, clearOfHud: false);
+        kills.Count(isSeen);
+        if (run.Seen.Subject is { } player && Vector3.Distance(player.Position, enemy.Object.Position) < NearDistance) nearKills.Count(isSeen);
+    }
 
     void CountLiving(GameController fight)
     {
@@ -80,8 +88,9 @@ sealed class ViewReport
     void Print(int floor)
     {
         string boss = bossName == "" ? "" : $", {bossName} clear of the HUD {bosses}";
-        if (floor > 0) Terminal.Print($"Floor {floor,2}, in the picture: {kills} of {kills.All} kills, {enemies} of the living{boss}");
-        kills = enemies = bosses = default;
+        string killed = $"{kills} of {kills.All} kills ({nearKills} of the near ones)";
+        if (floor > 0) Terminal.Print($"Floor {floor,2}, in the picture: {killed}, {enemies} of the living{boss}");
+        kills = nearKills = enemies = bosses = default;
         bossName = "";
     }
 

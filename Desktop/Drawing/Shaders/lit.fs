@@ -57,7 +57,7 @@ void main() {
     float far = smoothstep(uFogRange.x, uFogRange.y, length(vWorld.xz - uFocus.xz));
     if (vLava > 0.5) {
         // The sea far below can fill half the picture: it must stay quieter than the fight.
-        vec3 molten = vWorld.y < -4.0 ? lava(vWorld.xz * 0.5, 0.9) * 0.55 : lava(vWorld.xz, 0.15);
+        vec3 molten = vWorld.y < -4.0 ? min(lava(vWorld.xz * 0.5, 0.9), vec3(1.8, 0.4, 0.05)) * 0.5 : lava(vWorld.xz, 0.15);
         oColor = vec4(mix(molten * vTint.rgb, uFog * 2.0, far * 0.9), 1.0);
         return;
     }

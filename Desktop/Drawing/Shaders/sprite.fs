@@ -105,7 +105,7 @@ void onGround(float r, float age, float seed) {
     } else if (vKind == 32) {           // spilt lava; its pattern lies in the world, so that puddles flow together
         float q = r + (texture(uNoise, vUv * 0.2 + seed).r - 0.5) * 0.35;
         alpha = (1.0 - smoothstep(0.78, 0.86, q)) / max(vColor.a, 0.6);
-        color = lava(vGround * 1.3, 0.7 + 0.3 * age) * 0.5;
+        color = min(lava(vGround * 0.9, 1.0), vec3(0.9, 0.16, 0.02)) * (0.42 - 0.15 * age);      // dull, or enemies would vanish on it
         additive = 0.0;
     } else {                            // contact shadow
         alpha = pow(max(1.0 - r, 0.0), 0.8);
@@ -138,7 +138,10 @@ void main() {
         color *= vUv.x + vUv.y * 0.4 > 0.0 ? 1.25 : 0.6;
         additive = 0.0;
     }
-    else if (vKind == 10) alpha = pow(vUv.x * 0.5 + 0.5, 2.0) * pow(max(1.0 - q.y, 0.0), 1.5);       // streak, bright at its end
+    else if (vKind == 10) {                                                  // streak, bright at its end
+        alpha = pow(vUv.x * 0.5 + 0.5, 2.0) * pow(max(1.0 - q.y, 0.0), 1.5);
+        additive = 0.3;
+    }
     else if (vKind == 11) {                                                  // lightning
         alpha = pow(max(1.0 - q.y, 0.0), 3.0) * 0.45 + 1.2 * (1.0 - smoothstep(0.07, 0.20, q.y));
         color = mix(color, vec3(1.7, 2.1, 2.4), 1.0 - smoothstep(0.03, 0.12, q.y));
@@ -148,7 +151,7 @@ void main() {
     else if (vKind < 25) friendlySign(r, age);
     else onGround(r, age, seed);
     alpha *= vColor.a;
-    if (vKind < 20) alpha *= mix(0.3, 1.0, smoothstep(0.6, 1.5, length(vOffHero)));      // the player shows through
+    if (vKind < 20) alpha *= mix(0.15, 1.0, smoothstep(0.7, 1.7, length(vOffHero)));      // the player shows through
     if (uSoft == 1 && vKind < 5)        // fades out before it meets something solid
         alpha *= clamp((metres(texelFetch(uSolids, ivec2(gl_FragCoord.xy), 0).r) - metres(gl_FragCoord.z)) / (vParam.w * 0.35), 0.0, 1.0);
     oColor = vec4(color * alpha, clamp(alpha, 0.0, 1.0) * (1.0 - additive));      // premultiplied

@@ -6,13 +6,13 @@ namespace Kelvara.Presentation;
 /// <summary>Keeps a boss in the picture: the camera leans towards it, and steps back while it is far from the player.</summary>
 public sealed class BossFraming(IsometricCameraController camera) : Component
 {
-    const float LeanShare = 0.45f, MostStepBack = 1.4f, Seconds = 0.45f;
+    const float LeanShare = 0.45f, MostStepBack = 1.5f, Seconds = 0.35f;
 
     /// <summary>A boss farther away than this is left out of the picture: the player's own fight would become too small.</summary>
-    const float LongestDistance = 48;
+    const float LongestDistance = 60;
 
     // How far to the sides, up the picture and down it the usual view shows a boss clear of the HUD.
-    const float RoomAside = 15, RoomAhead = 7.5f, RoomBehind = 7;
+    const float RoomAside = 15, RoomAhead = 6.5f, RoomBehind = 7;
 
     readonly List<EnemyCharacter> bosses = [];
     Vector3 velocity;
