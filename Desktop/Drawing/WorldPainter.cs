@@ -123,7 +123,10 @@ sealed class WorldPainter
     static void AddRing(RenderQueue queue, Vector3 player, in CameraView camera)
     {
         float alpha = Math.Clamp((Vector3.Distance(player, camera.Eye) - 16) / 8, 0, 0.9f);
-        if (alpha > 0) queue.Sprite(FirstSign + (int)SignShape.Ring, player with { Y = 0.08f }, 1.05f, playerRing, alpha, new(0, 1, 0.87f));
+        if (alpha <= 0) return;
+
+        // In the smoke's layer, so that it lies over the danger signs.
+        queue.Sprite(SpriteLayer.Smoke, FirstSign + (int)SignShape.Ring, player with { Y = 0.08f }, 1.05f, playerRing, alpha, new(0, 1, 0.87f));
     }
 
     static void Add(RenderQueue queue, Trail trail)

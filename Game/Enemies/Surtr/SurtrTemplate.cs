@@ -11,6 +11,7 @@ static class SurtrTemplate
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "surtr");
+        model.RevealsPlayer = true;
         var mount = new SceneObject("Horse");
         enemy.Add(mount);
         var horse = mount.Add(new SurtrHorseAnimation { model = mount.Add(new ModelView("surtr_horse", "surtr_horse") { RevealsPlayer = true }) });

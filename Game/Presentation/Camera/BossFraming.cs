@@ -39,6 +39,9 @@ public sealed class BossFraming(IsometricCameraController camera) : Component
         foreach (var boss in bosses)
         {
             var way = Maths.Flat(boss.Object.Position - player);
+
+            // Seen from above, a tall boss reaches far up the picture. Its head must clear the bar, unless it stands below the player.
+            way.Z += boss.characterHeight * Math.Clamp(1 + way.Z / 10, 0, 1.2f);
             if (way.Length() < (nearest?.Length() ?? LongestDistance)) nearest = way;
         }
 
