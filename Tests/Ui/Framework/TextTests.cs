@@ -159,7 +159,7 @@ public sealed partial class TextTests : IDisposable
         foreach (var locale in Locales.Available)
         {
             string folder = Path.Combine(texts, locale.Code);
-            string[] tables = Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+            string[] tables = Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [];
             string letters = locale.Name + string.Concat(tables.SelectMany(file => Locales.Table(locale, Path.GetFileNameWithoutExtension(file))!.Values));
             foreach (var type in Enum.GetValues<FontDataSO.TextFontType>())
             {
