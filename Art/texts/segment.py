@@ -11,6 +11,21 @@ import icu
 TEXTS = Path(__file__).resolve().parents[2] / 'Content/texts'
 MARK = '\u200b'
 UNSPACED = re.compile('[\u0e00-\u0e7f\u1000-\u109f]+')
+WHOLE_WORDS = [line for line in Path(__file__).with_name('whole-words.txt').read_text('utf-8').splitlines() if line[0] != '#']
+
+
+def mend_breaks(text):
+    """Takes out the marks that the dictionary puts where a reader expects no break."""
+    for word in WHOLE_WORDS:
+        # The match must not begin after a leading Thai vowel, nor end before a vowel or tone mark.
+        pattern = '(?<![\u0e40-\u0e44])' + f'{MARK}?'.join(word) + '(?![\u0e30-\u0e3a\u0e47-\u0e4e\u102b-\u103e])'
+        is_thai = word < '\u1000'
+        text = re.sub(pattern, lambda found: MARK + word + MARK if is_thai and MARK in found[0] else word, text)
+    # A Burmese line begins neither with the end of a syllable, nor with punctuation, nor with a sentence's last particle.
+    text = re.sub(MARK + '(?=[\u1000-\u1021]\u1037?[\u103a\u1039]|[\u102b-\u103e\u104a\u104b\u104f\u104d])', '', text)
+    text = re.sub(MARK + '(?=(?:သည်|တယ်|ပါ|စေ)။)', '', text)
+    text = re.sub(MARK + '+', MARK, text)
+    return re.sub('(?<![\u0e00-\u0e7f\u1000-\u109f}])' + MARK + '|' + MARK + '(?![\u0e00-\u0e7f\u1000-\u109f{])', '', text)
 
 
 def segment(text, breaker):
@@ -31,7 +46,7 @@ def main(arguments):
         for path in sorted((TEXTS / language).glob('*.json')):
             table = {key: text.replace(MARK, '') for key, text in json.loads(path.read_text('utf-8')).items()}
             if '--remove' not in arguments:
-                table = {key: segment(text, breaker) for key, text in table.items()}
+                table = {key: mend_breaks(segment(text, breaker)) for key, text in table.items()}
             path.write_text(json.dumps(table, ensure_ascii=False, indent=2) + '\n', 'utf-8')
 
 

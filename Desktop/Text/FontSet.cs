@@ -7,7 +7,7 @@ namespace Kelvara.Desktop;
 /// <summary>One font file, ready for shaping and for drawing. Loaded once and kept.</summary>
 sealed class FontFace
 {
-    const float MaxLineHeight = 1.37f;    // in em
+    const float MaxAscent = 1.07f, MaxDescent = 0.3f;    // in em, as the plain font has them
 
     static readonly Dictionary<string, FontFace> loaded = [];
 
@@ -26,10 +26,8 @@ sealed class FontFace
         Shaper.TryGetHorizontalFontExtents(out var extents);
         UnitsPerEm = face.UnitsPerEm;
         // Some fonts reserve room for their tallest stacks of marks on every line, which would burst the layouts.
-        float ascent = extents.Ascender / UnitsPerEm, descent = -extents.Descender / UnitsPerEm;
-        float shrink = MathF.Min(1, MaxLineHeight / (ascent + descent));
-        Ascent = ascent * shrink;
-        Descent = descent * shrink;
+        Ascent = MathF.Min(MaxAscent, extents.Ascender / UnitsPerEm);
+        Descent = MathF.Min(MaxDescent, -extents.Descender / UnitsPerEm);
         Number = (byte)loaded.Count;
     }
 

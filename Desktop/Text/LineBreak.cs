@@ -13,6 +13,7 @@ static class LineBreak
         char before = text[at - 1], after = text[at];
         if (after is ' ' or '\u00A0' or '\u2060' or '\u200B' || before is '\u00A0' or '\u2060' || char.IsLowSurrogate(after)) return false;
         if (before is ' ' or '\u200B') return true;
+        if (at > 1 && text[at - 2] == TextMarkup.IconMark) return false;    // an icon stays with the word behind it
         if (before is '-' or '\u2013' or '\u2014' && char.IsLetter(after) && at > 1 && text[at - 2] != ' ') return true;
         return (IsEastAsian(before) || IsEastAsian(after)) && !NeverFirst.Contains(after) && !NeverLast.Contains(before);
     }

@@ -12,6 +12,7 @@ public class LineBreakTests
     [InlineData("雷神「力」。", "雷|神|「力」。")]
     [InlineData("공격 속도", "공격 |속도")]
     [InlineData("ไฟ\u200Bน้ำแข็ง", "ไฟ\u200B|น้ำแข็ง")]
+    [InlineData("加\uFFFC\u0001护甲", "加|\uFFFC\u0001护|甲")]
     public void Lines_end_only_where_a_reader_expects_it(string text, string broken)
     {
         string result = "";

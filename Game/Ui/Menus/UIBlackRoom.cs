@@ -5,7 +5,7 @@ namespace Kelvara.Ui;
 /// <summary>A voice in the dark writes its message; the first press completes it, the second goes on.</summary>
 public sealed class UIBlackRoom : UIBehaviourInputAction
 {
-    readonly Element _continueTextPc = Row(12, new KeyHint("Confirm", 44), Label("menu.continue", Style.Strong)).Hidden();
+    readonly Element _continueTextPc = Row(12, new KeyHint("Confirm", 44), Label("general.continue", Style.Strong)).Hidden();
     readonly Button _continueButton;
     readonly TextWritingEffect _textWritting;
     readonly Text text = Value(Style.Story).Wrapped(1000);

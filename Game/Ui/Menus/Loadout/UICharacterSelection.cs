@@ -12,7 +12,7 @@ public sealed class UICharacterSelection : UILoadoutScreen
 
     public UICharacterSelection()
     {
-        submitButton = new("menu.continue", SubmitSelection, action: "Confirm", gold: true);
+        submitButton = new("general.continue", SubmitSelection, action: "Confirm", gold: true);
         body = Layered(loadoutSelectionPanel.Size(420, 580).Pin(TopLeft, 60, 140), elementSelectionPanel.Size(500, 820).Pin(TopLeft, 520, 130),
             fertilizerCounter.Pin(TopRight, 60, 36),
             backButton.Pin(BottomLeft, 60, 30), Row(24, upgradeButton, submitButton).Pin(BottomRight, 60, 30)).Stretch();

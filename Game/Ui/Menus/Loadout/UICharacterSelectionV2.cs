@@ -39,7 +39,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     public UICharacterSelectionV2()
     {
         _preventDisableOnHide = true;    // until the title has left as well
-        continueButton = new("menu.continue", ContinueProcess, action: "Confirm", gold: true);
+        continueButton = new("general.continue", ContinueProcess, action: "Confirm", gold: true);
         fertilizerPageButton = new("g_plus", ShowFertilizerPage, size: 56);
         normalShortcutKey = Hints(("Submit", "menu.hint_choose"), ("Rotate", "menu.hint_rotate"));
         summaryShortcutKey = Hints(("Submit", "menu.hint_change"));

@@ -31,7 +31,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
     {
         _declineBtn = new("menu.decline", () => AnswerConsent(false));
         _allowBtn = new("menu.allow", () => AnswerConsent(true), gold: true);
-        _continueButton = new("menu.continue", () => answer?.Invoke(), gold: true);
+        _continueButton = new("general.continue", () => answer?.Invoke(), gold: true);
         _updateButton = new("menu.update", () => World.Machine.OpenLink(RemoteConfigService.StoreUrl));
         _languageDropdown = new(480, OnSelectLanguage);
         _contentScrollRect = Widgets.Scroll(_bodyText, centresShort: true);

@@ -24,7 +24,7 @@ public sealed class UIRanking : UICancelScreen
         TopScore = new(Categories);
         PlayerNameInput = new(Categories);
 
-        var continueButton = new TextButton("menu.continue", OnButtonClickContinue, action: "Confirm", gold: true);
+        var continueButton = new TextButton("general.continue", OnButtonClickContinue, action: "Confirm", gold: true);
         var infoButton = new TextButton("ranked.info", ShowRankedInfoUI);
         var changeNameButton = new TextButton("ranked.changeName", PlayerNameInput.Show);
         var backButton = new TextButton("menu.back", BackActionProcess, action: "Cancel");
