@@ -176,7 +176,7 @@ sealed partial class ScreenReader : Painter, IDisposable
     }
 
     /// <summary>A text's id, or a place for a value.</summary>
-    [GeneratedRegex(@"\b[a-z]{3,}\.[A-Za-z]\w*|<value>|%\w+%|\{[\w.:]+\}|\[INPUT\]|NaN|∞")]
+    [GeneratedRegex(@"\b[a-z]{3,}\.[A-Za-z]\w*|<value>|%[a-z]+%|\{[\w.:]+\}|\[INPUT\]|NaN|∞")]
     private static partial Regex Unfinished();
 
     [GeneratedRegex("</?(b|size|color|sprite)[^>]*>")]

@@ -32,7 +32,7 @@ public sealed class MainMenuTests
     {
         using var game = StartAtMenu();
         var general = CoreGameManager.Instance.GeneralData;
-        game.Until(() => game.Selected is TextButton { Key: "menu.continue" });
+        game.Until(() => game.Selected is TextButton { Key: "general.continue" });
         Submit(game);
         Assert.Equal((true, false), (general.IsDefaultLanguageSelected, general.IsConsentFormSubmitted));
         if (withPad) game.Push(-1, 0); else game.Tap("a");
