@@ -100,7 +100,7 @@ public static class RankedGame
         public int PlayRankedRun(int atLeastKills, Action? whilePaused = null)
         {
             var core = CoreGameManager.Instance;
-            game.Press("menu.continue");
+            game.Press("general.continue");
             game.Arrive("CharacterSelection");
             game.Tap("c");
             game.Until(() => game.Scene != "CharacterSelection");

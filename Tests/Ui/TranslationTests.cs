@@ -84,8 +84,8 @@ public sealed partial class TranslationTests
         return [.. Regex.Matches(Markup().Replace(text, " "), $"[0-9]+({point}[0-9]+)?").Select(match => decimal.Parse(match.Value, locale.Culture))];
     }
 
-    /// <summary>Tags and the places for values.</summary>
-    [GeneratedRegex(@"<[^<>]+>|%[a-z]+%|\{[0-9]\}|\[INPUT\]")]
+    /// <summary>Tags, the places for values, and a version number: all are the same in every language.</summary>
+    [GeneratedRegex(@"OpenGL 3\.3|<[^<>]+>|%[a-z]+%|\{[0-9]\}|\[INPUT\]")]
     private static partial Regex Markup();
 
     [GeneratedRegex(@"\{(?<name>\w+):[^{}]*\}")]
