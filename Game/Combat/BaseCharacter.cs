@@ -12,10 +12,10 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
     protected readonly List<BaseStatusEffectSO> statusEffects = [];
     protected readonly Dictionary<CharacterStatType, CharacterStat> localStatDic = [];
     public bool isDie;
-    protected int effectiveDamage;    // of the last hit, after this character's own rules
+    protected int effectiveDamage;    // The damage of the last hit, after armour and other reductions.
     protected CharacterShaderController? characterShader;
 
-    /// <summary>Raised with the character and the cause.</summary>
+    /// <summary>Raised when the character dies, with the character and the cause of death.</summary>
     public Action<BaseCharacter, DamageCauseType>? OnDie;
     public Action<CharacterStatType, float>? OnSetStat;
 
@@ -27,14 +27,15 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
     public IReadOnlyList<BaseStatusEffectSO> StatusEffects => statusEffects;
     public int EffectiveDamage { get => effectiveDamage; internal set => effectiveDamage = value; }
 
-    /// <summary>Counters, texts and effects appear that far above the character's feet.</summary>
+    /// <summary>The height above the character's feet at which counters, texts and effects appear.</summary>
     public float characterHeight { get; set; } = 2;
     public bool IsIgnoredTargetByPlayer { get; set; }
     public bool IsIgnoredAddToSpawner { get; set; }
 
     public Vector3 HeadPosition => Object.Position + Vector3.UnitY * characterHeight;
 
-    /// <summary>Starts a life: stats as given (the first of a kind counts), full HP, no mana, no effects.</summary>
+    /// <summary>Resets the character to the given stats, full HP, no mana and no status effects. If a stat is listed twice, the first
+    /// counts.</summary>
     public virtual void Initialize(string name, IReadOnlyList<CharacterStat> characterStats)
     {
         SetUp(name, characterStats);
@@ -72,7 +73,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
 
     // ---- stats ----
 
-    /// <summary>0 for a stat that the character lacks.</summary>
+    /// <summary>Returns the current value of a stat, or 0 if the character does not have that stat.</summary>
     public virtual float GetFinalStatValue(CharacterStatType type) => StoredStat(type);
 
     public virtual float GetFinalStatClampedValue(CharacterStatType type) => GetFinalStatValue(type);
@@ -89,7 +90,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         OnSetStat?.Invoke(type, value);
     }
 
-    /// <summary>Returns the modifier as it was applied: hand that one to <see cref="RemoveStatValue"/>.</summary>
+    /// <summary>Adds a modifier to a stat and returns it as it was applied. Pass the result to <see cref="RemoveStatValue"/> to undo it.</summary>
     public virtual StatModifier AddStatValue(StatModifier statModifier, bool calWithMod = true)
     {
         float value = GetFinalStatValue(statModifier.statType);
@@ -97,7 +98,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         return statModifier;
     }
 
-    /// <summary>A percentage is taken of the value as it is now, so it leaves less than there was before.</summary>
+    /// <summary>Subtracts a modifier from a stat. A percentage is taken of the current value, so it does not exactly undo the addition.</summary>
     public virtual void RemoveStatValue(StatModifier statModifier, bool calWithMod = false)
     {
         float value = GetFinalStatValue(statModifier.statType);
@@ -110,7 +111,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
     public virtual void RemoveFlatStatValue(CharacterStatType type, float value, bool calWithMod = false) =>
         RemoveStatValue(new(type, StatModifierType.FLAT, value), calWithMod);
 
-    /// <summary>Changes some other value by one of this character's stats, flat or in percent as the stat says.</summary>
+    /// <summary>Returns the given value raised by one of this character's stats, flat or in percent according to the stat's modifier type.</summary>
     public float CalculateResultValueFromCurrentStat(CharacterStatType type, float value, bool calWithClampedStat = true)
     {
         if (!localStatDic.TryGetValue(type, out var stat)) return value;
@@ -123,7 +124,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         };
     }
 
-    /// <summary>15 armour halve a hit, 45 quarter it; negative armour makes it up to twice as hard.</summary>
+    /// <summary>Returns the damage after armour: 15 armour halves it, 45 quarters it, and negative armour raises it up to twofold.</summary>
     public virtual float CalculateArmorDamageTaken(float incomingDamage, float armor)
     {
         float share = 1 / (MathF.Abs(armor) / 15 + 1);
@@ -141,12 +142,12 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
 
     // ---- status effects ----
 
-    /// <summary>Lets every running effect act for one frame.</summary>
+    /// <summary>Ticks every active status effect for one frame and removes those that have ended.</summary>
     public virtual void ActiveStatus()
     {
         for (int i = statusEffects.Count - 1; i >= 0; i--)
         {
-            if (i >= statusEffects.Count) continue;    // a tick killed the carrier
+            if (i >= statusEffects.Count) continue;    // A tick killed the character, which cleared the list.
             var effect = statusEffects[i];
             effect.OnTick(Object);
             if (effect.hasPopped) statusEffects.Remove(effect);
@@ -159,7 +160,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         else if (!effect.HasExists) running.ResetStatus(Object);
     }
 
-    /// <summary>The same for so many seconds, whatever the effect was written for.</summary>
+    /// <summary>Applies a status effect for the given number of seconds instead of its own duration.</summary>
     public void ApplyStatusEffect(BaseStatusEffectSO effect, float duration)
     {
         var copy = effect.CloneFresh();
@@ -205,9 +206,9 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         return null;
     }
 
-    protected override void OnDestroy() => DropStatusEffects();    // some listen to events
+    protected override void OnDestroy() => DropStatusEffects();    // Some effects must unsubscribe from events.
 
-    /// <summary>Forgets all effects without taking back what they changed.</summary>
+    /// <summary>Removes all status effects without undoing what they changed.</summary>
     protected void DropStatusEffects()
     {
         foreach (var effect in statusEffects) effect.OnDropped();

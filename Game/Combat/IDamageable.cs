@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Combat;
 
-/// <summary>What can be hit.</summary>
+/// <summary>Something that can take damage.</summary>
 public interface IDamageable
 {
     void TakeDamage(DamageInfo damageInfo);

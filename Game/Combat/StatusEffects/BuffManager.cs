@@ -5,7 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Combat;
 
-/// <summary>The player's named buffs. The name is also that of the icon.</summary>
+/// <summary>The player's buffs. By default a buff's icon has the same name.</summary>
 public enum BuffType
 {
     None = 0,
@@ -20,21 +20,21 @@ public enum BuffType
     Disarm = 101,
 }
 
-/// <summary>One buff as designers wrote it.</summary>
+/// <summary>The definition of one buff in the content.</summary>
 public sealed record BuffData
 {
     public string Name { get; init; } = "";
     public BuffType Type { get; init; }
-    /// <summary>The icon; by default that of the type's name.</summary>
+    /// <summary>The name of the icon. If empty, the name of the buff type is used.</summary>
     public string Sprite { get; init; } = "";
-    /// <summary>The effect that plays while it lasts, or none.</summary>
+    /// <summary>The name of the particle effect that plays while the buff lasts, or empty for none.</summary>
     public string VFX { get; init; } = "";
-    /// <summary>Flat ones only: a percentage that is taken back leaves less than before.</summary>
+    /// <summary>The stat changes of the buff. Use flat modifiers only, because removing a percentage does not restore the old value.</summary>
     public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
     public string Details { get; init; } = "";
 }
 
-/// <summary>A list of buffs.</summary>
+/// <summary>The table of the player's buff definitions.</summary>
 public sealed record BuffEffectSO : Asset
 {
     static readonly BuffData none = new();
@@ -44,10 +44,10 @@ public sealed record BuffEffectSO : Asset
     public BuffData GetBuffData(BuffType buffType) => BuffData.FirstOrDefault(b => b.Type == buffType) ?? none;
 }
 
-/// <summary>Runs the player's timed buffs. A running one that is given again starts its time anew and adds nothing.</summary>
+/// <summary>Runs the player's timed buffs. Giving an active buff again restarts its duration and does not stack.</summary>
 public sealed class BuffManager(BuffEffectSO buffEffectSO) : BaseStatusVFX
 {
-    /// <summary>What a buff has really added: outside a fight that is nothing.</summary>
+    /// <summary>An active buff with its timer and the modifiers as they were really applied. Outside a fight they add nothing.</summary>
     readonly record struct Running(Routine Timer, List<StatModifier> Added);
 
     readonly Dictionary<BuffType, ParticleEffect?> poolingObj = [];
@@ -85,7 +85,7 @@ public sealed class BuffManager(BuffEffectSO buffEffectSO) : BaseStatusVFX
         PlayerHud.ShowBuff(buffType.ToString(), Sprite.Get(data.Sprite == "" ? buffType.ToString() : data.Sprite), time);
     }
 
-    /// <summary>Forgets the running buffs. What they changed stays until the player's stats are built anew.</summary>
+    /// <summary>Stops the timers of all active buffs. Their stat changes stay until the player's stats are rebuilt.</summary>
     public void ClearBuffs()
     {
         foreach (var buff in running.Values) buff.Timer.Stop();

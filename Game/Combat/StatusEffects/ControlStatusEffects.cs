@@ -5,7 +5,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>Holds an enemy in ice. Elites and bosses do not freeze.</summary>
+/// <summary>Freezes an enemy so that it cannot move or attack. Elites and bosses are immune.</summary>
 public sealed record FreezeEffectSO : BaseStatusEffectSO
 {
     EnemyCharacter? carrier;
@@ -53,7 +53,7 @@ public sealed record FreezeEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Slows an enemy down by a share of its speed. Bosses keep their pace.</summary>
+/// <summary>Slows an enemy by a percentage of its movement speed. Bosses and minibosses are immune.</summary>
 public sealed record SlowEffectSO : BaseStatusEffectSO
 {
     EnemyCharacter? carrier;
@@ -89,7 +89,7 @@ public sealed record SlowEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Lets an enemy do nothing. Bosses shake it off.</summary>
+/// <summary>Stuns an enemy so that it cannot move or attack. Bosses and minibosses are immune.</summary>
 public sealed record StunEffectSO : BaseStatusEffectSO
 {
     EnemyCharacter? carrier;
@@ -137,7 +137,7 @@ public sealed record FearEffectSO : BaseStatusEffectSO
 
     public float IncreaseSpeedScale { get; init; } = 0.3f;
     public IReadOnlyList<EnemyType> EnemyTypes { get; init; } = [EnemyType.NORMAL, EnemyType.ELITE];
-    /// <summary>Kinds that know no fear, by their ids.</summary>
+    /// <summary>The ids of the enemy kinds that are immune to fear.</summary>
     public IReadOnlyList<string> ExcludeEnemies { get; init; } = [];
 
     public override void OnTick(SceneObject root)
@@ -219,7 +219,7 @@ public sealed record ImprisonEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Lets the player walk the other way than they want.</summary>
+/// <summary>Inverts the player's movement controls.</summary>
 public sealed record HallucinationEffectSO : BaseStatusEffectSO
 {
     PlayerController? controller;

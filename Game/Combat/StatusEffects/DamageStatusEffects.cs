@@ -5,14 +5,14 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>What the kinds of status effects share.</summary>
+/// <summary>Helper methods for status effects.</summary>
 static class StatusTools
 {
     public static PlayerCharacter? Player => CoreGameManager.hasInstance ? GameCore.Player : null;
 
     public static float PlayerStat(CharacterStatType type) => Player?.GetFinalStatValue(type) ?? 0;
 
-    /// <summary>True once in so many seconds; what is over is dropped.</summary>
+    /// <summary>Advances the timer and returns true once every <paramref name="elapseTime"/> seconds. Leftover time is discarded.</summary>
     public static bool IsPulse(ref float timer, float elapseTime, SceneObject root)
     {
         timer += root.World.Time.Delta;
@@ -29,7 +29,7 @@ static class StatusTools
     public static void Stop(this PlayerCharacter player, PlayerStatusType type) => (player.BaseStatusVFX as PlayerStatusVFX)?.StopDeBuff(type);
 }
 
-/// <summary>Burns an enemy with the player's spell damage.</summary>
+/// <summary>Deals damage over time to an enemy, scaled by the player's spell damage.</summary>
 public sealed record BurnEffectSO : BaseStatusEffectSO
 {
     float timer;
@@ -49,13 +49,13 @@ public sealed record BurnEffectSO : BaseStatusEffectSO
     public override void OnPop(SceneObject root) => root.Get<EnemyCharacter>()?.Stop(EnemyStatusType.Burn);
 }
 
-/// <summary>Hurts an enemy for each stretch that it moves.</summary>
+/// <summary>Damages an enemy each time it has moved a set distance.</summary>
 public sealed record BleedEffectSO : BaseStatusEffectSO
 {
     const float ENEMYHPDAMAGE = 2.5f, BOSSHPDAMAGE = 0.1f;
 
     float distanceCount;
-    Vector3 lastPosition;    // the first way counts from the middle of the world, so a bleed hurts at once
+    Vector3 lastPosition;    // Starts at the world origin, so a bleed usually deals damage on its first tick.
 
     public float DistanceTraveled { get; init; } = 2;
 
@@ -87,7 +87,7 @@ public sealed record BleedEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Hurts an enemy and eats its armour, which never comes back.</summary>
+/// <summary>Deals damage over time to an enemy and permanently lowers its armour.</summary>
 public sealed record PoisonEffectSO : BaseStatusEffectSO
 {
     const float ArmorLoss = 5;
@@ -103,7 +103,7 @@ public sealed record PoisonEffectSO : BaseStatusEffectSO
         base.OnTick(root);
     }
 
-    /// <summary>Poisoned anew, the enemy loses armour once more.</summary>
+    /// <summary>Restarts the poison, which lowers the enemy's armour once more.</summary>
     public override void ResetStatus(SceneObject? root = null)
     {
         base.ResetStatus(root);
@@ -130,12 +130,12 @@ public sealed record PoisonEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Takes a share of an enemy's HP, once.</summary>
+/// <summary>Damages an enemy once by a percentage of its HP.</summary>
 public sealed record HpPercentDamageSO : BaseStatusEffectSO
 {
     public float BossDamagePercentValue { get; init; } = 1;
     public float EnemyDamagePercentValue { get; init; } = 6;
-    /// <summary>Else from the most HP.</summary>
+    /// <summary>If true, the percentage is taken of current HP, otherwise of max HP.</summary>
     public bool CalculateFromCurrentHP { get; init; } = true;
 
     public override void OnTick(SceneObject root)
@@ -152,7 +152,7 @@ public sealed record HpPercentDamageSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Hurts whoever carries it, past all that protects them.</summary>
+/// <summary>Deals fixed damage over time that ignores evasion, blocking, invulnerability and damage nullifiers.</summary>
 public sealed record TakeDamageEffectSO : BaseStatusEffectSO
 {
     float timer;

@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Combat;
 
-/// <summary>A trigger that is on for a while after a delay. Starting it again starts both anew.</summary>
+/// <summary>The base of trigger colliders that are enabled for a duration after a delay. Starting again restarts the delay.</summary>
 public abstract class TimedVolume : Component
 {
     Routine? timingRoutine;
@@ -26,14 +26,14 @@ public abstract class TimedVolume : Component
     }
 }
 
-/// <summary>The player's area hit on an effect: explosions, bursts, trails. Hurts every enemy it touches once.</summary>
+/// <summary>The area damage of the player's explosions, bursts and trails. It damages each enemy that it touches once.</summary>
 public class EffectDamage : TimedVolume
 {
     protected readonly List<int> cache = [];
     PlayerCharacter? player;
     DamageInfo damageInfo;
 
-    /// <summary>The trigger of the template.</summary>
+    /// <summary>The trigger collider that detects enemies.</summary>
     public required Collider col { get; init; }
     public BaseStatusEffectSO? StatusEffectSO { get; set; }
     public Action<EnemyCharacter>? OnHitEnemy { get; set; }
@@ -63,7 +63,7 @@ public class EffectDamage : TimedVolume
     }
 }
 
-/// <summary>Hurts the same enemy again when it comes back after a while.</summary>
+/// <summary>Area damage that can hit the same enemy again if it re-enters after <see cref="cacheTime"/> seconds.</summary>
 public sealed class EffectDamageQueueClear : EffectDamage
 {
     readonly List<float> stampTime = [];

@@ -14,7 +14,7 @@ public sealed record EnemyBuffData
     public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 }
 
-/// <summary>The same for enemies. Not placed in any scene.</summary>
+/// <summary>The table of enemy buff definitions. Not placed in any scene.</summary>
 public sealed record EnemyBuffEffectSO : Asset
 {
     static readonly EnemyBuffData none = new();

@@ -4,10 +4,10 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>How much a stat changes for a while, for enemies and for the player.</summary>
+/// <summary>Calculates the temporary stat change of an enemy's aura or a player's buff.</summary>
 static class StatChange
 {
-    /// <summary>The value to change by, and whether it goes up. What is below zero goes the other way.</summary>
+    /// <summary>Returns the amount of the change and whether to add it. The direction is reversed for a negative stat.</summary>
     public static (float Value, bool IsUp) Of(BaseCharacter character, CharacterStatType type, StatModifierType modifierType, float amount, bool increase)
     {
         float now = type == CharacterStatType.MAX_HP ? character.CurrentHp : character.GetFinalStatClampedValue(type);
@@ -15,7 +15,7 @@ static class StatChange
     }
 }
 
-/// <summary>What an enemy with an aura gives to those near it.</summary>
+/// <summary>The stat buff that an enemy with an aura gives to nearby enemies.</summary>
 public sealed record AuraEffectSO : BaseStatusEffectSO
 {
     EnemyCharacter? _enemyCharacter;
@@ -52,7 +52,7 @@ public sealed record AuraEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Takes a share off each hit on an enemy.</summary>
+/// <summary>Reduces all damage that an enemy takes by a percentage.</summary>
 public sealed record DamageReductionEffectSO : BaseStatusEffectSO
 {
     public float DamageReductionPercent { get; init; }
@@ -69,14 +69,14 @@ public sealed record DamageReductionEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>An enemy that dies with it may drop a treasure box.</summary>
+/// <summary>Gives an enemy a chance to drop a treasure box if it dies while the effect is active.</summary>
 public sealed record BoxDropEffectSO : BaseStatusEffectSO
 {
-    /// <summary>In percent.</summary>
+    /// <summary>The drop chance in percent.</summary>
     public float DropRate { get; init; }
 }
 
-/// <summary>An enemy that dies with it drops more experience.</summary>
+/// <summary>Multiplies the experience that an enemy drops if it dies while the effect is active.</summary>
 public sealed record ExpDoubleEffectSO : BaseStatusEffectSO
 {
     public float MultiplyValue { get; init; }

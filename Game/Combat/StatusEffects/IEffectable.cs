@@ -1,6 +1,6 @@
 namespace Kelvara.Combat;
 
-/// <summary>What status effects can act on.</summary>
+/// <summary>Something that can receive status effects.</summary>
 public interface IEffectable
 {
     void ApplyStatusEffect(BaseStatusEffectSO effect);

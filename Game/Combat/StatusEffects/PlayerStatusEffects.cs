@@ -67,7 +67,7 @@ public sealed record MultiplyStatWhenLowHpEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Answers the first deadly hit of a chamber: stronger for a while, and not to be killed as long.</summary>
+/// <summary>Prevents the first fatal hit in a chamber. For a few seconds after it, the player cannot die and gains bonus stats.</summary>
 public sealed record PreventDeadAndAddStatEffectSO : BaseStatusEffectSO
 {
     PlayerCharacter? player;
@@ -128,7 +128,7 @@ public sealed record PreventDeadAndAddStatEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Sends scales out in all directions, again and again.</summary>
+/// <summary>Fires damaging scales in all directions from the player at a fixed interval.</summary>
 public sealed record ScaleBurstAttackEffectSO : BaseStatusEffectSO
 {
     static readonly ObjectTemplate scaleBurstAttackPrefab = new("ScaleBurst", static () =>
@@ -144,7 +144,7 @@ public sealed record ScaleBurstAttackEffectSO : BaseStatusEffectSO
     float timer;
 
     public int NumberOfScales { get; init; }
-    /// <summary>Seconds of their flight.</summary>
+    /// <summary>The flight time of the scales in seconds.</summary>
     public float ScaleBurstSpeed { get; init; } = 0.6f;
     public float BurstRadius { get; init; } = 8;
     public float ElapseTime { get; init; } = 5;
@@ -178,7 +178,7 @@ public sealed record ScaleBurstAttackEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Makes every hit on the player worse.</summary>
+/// <summary>Increases all damage that the player takes by a percentage.</summary>
 public sealed record DeathCurseEffectSO : BaseStatusEffectSO
 {
     PlayerCharacter? player;
@@ -248,7 +248,7 @@ public sealed record UnStableEffectSO : BaseStatusEffectSO
 
     public float SlowPercentValue { get; init; } = 1;
     public bool EnableClampSlow { get; init; }
-    /// <summary>The share of the speed that is always left.</summary>
+    /// <summary>The percentage of movement speed that stacked slows must leave, if <see cref="EnableClampSlow"/> is set.</summary>
     public float ClampMinSpeedPercentValue { get; init; }
 
     public override void OnTick(SceneObject root)

@@ -13,7 +13,7 @@ public sealed class TokenCounting : Component
     /// <summary>Entry i shows the count i + 1.</summary>
     public IReadOnlyList<SceneObject> number { get; init; } = [];
 
-    /// <summary>A counter with an icon and one number for each count.</summary>
+    /// <summary>Returns the template of a counter with an icon and the numbers from 1 to <paramref name="most"/>.</summary>
     public static ObjectTemplate Template(string icon, int most) => new("TokenCounting_" + icon, () =>
     {
         var counter = new SceneObject("TokenCounting");
@@ -54,7 +54,7 @@ public sealed class TokenCounting : Component
     }
 }
 
-/// <summary>Tokens that add up on an enemy until they burst. Whoever inflicts one calls <see cref="AddStack"/>.</summary>
+/// <summary>The base of tokens that stack on an enemy until they explode. The code that applies a token calls <see cref="AddStack"/>.</summary>
 public abstract record BurstTokenEffectSO : BaseStatusEffectSO
 {
     protected EnemyCharacter? carrier;
@@ -63,7 +63,7 @@ public abstract record BurstTokenEffectSO : BaseStatusEffectSO
     public float ExplosionRadius { get; init; }
     public float BaseDamage { get; init; }
     public int BurstTrigger { get; init; }
-    /// <summary>The burst, by its name.</summary>
+    /// <summary>The name of the explosion's particle effect.</summary>
     public string ExplodeEffect { get; init; } = "";
 
     [JsonIgnore] public int currentStacks { get; private set; }
@@ -102,7 +102,7 @@ public abstract record BurstTokenEffectSO : BaseStatusEffectSO
     }
 }
 
-/// <summary>Seven of them hurt their enemy badly and frighten all others near it.</summary>
+/// <summary>At seven stacks, deals heavy damage to the enemy and applies fear to the other enemies nearby.</summary>
 public sealed record ConquerTokenStatusEffectSO : BurstTokenEffectSO
 {
     static readonly ObjectTemplate counter = TokenCounting.Template("status_Conquer", most: 7);
@@ -135,7 +135,7 @@ public sealed record ConquerTokenStatusEffectSO : BurstTokenEffectSO
     }
 }
 
-/// <summary>Three of them burst in ice and hurt everybody near.</summary>
+/// <summary>At three stacks, explodes and damages all enemies nearby.</summary>
 public sealed record FrostTokenStatusEffectSO : BurstTokenEffectSO
 {
     static readonly ObjectTemplate counter = TokenCounting.Template("status_Frost", most: 3);
@@ -155,7 +155,7 @@ public sealed record FrostTokenStatusEffectSO : BurstTokenEffectSO
         enemy.TakeDamage(new DamageInfo(damage: BaseDamage + (StatusTools.Player?.GetStatValue(CharacterStatType.SPELL_DAMAGE) ?? 0) * SpellMultiplier));
 }
 
-/// <summary>Tokens that each run out on their own; a weapon hits harder for every one.</summary>
+/// <summary>Tokens that stack on an enemy and expire one by one. The blood star's spikes deal bonus damage for each.</summary>
 public sealed record TormentTokenEffectSO : BaseStatusEffectSO
 {
     static readonly ObjectTemplate counter = TokenCounting.Template("status_Torment", most: 10);
@@ -175,7 +175,7 @@ public sealed record TormentTokenEffectSO : BaseStatusEffectSO
         currentUI?.Counting(enemy, 0);
     }
 
-    /// <summary>A full count takes no more, and refreshes none.</summary>
+    /// <summary>Adds a token. At max stacks it does nothing and does not refresh the existing tokens.</summary>
     public void AddStack(float duration)
     {
         Log.Info($"DURATION : {duration}:{maxStacks}");

@@ -6,15 +6,15 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>One number or word that rises and vanishes.</summary>
+/// <summary>A damage number or word that rises and disappears.</summary>
 public sealed class DamageTextPopUP : Component
 {
-    /// <summary>Interface units for a font size of 1.</summary>
+    /// <summary>The text height in interface units for a font size of 1.</summary>
     const float Size = 50;
 
     static readonly Vector3 outOfSight = new(1000, 1000, 1000);
 
-    /// <summary>By kind: critical past armour, critical, past armour, plain.</summary>
+    /// <summary>The text style for each kind of hit: critical and ignoring armour, critical, ignoring armour, normal.</summary>
     static readonly (string Prefix, Color Color, float FontSize, float Rise)[] kinds =
     [
         ("<sprite name=ignore_crit>", Tools.HexToColor("#AC6440"), 1.2f, 1.8f),
@@ -31,7 +31,7 @@ public sealed class DamageTextPopUP : Component
 
     public required WorldText damageText { get; init; }
     public float moveDistance { get; init; } = 1;
-    /// <summary>Seconds in which it rises and grows, and then is put away.</summary>
+    /// <summary>The seconds for which the text rises and grows before it is hidden.</summary>
     public float duration { get; init; } = 0.8f;
     public bool isRunning { get; private set; }
     public EnemyCharacter? owner => enemyOwn;
@@ -46,7 +46,7 @@ public sealed class DamageTextPopUP : Component
 
     public static int KindOf(in DamageInfo hit) => (hit.isCriticalHit ? 0 : 2) + (hit.isIgnoreArmor ? 0 : 1);
 
-    /// <summary>Takes the looks of a hit's kind.</summary>
+    /// <summary>Sets the icon, colour, size and rise distance for this kind of hit.</summary>
     public void SetupText(DamageInfo damageInfo)
     {
         var (prefix, color, size, rise) = kinds[KindOf(damageInfo)];
@@ -55,14 +55,14 @@ public sealed class DamageTextPopUP : Component
         Paint(color, size);
     }
 
-    /// <summary>A free text rises by its own distance.</summary>
+    /// <summary>Prepares a text that is not a damage number: no icon and the default rise distance.</summary>
     public void SetupText()
     {
         baseText = "";
         currentMoveDistance = moveDistance;
     }
 
-    /// <summary>Adds to the number while it is seen.</summary>
+    /// <summary>Shows a damage number. If this text is still visible, the damage is added to its total.</summary>
     public void PlayDamageText(EnemyCharacter enemy, int effectiveDamage, Vector3 target)
     {
         enemyOwn = enemy;
@@ -115,7 +115,7 @@ public sealed class DamageUIPopUP : Component
     public float duration { get; init; } = 0.5f;
     public bool isRunning { get; private set; }
 
-    /// <summary>Comes switched off.</summary>
+    /// <summary>Creates an inactive popup with the given picture.</summary>
     public static SceneObject Build(string picture)
     {
         var o = new SceneObject("Popup_" + picture) { Active = false };

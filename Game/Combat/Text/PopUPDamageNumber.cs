@@ -2,7 +2,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Combat;
 
-/// <summary>Texts that a character carries with it.</summary>
+/// <summary>Shows pooled popup texts that are attached to a character and move with it.</summary>
 public sealed class PopUPDamageNumber : Component
 {
     const string KEY_DAMAGE_TEXT = "DAMAGE_TEXT";

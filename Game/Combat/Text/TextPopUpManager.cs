@@ -3,7 +3,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Combat;
 
-/// <summary>The numbers, words and icons that rise over characters.</summary>
+/// <summary>Shows and pools the damage numbers, words and icons that rise over characters.</summary>
 public sealed class TextPopUpManager : Component
 {
     const int Preloaded = 20;
@@ -17,16 +17,16 @@ public sealed class TextPopUpManager : Component
     float currentTime, playerImageTimeStamp;
     bool preloadComplete;
 
-    /// <summary>Enemies' damage is shown: the player's choice.</summary>
+    /// <summary>Whether the player has switched damage numbers on in the options.</summary>
     public bool DamageToggle { get; private set; } = true;
 
-    /// <summary>Cosine of the cone round the camera's middle in which enemies' damage is shown.</summary>
+    /// <summary>Damage numbers are shown only inside a cone around the camera's direction. This is the cosine of its half angle.</summary>
     public float cosThreshold { get; init; } = 0.9848f;
 
-    /// <summary>Least seconds between two icons over the player.</summary>
+    /// <summary>The minimum time in seconds between two icons over the player.</summary>
     public float playerImageDelay { get; init; } = 0.15f;
 
-    /// <summary>One that shows numbers all over the screen.</summary>
+    /// <summary>Creates a manager whose cone is wide enough to show numbers all over the screen.</summary>
     public static SceneObject Build()
     {
         var o = new SceneObject("TextPopUpManager");
@@ -34,7 +34,7 @@ public sealed class TextPopUpManager : Component
         return o;
     }
 
-    /// <summary>Hits of one kind on one enemy within 0.8 s add up to one number.</summary>
+    /// <summary>Shows a damage number over an enemy. Hits of the same kind on one enemy within 0.8 seconds add up to one number.</summary>
     public static void EnterEnemyDamage(Vector3 target, int effectiveDamage, DamageInfo damageInfo, EnemyCharacter enemy)
     {
         if (instance.Alive() is not { DamageToggle: true } manager || !manager.IsSeen(target)) return;
@@ -56,7 +56,7 @@ public sealed class TextPopUpManager : Component
         text.PlayDamageText(msg, color, fontSize);
     }
 
-    /// <summary>"evade", "immune", "nulltifier" or "block". One that comes too early is dropped.</summary>
+    /// <summary>Shows the icon "evade", "immune", "nulltifier" or "block". It is skipped if it comes too soon after the last icon.</summary>
     public static void StartPopUpUIAnimation(Vector3 position, string poolType)
     {
         if (instance.Alive() is not { } manager || manager.currentTime < manager.playerImageTimeStamp) return;
@@ -66,7 +66,7 @@ public sealed class TextPopUpManager : Component
         icon.PlayPopUpImage();
     }
 
-    /// <summary>Puts all damage numbers out of sight.</summary>
+    /// <summary>Hides all damage numbers.</summary>
     public static void DisableAllText()
     {
         if (instance.Alive() is not { } manager) return;

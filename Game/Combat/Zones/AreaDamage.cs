@@ -2,17 +2,17 @@ using Kelvara.Core;
 
 namespace Kelvara.Combat;
 
-/// <summary>A box or a sphere that hurts every character it touches once.</summary>
+/// <summary>A box or sphere trigger that damages each character it touches once.</summary>
 public class AreaDamage : TimedVolume
 {
     readonly List<int> cache = [];
     Collider? col;
     DamageInfo damageInfo;
 
-    /// <summary>Kept for whoever asks; a hit brings the status effect of its record.</summary>
+    /// <summary>Only stored. A hit applies the status effect of its <see cref="DamageInfo"/> instead.</summary>
     public BaseStatusEffectSO? statusEffect { get; private set; }
 
-    /// <summary>Reaches forward from the position.</summary>
+    /// <summary>Starts a box of damage that extends forward from the position.</summary>
     public virtual void StartAreaDamage(DamageInfo info, Vector3 position, Quaternion rotation,
         float startDelay, float duration, Vector3 size, BaseStatusEffectSO? statusEffect)
     {

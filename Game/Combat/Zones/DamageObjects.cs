@@ -3,7 +3,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>A box of damage with its particle, after its sign on the ground has filled.</summary>
+/// <summary>Describes a box of damage and its particle effect, which appear once the ground indicator has filled.</summary>
 public record struct DamageObjectAreaInfo
 {
     public float indicatorDuration;
@@ -35,7 +35,7 @@ public record struct DamageObjectAreaInfo
     }
 }
 
-/// <summary>The same as a sphere.</summary>
+/// <summary>Describes a sphere of damage and its particle effect, which appear once the ground indicator has filled.</summary>
 public record struct DamageObjectSphereInfo
 {
     public float indicatorDuration;
@@ -65,7 +65,7 @@ public record struct DamageObjectSphereInfo
     }
 }
 
-/// <summary>A pooled particle with a volume that hurts.</summary>
+/// <summary>A pooled particle effect with a damage area.</summary>
 public sealed class DamageObject : Component
 {
     public required AutoStopParticleAndHide autoStopParticle { get; init; }
@@ -94,7 +94,7 @@ public sealed class DamageObject : Component
         areaDamage.StartSphereDamage(info.damageInfo, info.position, info.damageStartDelay, info.damageDuration, info.radius, null);
     }
 
-    /// <summary>Only once: each object keeps its particle.</summary>
+    /// <summary>Creates the particle effect on first use. The pooled object keeps it afterwards.</summary>
     void SetUpParticle(ObjectTemplate? template, Vector3? size)
     {
         if (autoStopParticle.particle != null || template == null) return;
@@ -105,7 +105,7 @@ public sealed class DamageObject : Component
     }
 }
 
-/// <summary>Announces damage objects and puts them into the world.</summary>
+/// <summary>Shows ground indicators and spawns the damage objects that follow them.</summary>
 public sealed class DamageObjectManager : Component
 {
     const float Height = 0.15f;
@@ -148,7 +148,7 @@ public sealed class DamageObjectManager : Component
         StartSphereDamage(info);
     }
 
-    /// <summary>Shows the whole sequence without hurting anybody for real.</summary>
+    /// <summary>Plays a sample indicator and damage area with an empty hit, for testing.</summary>
     public void TestSystem() => StartAreaIndicatorAndDamage(new(new DamageInfo(), particle, Object.Position, Object.Rotation, new(2, 1, 10),
         indicatorDuration: 2, damageStartDelay: 0.1f, damageDuration: 7.2f, particleLifeTime: 7, lifetime: 8, particleOverrideSize: false));
 
@@ -189,7 +189,7 @@ public sealed class DamageObjectManager : Component
         Take(info.particle, info.position, Quaternion.Identity, info.lifetime, info.particleLifeTime).StartSphereEffect(info);
     }
 
-    /// <summary>One pool for each particle.</summary>
+    /// <summary>Takes a damage object from the pool of this particle template and activates it.</summary>
     DamageObject Take(ObjectTemplate? particle, Vector3 position, Quaternion rotation, float lifetime, float particleLifeTime)
     {
         var o = Tools.UseObjectPooling(damageObjectPool, damageObject, particle?.InstanceId ?? 0)!;

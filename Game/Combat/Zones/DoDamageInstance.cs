@@ -4,14 +4,14 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>When a zone's particle appears.</summary>
+/// <summary>Selects when a damage zone's particle effect appears.</summary>
 public enum ParticleMode { OnInit = 0, OnIndicatorStart = 1, OnIndicatorEnd = 2 }
 
-/// <summary>Whether the blow waits until its sign is full.</summary>
+/// <summary>Selects whether a damage zone waits for its ground indicator to fill before it deals damage.</summary>
 public enum IndicatorMode { LoadBeforeProcessDamage = 0, LoadAndProcessDamage = 1 }
 
-/// <summary>A shape on the ground that warns the player and then hits them, once or several times.
-/// Make one with <see cref="DoDamageExtension"/>; the runner of the scene steps it until it is done.</summary>
+/// <summary>A damage zone that warns the player with a ground indicator and then deals damage in one or more pulses. Create one with <see
+/// cref="DoDamageExtension"/>; the scene's <see cref="DoDamageSingleton"/> updates it until it is done.</summary>
 public abstract class DoDamageInstance
 {
     protected const int DETECT_COLLIDER_COUNT = 10;
@@ -56,35 +56,36 @@ public abstract class DoDamageInstance
         }
     }
 
-    /// <summary>Finished or cancelled.</summary>
+    /// <summary>True once the zone has finished or was cancelled.</summary>
     public bool IsDone { get; private set; }
 
     protected DoDamageSingleton? Runner { get; }
 
-    // ---- setting it up ----
+    // ---- set-up ----
 
-    /// <summary>Seconds before anything but the particle starts.</summary>
+    /// <summary>Delays the indicator and the damage by this many seconds. The particle effect may start earlier.</summary>
     public DoDamageInstance SetStartDelay(float startDelay)
     {
         _startDelay = startDelay;
         return this;
     }
 
-    /// <summary>One pulse for each so many seconds of the damage window.</summary>
+    /// <summary>Sets the seconds between damage pulses.</summary>
     public DoDamageInstance SetDamageDelay(float delay)
     {
         _damageCount = Maths.Round(_damageDuration / Math.Clamp(delay, 0, MathF.Max(0, _damageDuration)));
         return this;
     }
 
-    /// <summary>0 or less: a pulse in every frame.</summary>
+    /// <summary>Sets the number of damage pulses. With 0 or less, the zone deals damage every frame.</summary>
     public DoDamageInstance SetDamageCount(int count)
     {
         _damageCount = count;
         return this;
     }
 
-    /// <summary>The duration counts from the zone's first frame. The zone is not done before it is over.</summary>
+    /// <summary>Sets the particle effect. Its duration counts from the zone's first frame, and the zone does not finish before it has
+    /// passed.</summary>
     public DoDamageInstance SetParticle(ObjectTemplate? particle, float duration, ParticleMode particleMode)
     {
         _particle = duration == 0 ? null : particle;
@@ -115,7 +116,7 @@ public abstract class DoDamageInstance
         return this;
     }
 
-    /// <summary>From then on the zone stands and turns with that object.</summary>
+    /// <summary>Makes the zone follow the position and rotation of an object.</summary>
     public DoDamageInstance SetFollowTransform(SceneObject? followTransform)
     {
         _followTransform = followTransform;
@@ -127,13 +128,13 @@ public abstract class DoDamageInstance
         _onStart = action;
         return this;
     }
-    /// <summary>Not called when the zone was cancelled.</summary>
+    /// <summary>Sets the callback for when the zone finishes. It is not called if the zone is cancelled.</summary>
     public DoDamageInstance OnComplete(Action action)
     {
         _onComplete = action;
         return this;
     }
-    /// <summary>After every pulse.</summary>
+    /// <summary>Sets the callback that runs after every damage pulse.</summary>
     public DoDamageInstance OnUpdate(Action action)
     {
         _onUpdate = action;
@@ -149,21 +150,21 @@ public abstract class DoDamageInstance
         _onDamageHit = damageable;
         return this;
     }
-    /// <summary>After a pulse that hit nobody, with the middle of the shape.</summary>
+    /// <summary>Sets the callback for a pulse that hits no player. It receives the centre of the zone.</summary>
     public DoDamageInstance OnHitObstacle(Action<Vector3> hitPoint)
     {
         _onHitObstacle = hitPoint;
         return this;
     }
 
-    /// <summary>A plain shape while it can hurt.</summary>
+    /// <summary>Sets whether a plain box or sphere is drawn while the zone deals damage.</summary>
     public DoDamageInstance ShowDamageVisual(bool visible)
     {
         _damageVisual = visible;
         return this;
     }
 
-    /// <summary>The warning on the ground. Not visible, it still takes its time.</summary>
+    /// <summary>Sets up the warning indicator on the ground. An invisible indicator still takes its time to fill.</summary>
     public DoDamageInstance ShowDamageIndicator(float indicatorTime, IndicatorMode indicatorMode = IndicatorMode.LoadBeforeProcessDamage, bool visible = true)
     {
         float offset = GetIndicatorOffset();
@@ -176,16 +177,16 @@ public abstract class DoDamageInstance
         return this;
     }
 
-    // ---- asking and moving it ----
+    // ---- position and progress ----
 
     public virtual Vector3 GetDamagePosition() => (_followTransform.Alive()?.Position ?? _position) + POSITION_OFFSET;
     public Quaternion GetDamageRotation() => _followTransform.Alive()?.Rotation ?? _rotation;
     public void SetDamagePosition(Vector3 position) => _position = position;
 
-    /// <summary>What is left of the warning, from 1 to 0.</summary>
+    /// <summary>Returns the fraction of the warning time that is left, from 1 to 0.</summary>
     public float GetIndicatorProgress() => _indicatorTime > 0 ? _currentIndicatorTime / _indicatorTime : 0;
 
-    /// <summary>More than that share of the warning is left: bosses still turn towards the player.</summary>
+    /// <summary>Returns true while more than this fraction of the warning time is left. Bosses keep aiming at the player until then.</summary>
     public bool IsInIndicatorScaleTime(float stopLockTargetScaleTime) => _currentIndicatorTime > _indicatorTime * stopLockTargetScaleTime;
 
     public SceneObject? GetParticleObject() => _cachedParticle.Alive();
@@ -200,7 +201,7 @@ public abstract class DoDamageInstance
 
     // ---- running ----
 
-    /// <summary>One frame. The runner calls it.</summary>
+    /// <summary>Updates the zone for one frame. <see cref="DoDamageSingleton"/> calls it.</summary>
     public void Process()
     {
         if (IsDone || Runner is not { } runner) return;
@@ -228,14 +229,14 @@ public abstract class DoDamageInstance
 
     protected virtual float GetIndicatorOffset() => 0;
 
-    /// <summary>Hits who stands in the shape now.</summary>
+    /// <summary>Deals one pulse of damage to the player, if the player is inside the zone.</summary>
     protected abstract void ProcessDamage();
     protected abstract void OnShowDamageVisual(bool visible);
     protected abstract void UpdateDamageVisual();
     protected abstract void ShowDamageIndicator(bool visible);
     protected abstract void UpdateDamageIndicator(float valueFactor);
 
-    /// <summary>Hits the players among the first so many colliders found.</summary>
+    /// <summary>Damages the players among the first <paramref name="found"/> entries of the collider buffer.</summary>
     protected void HitPlayers(int found, Vector3 center, Predicate<PlayerCharacter>? isInside = null)
     {
         bool isHit = false;
@@ -243,7 +244,7 @@ public abstract class DoDamageInstance
         {
             if (_colliders[i].Get<PlayerCharacter>() is not { } player || isInside?.Invoke(player) == false) continue;
             isHit = true;
-            if (_damageInfo.damage > 0) player.TakeDamage(_damageInfo);    // else it is a mere sign
+            if (_damageInfo.damage > 0) player.TakeDamage(_damageInfo);    // A zone without damage is only a warning.
             _onDamageHit?.Invoke(player);
             ShowHitParticle(_particleOnHitTemplate);
         }
@@ -254,7 +255,7 @@ public abstract class DoDamageInstance
         ShowHitParticle(_particleNoHitTemplate);
     }
 
-    /// <summary>True while the warning still fills.</summary>
+    /// <summary>Advances the ground indicator and returns true while it is still filling.</summary>
     bool StepIndicator(float delta)
     {
         _indicatorProgress += delta * _addIndicatorProgress;
@@ -295,7 +296,7 @@ public abstract class DoDamageInstance
     void Complete()
     {
         IsDone = true;
-        ReleaseParticle();    // one that came after its own time was over
+        ReleaseParticle();    // Needed for a particle that was spawned after its own duration had passed.
         _onComplete?.Invoke();
     }
 
@@ -345,7 +346,7 @@ public abstract class DoDamageInstance
         ReleaseParticle();
     }
 
-    /// <summary>What is in the air may fade before the object goes back to its pool.</summary>
+    /// <summary>Releases the particle effect, which fades out before it returns to its pool.</summary>
     void ReleaseParticle()
     {
         if (_isParticleReleased || !_cachedParticle.IsAlive()) return;

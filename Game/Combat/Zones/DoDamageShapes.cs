@@ -3,7 +3,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>A box that reaches forward from its anchor, or lies round it.</summary>
+/// <summary>A box-shaped damage zone that extends forward from its position or is centred on it.</summary>
 public class DoAreaDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, Vector3 size, ObjectTemplate? customLineIndicator, bool reCenter)
     : DoDamageInstance(damageInfo, duration, center)
 {
@@ -12,7 +12,7 @@ public class DoAreaDamageInstance(DamageInfo damageInfo, float duration, Vector3
     SceneObject? _go;
     LineIndicator? _lineIndicator;
 
-    /// <summary>Width, height and length.</summary>
+    /// <summary>Returns the width, height and length of the box.</summary>
     public Vector3 GetAreaSize() => _areaSize;
     public void SetAreaSize(Vector3 size) => _areaSize = size;
 
@@ -80,7 +80,7 @@ public class DoAreaDamageInstance(DamageInfo damageInfo, float duration, Vector3
     }
 }
 
-/// <summary>The same box, announced by an arrow.</summary>
+/// <summary>A box-shaped damage zone whose ground indicator is an arrow.</summary>
 public sealed class DoArrowDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, Vector3 size, ObjectTemplate? customLineIndicator)
     : DoAreaDamageInstance(damageInfo, duration, center, size, customLineIndicator, reCenter: false)
 {
@@ -89,14 +89,14 @@ public sealed class DoArrowDamageInstance(DamageInfo damageInfo, float duration,
     protected override ObjectTemplate GetLineIndicatorTemplate() => isCustom ? base.GetLineIndicatorTemplate() : Runner!.IndicatorArrowTemplate;
 }
 
-/// <summary>What the round shapes share.</summary>
+/// <summary>The base of the sphere and ring damage zones.</summary>
 public abstract class DoRoundDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, float radius, float holeRadius)
     : DoDamageInstance(damageInfo, duration, center)
 {
     SceneObject? _go;
     IndicatorCircle? _indicatorCircle;
 
-    /// <summary>The radius of the plain shape that is seen.</summary>
+    /// <summary>The radius of the plain sphere that is drawn while the zone deals damage.</summary>
     protected abstract float VisualRadius { get; }
 
     public override void Cancel()
@@ -148,7 +148,7 @@ public abstract class DoRoundDamageInstance(DamageInfo damageInfo, float duratio
     }
 }
 
-/// <summary>Everything within a radius.</summary>
+/// <summary>A damage zone that covers everything within a radius.</summary>
 public sealed class DoSphereDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, float radius)
     : DoRoundDamageInstance(damageInfo, duration, center, radius, holeRadius: 0)
 {
@@ -158,7 +158,7 @@ public sealed class DoSphereDamageInstance(DamageInfo damageInfo, float duration
     protected override void ProcessDamage() => HitPlayers(FindColliders(), GetDamagePosition());
 }
 
-/// <summary>A ring: who stands in its hole is safe.</summary>
+/// <summary>A ring-shaped damage zone. The player is safe in its hole.</summary>
 public sealed class DoDonutDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, float radius, float holeRadius)
     : DoRoundDamageInstance(damageInfo, duration, center, radius, holeRadius)
 {
@@ -174,10 +174,11 @@ public sealed class DoDonutDamageInstance(DamageInfo damageInfo, float duration,
     }
 }
 
-/// <summary>How enemies and traps put a zone into the world.</summary>
+/// <summary>The methods with which enemies and traps create damage zones.</summary>
 public static class DoDamageExtension
 {
-    /// <summary>A box of width, height and length, forward from its centre unless <paramref name="reCenter"/>.</summary>
+    /// <summary>Creates a box zone that extends forward from <paramref name="center"/>, or is centred on it if <paramref name="reCenter"/> is
+    /// set.</summary>
     public static DoAreaDamageInstance DoAreaDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, Vector3 size,
         ObjectTemplate? customLineIndicator = null, bool reCenter = false) =>
         new(new DamageInfo(baseCharacter, damage), duration, center, size, customLineIndicator, reCenter);

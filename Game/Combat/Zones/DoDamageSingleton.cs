@@ -4,7 +4,7 @@ namespace Kelvara.Combat;
 
 public enum PrimitiveType { Sphere, Cube }
 
-/// <summary>Steps the damage zones of its scene and lends them what they show.</summary>
+/// <summary>Updates the scene's damage zones and pools their indicators, shapes and particle effects.</summary>
 public sealed class DoDamageSingleton : Component
 {
     static DoDamageSingleton? instance;
@@ -28,7 +28,7 @@ public sealed class DoDamageSingleton : Component
         return runner;
     }
 
-    /// <summary>Zones register themselves.</summary>
+    /// <summary>Registers a zone for updates. Each zone calls this from its constructor.</summary>
     public void AddDamageInstance(DoDamageInstance doAreaDamageInstance) => _damageData.Add(doAreaDamageInstance);
 
     public SceneObject GetPrimitive(PrimitiveType type)
@@ -56,7 +56,7 @@ public sealed class DoDamageSingleton : Component
         obj = null;
     }
 
-    /// <summary>An idle copy of the template, switched off.</summary>
+    /// <summary>Returns an inactive copy of the template from the pool.</summary>
     internal SceneObject Take(ObjectTemplate template)
     {
         var copy = Tools.UseObjectPooling(pool, template)!;
@@ -64,7 +64,7 @@ public sealed class DoDamageSingleton : Component
         return copy;
     }
 
-    /// <summary>Lets the particles of an object fade; then it goes back to its pool.</summary>
+    /// <summary>Stops an object's particle effects and returns it to its pool once they have had time to fade.</summary>
     internal static void Release(SceneObject particle)
     {
         if (!particle.Active) return;
@@ -75,7 +75,7 @@ public sealed class DoDamageSingleton : Component
             last = effect;
         }
 
-        // On the particle itself: one that hides earlier may be in use again by then.
+        // The timer runs on the particle, so it is cancelled if the particle is hidden and reused earlier.
         if (last != null) last.After(3, () => particle.Active = false);
         else particle.Active = false;
     }

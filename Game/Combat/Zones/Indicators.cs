@@ -2,12 +2,12 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Combat;
 
-/// <summary>A mark on the ground that runs forward from its object and fills up until the blow lands.</summary>
+/// <summary>A ground indicator that extends forward from its object and fills up until the attack hits.</summary>
 public abstract class LineIndicator : Component
 {
     GroundIndicator sign = null!;    // set in OnCreate
 
-    /// <summary>Degrees about the vertical axis.</summary>
+    /// <summary>The rotation around the vertical axis, in degrees.</summary>
     public float Angle { get; set; }
     public float Length
     {
@@ -27,7 +27,7 @@ public abstract class LineIndicator : Component
             SizeUpdate();
         }
     } = 1;
-    /// <summary>0 empty, 1 full.</summary>
+    /// <summary>How full the indicator is, from 0 to 1.</summary>
     public float FillProgress
     {
         get;
@@ -64,19 +64,19 @@ public abstract class LineIndicator : Component
     protected override void OnEnable() => SizeUpdate();
 }
 
-/// <summary>A straight strip.</summary>
+/// <summary>A rectangular ground indicator.</summary>
 public sealed class IndicatorArea : LineIndicator
 {
     protected override SignShape Shape => SignShape.Strip;
 }
 
-/// <summary>A strip with an arrow head.</summary>
+/// <summary>An arrow-shaped ground indicator.</summary>
 public sealed class IndicatorArrow : LineIndicator
 {
     protected override SignShape Shape => SignShape.Arrow;
 }
 
-/// <summary>A disc, or a ring when it has a hole.</summary>
+/// <summary>A circular ground indicator, which becomes a ring if it has a hole.</summary>
 public sealed class IndicatorCircle : Component
 {
     GroundIndicator sign = null!;    // set in OnCreate
@@ -90,7 +90,7 @@ public sealed class IndicatorCircle : Component
             UpdateRadius();
         }
     } = 1;
-    /// <summary>In the ground plane.</summary>
+    /// <summary>The offset from the object along the ground (X and Z).</summary>
     public Vector2 Offset
     {
         get;
@@ -109,7 +109,7 @@ public sealed class IndicatorCircle : Component
             UpdateMaterial();
         }
     }
-    /// <summary>The hole's radius as a share of the disc's.</summary>
+    /// <summary>The radius of the hole as a fraction of the outer radius.</summary>
     public float HoleScale
     {
         get;
@@ -132,7 +132,7 @@ public sealed class IndicatorCircle : Component
         if (sign == null) return;
         sign.Shape = HoleScale > 0 ? SignShape.Ring : SignShape.Circle;
         sign.Hole = HoleScale;
-        // The ring's sign fills from its hole outwards, the game counts from the middle.
+        // FillProgress counts from the centre, but a ring's fill counts from the edge of its hole.
         sign.Fill = HoleScale is > 0 and < 1 ? (FillProgress - HoleScale) / (1 - HoleScale) : FillProgress;
     }
 
