@@ -6,8 +6,8 @@ using Kelvara.Ui;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Drives one weapon through one chamber: finds its figures, times its attacks and picks their targets.
-/// How the weapon strikes is the business of its <see cref="BaseWeapon"/>.</summary>
+/// <summary>Runs the player's weapon for one chamber: calculates its stats, times its attacks and picks their targets. The attack itself is
+/// implemented by the <see cref="BaseWeapon"/>.</summary>
 public class Ability : Component
 {
     readonly List<float> damageFlatFromAugments = [], damageAmpOneTime = [];
@@ -20,7 +20,7 @@ public class Ability : Component
     float damage, baseCooldown, baseAttackSpeed, timeSinceLastAttack;
     bool isPlayMap, isListening;
 
-    /// <summary>The player has shot at somebody.</summary>
+    /// <summary>Raised with the target when the weapon attacks one.</summary>
     public static event Action<SceneObject>? OnWeaponAttack;
 
     public WeaponConfigSO? weaponSO { get; private set; }
@@ -30,10 +30,10 @@ public class Ability : Component
     public WeaponStat currentWeaponStat { get; private set; } = null!;    // set by Init
     public WeaponSocket? weaponSocket { get; set; }
 
-    /// <summary>False: the weapon rests. The chamber switches it.</summary>
+    /// <summary>Whether the weapon is allowed to attack. The chamber switches it on and off.</summary>
     public bool isAttacking { get; set; }
 
-    /// <summary>The augments of the run are attached.</summary>
+    /// <summary>True once the run's augments have been attached to the weapon.</summary>
     public bool initAugmentDone { get; set; }
 
     public bool IsPlayerDoneInitialize { get; private set; }
@@ -49,10 +49,10 @@ public class Ability : Component
     public float bounce { get; private set; }
     public float lifeSteal { get; private set; }
 
-    /// <summary>What each modifier added to the last damage.</summary>
+    /// <summary>How much each damage modifier added to the most recently calculated damage.</summary>
     public IReadOnlyList<StatShow> CurrentActive => currentActive;
 
-    /// <summary>The chamber is fought and the player may strike.</summary>
+    /// <summary>True while a fight is running and the weapon is allowed to attack.</summary>
     public bool IsAttacking => isAttacking && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME } && IsFightingMap;
 
     static bool IsFightingMap => GameCore.CurrentChamberController?.MapType is not (MapType.Prophet or MapType.Blacksmith);
@@ -81,7 +81,7 @@ public class Ability : Component
 
     public void InitAugmentWeapon(WeaponAugmentSO augment) => weapon.Alive()?.Get<IHasAbility>()?.ActivateAugment(augment);
 
-    /// <summary>Takes the weapon away with all that hangs on it, and the driver too.</summary>
+    /// <summary>Destroys the weapon, its augments, its range checkers and this component's object.</summary>
     public void ClearAllData()
     {
         StopListening();
@@ -153,7 +153,8 @@ public class Ability : Component
         weapon.Alive()?.Get<IAttackable>()?.Attack(GetAttackInfoStat(target));
     }
 
-    /// <summary>What the frame was late counts for the next attack, so that a slow picture costs no blows; waiting for a target does not.</summary>
+    /// <summary>Restarts the cooldown and carries over the frame's overshoot, so that a low frame rate loses no attacks. Time spent waiting for a
+    /// target is not carried over.</summary>
     void RestartCooldown()
     {
         float late = timeSinceLastAttack - weaponCooldown;
@@ -180,7 +181,7 @@ public class Ability : Component
 
     public RangeChecker? GetCurrentActiveRangeChecker() => rangeScript;
 
-    // ---- figures ----
+    // ---- stats and damage ----
 
     public float GetWeaponBaseCooldown() => weaponCooldown;
     public float GetWeaponBaseRange() => Range;
@@ -227,7 +228,7 @@ public class Ability : Component
         return damage;
     }
 
-    /// <summary>A share of one of the player's stats, or an amount. Neither ever weakens the weapon.</summary>
+    /// <summary>Adds a percentage of a player stat, or a flat amount, to the damage. Negative stats and amounts are ignored.</summary>
     void Add(StatModifier modifier)
     {
         bool isShare = modifier.statModifierType == StatModifierType.PERCENT;

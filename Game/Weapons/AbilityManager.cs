@@ -6,8 +6,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The weapon and augments of the run: the only way in which they come and go.
-/// At each set-up of the player it builds the weapon anew and attaches all augments again.</summary>
+/// <summary>Adds and removes the run's weapon and augments. Each time the player is initialised, it rebuilds the weapon and attaches all augments
+/// again.</summary>
 public sealed class AbilityManager : Component
 {
     public const int MAX_AUGMENT = 7;
@@ -18,10 +18,10 @@ public sealed class AbilityManager : Component
     readonly List<StatModifier> growthStats = [], characterStats = [];
     SceneObject? worldWeaponContainer, showAttackRange;
 
-    /// <summary>Drives the weapon in the current chamber; null between chambers.</summary>
+    /// <summary>The component that runs the weapon in the current chamber, or null between chambers.</summary>
     public Ability? CurrentAbility { get => field.Alive(); private set; }
 
-    /// <summary>The weapon in the player's hand.</summary>
+    /// <summary>The config of the equipped weapon, or null if there is none.</summary>
     public WeaponConfigSO? CurrentWeaponData => activeWeapon.Count > 0 ? activeWeapon[0] : null;
 
     public IReadOnlyList<WeaponConfigSO> ActiveAbility => activeWeapon;
@@ -29,23 +29,23 @@ public sealed class AbilityManager : Component
     public bool IsHaveAugment => activeAugment.Count > 0;
     public bool IsHaveMaxAugment => activeAugment.Count >= MAX_AUGMENT;
 
-    /// <summary>What the augment menu for developers offers.</summary>
+    /// <summary>The augments that the developers' augment menu offers.</summary>
     public WeaponAugmentSO[] CurrentAugmentStorage { get; private set; } = [];
     public WeaponAugmentSO[] CurrentAddedAugmentStorage { get; private set; } = [];
 
     public ImproveFreeze improveFreeze { get; } = new();
 
-    /// <summary>Casts for every weapon; here it outlives each of them.</summary>
+    /// <summary>The chain lightning caster that all weapons share. It lives here so that it outlasts any one weapon.</summary>
     public ChainLightning chainLightning => field ??= Object.Get<ChainLightning>() ?? Object.Add(new ChainLightning());
 
-    /// <summary>What the weapon counts over the chambers of a run, if it does.</summary>
+    /// <summary>The weapon's progress across the chambers of a run, or null if the weapon has none.</summary>
     public IWeaponProgression? weaponProgressionStorage { get; set; }
 
     protected override void OnDestroy() => ClearAbility();
 
     // ---- a chamber ----
 
-    /// <summary>Puts the weapon into the player's hand for a chamber, or again after a revival.</summary>
+    /// <summary>Builds and equips the weapon at the start of a chamber or after a revival.</summary>
     public void Init(PlayerCharacter character, SceneObject abilityContainer)
     {
         if (!worldWeaponContainer.IsAlive()) worldWeaponContainer = World.Add(new SceneObject("WeaponContainer"));
@@ -86,7 +86,7 @@ public sealed class AbilityManager : Component
 
     // ---- weapon ----
 
-    /// <summary>The run's weapon from now on. One that is there already goes, with its augments.</summary>
+    /// <summary>Sets the run's weapon. Any previous weapon is removed together with its augments.</summary>
     public void AddWeapon(WeaponConfigSO weapon)
     {
         GameCore.ItemCollector.RequestWeaponInPoolsByItemId(weapon.ItemID);
@@ -123,7 +123,7 @@ public sealed class AbilityManager : Component
         foreach (var modifier in item.StatModifiers) GameCore.PlayerData.RemoveStatModifier(modifier);
     }
 
-    /// <summary>No weapon and no augments. What the character itself adds to a weapon's damage stays for the next one.</summary>
+    /// <summary>Removes the weapon and all augments. The character's own damage modifiers are kept for the next weapon.</summary>
     public void ClearAbility()
     {
         activeAugment.Clear();
@@ -136,7 +136,7 @@ public sealed class AbilityManager : Component
         if (CoreGameManager.hasInstance) GameCore.PlayerData.OnLevelUp -= AddStatPerLevel;
     }
 
-    /// <summary>Before a new run, and before a saved one is rebuilt.</summary>
+    /// <summary>Resets everything and returns the items to their pools. Called before a new run and before a saved run is rebuilt.</summary>
     public void ClearData()
     {
         foreach (var augment in activeAugment) GameCore.ItemCollector.ReturnPoolsByItemId(augment.ItemID);
@@ -147,7 +147,7 @@ public sealed class AbilityManager : Component
 
     // ---- augments ----
 
-    /// <summary>False, and nothing changed, for an eighth one or one of another weapon.</summary>
+    /// <summary>Adds an augment. Returns false and changes nothing if all slots are full or it belongs to another weapon.</summary>
     public bool AddAugment(WeaponAugmentSO augment)
     {
         if (IsHaveMaxAugment) return false;
@@ -159,7 +159,7 @@ public sealed class AbilityManager : Component
         }
 
         activeAugment.Add(augment);
-        CurrentAbility?.InitAugmentWeapon(augment);    // first: who hears of the change asks the driver for the sum
+        CurrentAbility?.InitAugmentWeapon(augment);    // ORDER: the listeners below read the weapon's new stat totals.
         foreach (var modifier in augment.StatModifiers) ActionManager.OnWeaponStatChange?.Invoke(modifier.statType);
         if (GameCore.CurrentGameState == GameState.Playing)
             GameCore.RunProgressionData?.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.AddAugment, augment.ItemID));
@@ -169,13 +169,13 @@ public sealed class AbilityManager : Component
 
     // ---- stats ----
 
-    /// <summary>What the player's character adds to the damage of every weapon, from the next chamber on.</summary>
+    /// <summary>Adds a damage modifier of the player's character, which applies to every weapon from the next chamber on.</summary>
     public void AddCharacterDamageStat(StatModifier modifier) => characterStats.Add(modifier);
 
-    /// <summary>What weapon and augments add to one of the player's stats.</summary>
+    /// <summary>Returns the total that the weapon and its augments add to one of the player's stats.</summary>
     public float GetSumOfWeaponAndAugmentsStatValue(CharacterStatType type)
     {
-        // PERF: asked for every stat in every frame of a fight.
+        // PERF: this is called for every stat in every frame of a fight.
         if (CurrentAbility is { } current) return current.currentWeaponStat.GetStat(type)?.CalculateFinalValue() ?? 0;
         if (activeWeapon.Count == 0) return 0;
         foreach (var stat in GetSumOfWeaponAndAugmentsStatList()) if (stat.statType == type) return stat.CalculateFinalValue();
@@ -202,13 +202,13 @@ public sealed class AbilityManager : Component
 
     // ---- the augment menu for developers ----
 
-    /// <summary>Offers the menu between the chambers of a run.</summary>
+    /// <summary>Adds the augment menu to the debug panel, where it is available between the chambers of a run.</summary>
     public void AddHackFuntion() => QuickDebugController.AddCustom("Augment Menu",
         () => World.Scenes.Active?.Name == RunScene.Name && !QuickDebugController.IsStartGameplay()
             && QuickDebugController.instance is { IsOpenAugment: false },
         () => { if (QuickDebugController.instance is { } panel) panel.IsOpenAugment = true; });
 
-    /// <summary>Offers every augment of the weapon that the run does not have yet.</summary>
+    /// <summary>Fills the menu with every augment of the weapon that the player does not own yet.</summary>
     public void GetAugmentFromDatabase()
     {
         if (CurrentWeaponData is not { } weapon) return;
@@ -217,7 +217,7 @@ public sealed class AbilityManager : Component
         Log.Info("Augment GET" + string.Concat(CurrentAugmentStorage.Select(a => a.ItemID + " : ")));
     }
 
-    /// <summary>Adds an offered augment by its number. The tenth is written A, the eleventh B.</summary>
+    /// <summary>Adds the offered augment with this number. In item ids, 10 is written as A and 11 as B.</summary>
     public void ForceAddAugment(int number)
     {
         foreach (var augment in CurrentAugmentStorage)
@@ -232,15 +232,15 @@ public sealed class AbilityManager : Component
     public void ClearAugmentStorage() => CurrentAugmentStorage = [];
 }
 
-/// <summary>What a weapon counts for as long as the player holds it. Disposing ends its subscriptions.</summary>
+/// <summary>A weapon's progress, which lasts as long as the player holds the weapon. Disposing it unsubscribes its listeners.</summary>
 public interface IWeaponProgression : IDisposable
 {
-    /// <summary>The player is set up for a chamber or again after a revival.</summary>
+    /// <summary>Called when the player has been initialised, at the start of a chamber or after a revival.</summary>
     void PlayerReady();
 }
 
-/// <summary>On while an augment makes freezing hurt. At each revival the new augment comes before the old one goes:
-/// only the last that switched it on switches it off.</summary>
+/// <summary>Tracks whether an augment makes frozen enemies take damage. On a revival the new augment is activated before the old one is destroyed, so
+/// only the most recent holder can switch it off.</summary>
 public sealed class ImproveFreeze
 {
     object? holder;

@@ -5,16 +5,17 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The base of every weapon's own way to attack. The driver starts it, feeds it attacks and attaches augments.</summary>
+/// <summary>The base class of every weapon's attack behaviour. <see cref="Ability"/> starts it, triggers its attacks and attaches its
+/// augments.</summary>
 public abstract class BaseWeapon : Component, IHasAbility, IAttackable
 {
     public Ability ability { get; protected set; } = null!;    // set by StartAbility
     public PlayerCharacter character { get; protected set; } = null!;    // set by BaseInit
 
-    /// <summary>The latest attack; the first one is built when the player is ready.</summary>
+    /// <summary>The data of the latest attack. It is first filled in when the player has been initialised.</summary>
     public AttackInfo attackInfo;
 
-    /// <summary>What each level of the player adds, for weapons that use it.</summary>
+    /// <summary>The bonus damage per player level, for weapons that use it.</summary>
     public float baseDamagePerLevel { get; set; }
 
     public Dictionary<WeaponAugmentSO, BaseAugmentComponent> activeAugments { get; } = [];
@@ -25,7 +26,7 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
         baseDamagePerLevel = ability.weaponSO?.BaseDamagePerLevel ?? 0;
     }
 
-    /// <summary>Each weapon calls this at the point that counts as its attack.</summary>
+    /// <summary>Raises the attack event. Each weapon calls this base method at the moment that counts as its attack.</summary>
     public virtual void Attack(AttackInfo atkInfo) => ActionManager.OnAttack?.Invoke(this);
 
     public virtual void BaseInit()
@@ -61,7 +62,7 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
         foreach (var modifier in augment.DamageModifiers) ability.UpdateDamageModifier(modifier);
         foreach (var modifier in augment.PlayerStatModifiers)
         {
-            GameCore.PlayerData.RemoveStatModifier(modifier);    // attached anew in each chamber, but owned once
+            GameCore.PlayerData.RemoveStatModifier(modifier);    // The augment is attached again in every chamber and must not stack.
             GameCore.PlayerData.AddStatModifier(modifier, calWithMod: true);
         }
 
@@ -87,7 +88,7 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
 
     // ---- for weapons ----
 
-    /// <summary>What the player's fates add to each hit.</summary>
+    /// <summary>Returns the bonus damage that the player's fates add to an attack.</summary>
     public float CalculateFateDamage()
     {
         float sum = 0;
@@ -95,14 +96,14 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
         return sum;
     }
 
-    /// <summary>It turns with the player. The angle is in degrees.</summary>
+    /// <summary>Returns a point on a circle around the player. The angle is in degrees, relative to the player's rotation.</summary>
     protected Vector3 PointAroundPlayer(float angle, float distance, float height)
     {
         var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
         return character.Object.Position + Vector3.Transform(new(cos * distance, height, sin * distance), character.Object.Rotation);
     }
 
-    /// <summary>A cooldown, to be run by its owner.</summary>
+    /// <summary>A routine that counts down a cooldown and reports its state through the callbacks. The caller must run it.</summary>
     public IEnumerator<Wait> SetCooldown(Action<bool> setCooldown, Action<float> updateTime, float timer)
     {
         setCooldown(true);
@@ -118,7 +119,7 @@ public abstract class BaseWeapon : Component, IHasAbility, IAttackable
     }
 }
 
-/// <summary>The base of every augment: hooks itself into its weapon, and out of it when either goes.</summary>
+/// <summary>The base class of every augment. It hooks into its weapon when activated and unhooks when it or the weapon is destroyed.</summary>
 public abstract class BaseAugmentComponent : Component
 {
     bool isActive;
@@ -140,16 +141,17 @@ public abstract class BaseAugmentComponent : Component
 
     protected override void OnDestroy() => End();
 
-    /// <summary>A gain that stays when the chamber is over.</summary>
+    /// <summary>Raises a player stat for the rest of the run.</summary>
     protected void AddStatForRun(CharacterStatType type, float value)
     {
         var core = CoreGameManager.Instance;
         var gain = new StatModifier(type, StatModifierType.FLAT, value);
-        core.RunProgressionData?.AddItemSaveStat(type, core.PlayerData.AddStatModifier(gain, calWithMod: true).value);    // what earned it is not replayed
+        // Saved, because a resumed run does not replay what earned it.
+        core.RunProgressionData?.AddItemSaveStat(type, core.PlayerData.AddStatModifier(gain, calWithMod: true).value);
         Player.AddStatValue(gain, calWithMod: true);
     }
 
-    /// <summary>Takes it out of its weapon, once.</summary>
+    /// <summary>Deactivates the augment if it is still active.</summary>
     internal void End()
     {
         if (!isActive) return;
@@ -158,7 +160,7 @@ public abstract class BaseAugmentComponent : Component
     }
 }
 
-/// <summary>An augment that switches something on its own kind of weapon; under any other it does nothing.</summary>
+/// <summary>The base of augments that switch on a feature of one weapon class. On any other weapon they do nothing.</summary>
 public abstract class BaseAugmentComponent<TWeapon> : BaseAugmentComponent where TWeapon : BaseWeapon
 {
     public sealed override void Activate() { if (OwningWeapon is TWeapon weapon) Switch(weapon, on: true); }
@@ -166,7 +168,7 @@ public abstract class BaseAugmentComponent<TWeapon> : BaseAugmentComponent where
 
     protected abstract void Switch(TWeapon weapon, bool on);
 
-    /// <summary>Adds a handler to an event of <see cref="ActionManager"/>, or takes it off again.</summary>
+    /// <summary>Subscribes a handler to an event of <see cref="ActionManager"/>, or unsubscribes it.</summary>
     protected static void Listen<T>(ref T? handlers, T handler, bool on) where T : Delegate =>
         handlers = (T?)(on ? Delegate.Combine(handlers, handler) : Delegate.Remove(handlers, handler));
 }

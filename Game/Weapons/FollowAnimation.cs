@@ -6,10 +6,10 @@ namespace Kelvara.Weapons;
 
 public interface ITrackable { void SetTarget(SceneObject transform, PlayerCharacter? player); }
 
-/// <summary>A weapon's model that trails the player, makes way while the weapon strikes, and falls to the ground when nobody holds it any more.</summary>
+/// <summary>The weapon model that follows the player. It can fade out during attacks, and it drops to the ground when it is unequipped.</summary>
 public sealed class FollowAnimation : Component, ITrackable
 {
-    const string Cutout = "_AlphaCutout";    // 0: whole, 1: gone
+    const string Cutout = "_AlphaCutout";    // 0 is fully visible and 1 is invisible.
     const float DropRest = 2;
 
     ModelView? material;
@@ -19,7 +19,7 @@ public sealed class FollowAnimation : Component, ITrackable
     double lastAttackTime;
     bool isActiveDead;
 
-    /// <summary>The mesh that falls.</summary>
+    /// <summary>The child object with the mesh, which drops to the ground.</summary>
     public required SceneObject model { get; init; }
     public ParticleEffect? particle { get; init; }
 
@@ -30,14 +30,14 @@ public sealed class FollowAnimation : Component, ITrackable
     public bool lockYRotation { get; init; }
     public bool lockZRotation { get; init; }
 
-    /// <summary>For weapons that leave the player's side to strike.</summary>
+    /// <summary>If true, the model fades out during attacks. Used by weapons that leave the player's side to attack.</summary>
     public bool enableFade { get; init; }
     public float autoShowDelay { get; init; } = 1;
 
     public bool isShow { get; private set; } = true;
     public bool autoShow { get; private set; } = true;
 
-    /// <summary>A model that follows like most weapons do.</summary>
+    /// <summary>Returns the template of a following weapon model with the usual settings.</summary>
     public static ObjectTemplate Template(string modelName, string glow, bool fades) => new(modelName, () =>
     {
         var o = new SceneObject(modelName);
@@ -140,11 +140,11 @@ public sealed class FollowAnimation : Component, ITrackable
         Object.Rotation = Quaternion.Slerp(Object.Rotation, Maths.Euler(target), Math.Clamp(rotationSpeed * Time.Delta, 0, 1));
     }
 
-    // ---- its end ----
+    // ---- dropping ----
 
     public void CheckWeaponSocket() => CheckWeaponSocket(playerChar.Alive()?.Object.Get<WeaponSocket>());
 
-    /// <summary>Drops when the socket holds another model by now.</summary>
+    /// <summary>Drops this model if the socket now holds a different one.</summary>
     public void CheckWeaponSocket(WeaponSocket? socket)
     {
         if (!isActiveDead && socket != null && socket.FollowAnimation != this) WeaponDeadAnimation();

@@ -1,6 +1,6 @@
 namespace Kelvara.Weapons;
 
-/// <summary>Raises a weapon beside the target and slams it down, which opens its impact for a moment. For weapons that carry it as their attack.</summary>
+/// <summary>An attack that raises a weapon beside the target and slams it down, which briefly enables its impact collider.</summary>
 public sealed class Stomp : Component, IAttackable
 {
     const float Raised = -70, Down = 90, ImpactSeconds = 0.5f;
@@ -9,11 +9,11 @@ public sealed class Stomp : Component, IAttackable
     public float stompTime { get; init; }
     public float stompOffsetFromEnemy { get; init; }
 
-    /// <summary>The share of the time in which it is raised.</summary>
+    /// <summary>The fraction of <see cref="stompTime"/> that is spent raising the weapon.</summary>
     public float prepareToStompRatio { get; init; } = 0.1f;
     public required Collider sphereCollider { get; init; }
 
-    /// <summary>Whom this blow has touched.</summary>
+    /// <summary>The enemies that this attack has touched.</summary>
     public List<SceneObject> hitObject { get; } = [];
 
     protected override void OnDisable() => hitObject.Clear();
@@ -24,7 +24,7 @@ public sealed class Stomp : Component, IAttackable
         if (atkInfo.weapon.Alive() is not { } weapon || atkInfo.target.Alive() is not { } target || atkInfo.player.Alive() is not { } player) return;
         weapon.Active = true;
         var way = target.Position - player.Object.Position;
-        weapon.Rotation = Maths.Turn(Maths.Yaw(way) + 90);    // it strikes to its side
+        weapon.Rotation = Maths.Turn(Maths.Yaw(way) + 90);    // The model swings sideways.
         weapon.Position = target.Position + hip + Maths.Normalize(way) * stompOffsetFromEnemy;
         Run(Slam(weapon));
     }

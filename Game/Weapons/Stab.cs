@@ -2,13 +2,13 @@ using Kelvara.Combat;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Thrusts a weapon from the player towards the target. For weapons that carry it as their attack. Not placed in any scene.</summary>
+/// <summary>An attack that thrusts a weapon from the player towards the target. Not placed in any scene.</summary>
 public sealed class Stab : Component, IAttackable
 {
     const float Reached = 0.01f, Rest = 0.2f;
     static readonly Vector3 hip = new(0, 0.5f, 0);
 
-    /// <summary>How far before the player it begins.</summary>
+    /// <summary>The distance in front of the player at which the thrust starts.</summary>
     public float stabOffset { get; init; }
     public float stabDistance { get; init; }
     public float stabTime { get; init; }
@@ -37,7 +37,7 @@ public sealed class Stab : Component, IAttackable
     }
 }
 
-/// <summary>Hurts every enemy that touches it, each time anew. Not placed in any scene.</summary>
+/// <summary>Damages an enemy every time it touches this object. Not placed in any scene.</summary>
 public sealed class WeaponDetail : Component
 {
     public float damage { get; set; }

@@ -2,18 +2,18 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The blow of a weapon that was thrown at an enemy: it swings, lands and hides, which gives it back to its pool.
-/// Hits only while it lands.</summary>
+/// <summary>Plays a thrown weapon's swing animation. It enables the hit collider when the swing lands and returns the weapon to its pool
+/// afterwards.</summary>
 public sealed class WeaponAnimation : Component
 {
     static readonly int atk = Animator.Hash("Attack"), end = Animator.Hash("End"), hide = Animator.Hash("HideState");
 
     public required ModelView view { get; init; }
 
-    /// <summary>The trigger that hits; none: it hits all the way.</summary>
+    /// <summary>The hit collider to enable when the swing lands, or null if the weapon manages its own hits.</summary>
     public Collider? edge { get; init; }
 
-    /// <summary>Shown where the blow lands.</summary>
+    /// <summary>The name of the particle effect that is shown where the swing lands, or empty for none.</summary>
     public string impact { get; init; } = "";
     public float impactSize { get; init; } = 1;
     public float shakeSeconds { get; init; }

@@ -5,7 +5,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>One attack as the driver hands it to the weapon: whom, with what, by whom and how hard.</summary>
+/// <summary>The data of one attack, which <see cref="Ability"/> passes to the weapon: target, weapon, player and damage.</summary>
 public struct AttackInfo(SceneObject? target, SceneObject? weapon, PlayerCharacter? player, DamageInfo dmgInfo)
 {
     public SceneObject? target = target;
@@ -16,7 +16,7 @@ public struct AttackInfo(SceneObject? target, SceneObject? weapon, PlayerCharact
     public override readonly string ToString() => $"({target?.Name}, {weapon?.Name}, {player?.Object.Name})";
 }
 
-/// <summary>A weapon that a driver can start, extend and take away.</summary>
+/// <summary>A weapon that <see cref="Ability"/> can start, give augments to and destroy.</summary>
 public interface IHasAbility
 {
     void StartAbility(Ability ability);
@@ -24,14 +24,14 @@ public interface IHasAbility
     void ClearGameobject();
 }
 
-/// <summary>What can strike.</summary>
+/// <summary>Something that can attack a target.</summary>
 public interface IAttackable { void Attack(AttackInfo atkInfo); }
 
-/// <summary>A weapon that needs nobody in reach.</summary>
+/// <summary>A weapon that attacks even when no enemy is in range.</summary>
 public interface IAttackWithoutTarget { void Attack(DamageInfo atkInfo); }
 
-/// <summary>What hits enemies for a weapon; on-hit effects ride on it.</summary>
+/// <summary>A projectile or attack of a weapon. On-hit effects subscribe to its hit event.</summary>
 public interface IAttackAugment { event Action<EnemyCharacter>? OnHit; }
 
-/// <summary>A projectile that jumps on to further enemies.</summary>
+/// <summary>A projectile that can bounce to further enemies.</summary>
 public interface IBounceAble { void SetBounce(int amount); }

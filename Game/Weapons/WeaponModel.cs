@@ -1,7 +1,7 @@
 namespace Kelvara.Weapons;
 
-/// <summary>The models of weapons and of what they shoot. Their blue outline, which the player can switch off, tells them from
-/// the red-lined shots of enemies.</summary>
+/// <summary>Creates the models of the player's weapons and projectiles. Their blue outline, which the player can switch off, sets them apart from
+/// enemy projectiles, which are outlined in red.</summary>
 static class WeaponModel
 {
     static readonly Color outline = Color.Hex(0x2a8cf0);

@@ -1,6 +1,6 @@
 namespace Kelvara.Weapons;
 
-/// <summary>Lets an animation dissolve a weapon by one number. Not placed in any scene.</summary>
+/// <summary>Passes an animated value to the shader's alpha cutout, to dissolve a weapon. Not placed in any scene.</summary>
 public sealed class WeaponShader : Component
 {
     ModelView? material;

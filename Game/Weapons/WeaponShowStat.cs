@@ -1,6 +1,6 @@
 namespace Kelvara.Weapons;
 
-/// <summary>The figures of a weapon as a panel shows them. Not placed in any scene.</summary>
+/// <summary>A weapon's stats for display in a panel. Not placed in any scene.</summary>
 public sealed class WeaponShowStat(float damage, float attackSpeed, float critChance, float critDamage,
     float ignoreDef, float range, float knockback, float lifeSteal)
 {
@@ -14,7 +14,7 @@ public sealed class WeaponShowStat(float damage, float attackSpeed, float critCh
     public float LifeSteal { get; set; } = lifeSteal;
 }
 
-/// <summary>What is added to the figures of a weapon. Not placed in any scene.</summary>
+/// <summary>Bonuses that are added to a weapon's stats. Not placed in any scene.</summary>
 public sealed class AddtionWeaponStatData
 {
     public float addAtkSpd, addCritChance, addCritDmg, addIgnoreDef, addRange, addBounce, addLifeSteal;

@@ -4,7 +4,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Lets the chosen weapon float at the player's side: a new model for each chamber that is fought.</summary>
+/// <summary>Spawns the weapon model that floats beside the player. Each combat chamber gets a new model.</summary>
 public sealed class WeaponSocket : Component
 {
     const float ShowDelay = 2;
@@ -36,7 +36,7 @@ public sealed class WeaponSocket : Component
         old?.CheckWeaponSocket(this);
     }
 
-    /// <summary>The model goes with the chamber, not with the player.</summary>
+    /// <summary>Creates the model under the chamber instead of the player, so that it is destroyed with the chamber.</summary>
     void Spawn(ObjectTemplate template)
     {
         var model = spawnWeapon = template.Create();
@@ -51,7 +51,8 @@ public sealed class WeaponSocket : Component
         follow.ResetValue();
     }
 
-    /// <summary>Forgets the model, which then drops. Where the player is set up twice in one chamber it just goes, once.</summary>
+    /// <summary>Releases the current model, which then drops. Where the player is initialised twice in one chamber, the first model is destroyed
+    /// instead.</summary>
     public void RemoveCurrentWeapon()
     {
         bool isSetUpTwice = (GameCore.CurrentFloor == 1 && GameCore.PlayerData.AbleToBoostStat) || GameCore.RunProgressionData is { IsEndless: true };
@@ -64,7 +65,7 @@ public sealed class WeaponSocket : Component
         spawnWeapon = null;
     }
 
-    /// <summary>Between chambers only.</summary>
+    /// <summary>Destroys the current model. Does nothing during a fight.</summary>
     public void DestroyCurrentWeapon()
     {
         if (GameCore.CurrentChamberController is not { IsInGameplay: false }) return;

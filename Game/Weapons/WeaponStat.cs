@@ -3,7 +3,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The stats of a weapon with its augments: one of each kind, the first modifier of a kind being its base.</summary>
+/// <summary>The stats of a weapon including its augments. The first modifier of each stat type becomes that stat's base value.</summary>
 public sealed class WeaponStat
 {
     public WeaponStat(WeaponConfigSO weapon) => InitializeStats(weapon);
@@ -19,7 +19,7 @@ public sealed class WeaponStat
 
     public List<CharacterStat> WeaponStats { get; } = [];
 
-    /// <summary>The value of each stat now.</summary>
+    /// <summary>The current value of each stat.</summary>
     public Dictionary<CharacterStatType, float> LocalStatDic { get; } = [];
 
     public void InitializeStats(WeaponConfigSO weapon)
@@ -43,7 +43,7 @@ public sealed class WeaponStat
         LocalStatDic[modifier.statType] = modifier.value;
     }
 
-    /// <summary>A modifier that has become a base stays.</summary>
+    /// <summary>Removes a modifier from its stat. A modifier that became the base value cannot be removed.</summary>
     public void RemoveStatModifier(StatModifier modifier)
     {
         if (GetStat(modifier.statType) is not { } stat) return;
@@ -57,7 +57,7 @@ public sealed class WeaponStat
         return null;
     }
 
-    /// <summary>0 for a stat that the weapon lacks.</summary>
+    /// <summary>Returns the value of a stat, or 0 if the weapon does not have that stat.</summary>
     public float GetStatValue(CharacterStatType type) => LocalStatDic.GetValueOrDefault(type);
 
     public void SetStatValue(CharacterStatType type, float value) => LocalStatDic[type] = value;

@@ -5,12 +5,13 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What a weapon is made of: what strikes, what floats beside the player, and one object for each augment in the order of their numbers.</summary>
+/// <summary>The templates of one weapon: the attacking object, the model that floats beside the player, and the augments in order of their
+/// numbers.</summary>
 public sealed record WeaponTemplate(ObjectTemplate AttackModel, ObjectTemplate? ShowModel, params IReadOnlyList<ObjectTemplate> Augments)
 {
     public ObjectTemplate? RangeCheck { get; init; } = RangeChecker.Template;
 
-    /// <summary>An augment that is a component and nothing else.</summary>
+    /// <summary>Returns the template of an augment that consists of one component with default settings.</summary>
     public static ObjectTemplate Augment<T>() where T : BaseAugmentComponent, new() => Augment(typeof(T).Name, static () => new T());
 
     public static ObjectTemplate Augment(string name, Func<BaseAugmentComponent> build) => new(name, () =>
@@ -21,7 +22,7 @@ public sealed record WeaponTemplate(ObjectTemplate AttackModel, ObjectTemplate? 
     });
 }
 
-/// <summary>Every weapon that can be wielded, by its id: one line for each.</summary>
+/// <summary>The table of all weapon templates by weapon id.</summary>
 public static class WeaponTemplates
 {
     static readonly Dictionary<string, WeaponTemplate> known = new()
@@ -37,7 +38,7 @@ public static class WeaponTemplates
 
     public static WeaponTemplate? Find(string weaponId) => known.GetValueOrDefault(weaponId);
 
-    /// <summary>A status effect of the content, for what a template is made of.</summary>
+    /// <summary>Returns the status effect with this id from the content.</summary>
     public static T Status<T>(string id) where T : BaseStatusEffectSO => (T)GameDataCenter.Assets.Get<BaseStatusEffectSO>(id);
 
     public static ObjectTemplate? FindAugment(WeaponAugmentSO augment) =>

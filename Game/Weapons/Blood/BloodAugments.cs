@@ -5,13 +5,13 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Every sixth attack hits harder and throws enemies back.</summary>
+/// <summary>Every sixth attack deals bonus damage and knocks enemies back.</summary>
 public sealed class W004_BonusDamageAugment : BaseAugmentComponent<W004>
 {
     protected override void Switch(W004 blood, bool on) => blood.augmentOneEnabled = on;
 }
 
-/// <summary>Being hit lets the player drain life.</summary>
+/// <summary>Grants a life drain buff when the player takes damage.</summary>
 public sealed class W004_LifeDrainAugment : BaseAugmentComponent<W004>
 {
     protected override void Switch(W004 blood, bool on)
@@ -21,7 +21,7 @@ public sealed class W004_LifeDrainAugment : BaseAugmentComponent<W004>
     }
 }
 
-/// <summary>Who hits a player with thorns bleeds.</summary>
+/// <summary>Enemies that hit the player bleed, if the player has any thorn stat.</summary>
 public sealed class W004_BleedOnThornAugment : BaseAugmentComponent<W004>
 {
     protected override void Switch(W004 blood, bool on)
@@ -31,13 +31,13 @@ public sealed class W004_BleedOnThornAugment : BaseAugmentComponent<W004>
     }
 }
 
-/// <summary>The star frightens some of those whom it hits.</summary>
+/// <summary>The star's hits have a chance to apply fear.</summary>
 public sealed class W004_FearAugment : BaseAugmentComponent<W004>
 {
     protected override void Switch(W004 blood, bool on) => blood.augmentFourEnabled = on;
 }
 
-/// <summary>Every twentieth kill drives the player wild.</summary>
+/// <summary>Every twentieth kill grants berserker and quick step buffs.</summary>
 public sealed class W004_BerserkerAugment : BaseAugmentComponent<W004>
 {
     protected override void Switch(W004 blood, bool on)
@@ -47,7 +47,7 @@ public sealed class W004_BerserkerAugment : BaseAugmentComponent<W004>
     }
 }
 
-/// <summary>Some of those who die bleeding burst.</summary>
+/// <summary>Bleeding enemies have a chance to explode when killed.</summary>
 public sealed class W004_BleedExplosionAugment : BaseAugmentComponent<W004>
 {
     protected override void Switch(W004 blood, bool on)
@@ -57,13 +57,13 @@ public sealed class W004_BleedExplosionAugment : BaseAugmentComponent<W004>
     }
 }
 
-/// <summary>The star leaves tokens, for which the spikes of blood hurt more.</summary>
+/// <summary>The star's hits apply torment tokens, each of which increases the damage of the blood spikes.</summary>
 public sealed class W004_TormentAugment : BaseAugmentComponent<W004>
 {
     protected override void Switch(W004 blood, bool on) => blood.augmentSevenEnabled = on;
 }
 
-/// <summary>Some attacks splash blood on all around the target.</summary>
+/// <summary>Attacks have a chance to deal splash damage around the target.</summary>
 public sealed class W004_AsunderBloodAugment : BaseAugmentComponent<W004>
 {
     const float SplashDelay = 0.3f;
@@ -71,7 +71,7 @@ public sealed class W004_AsunderBloodAugment : BaseAugmentComponent<W004>
     public float chance { get; init; } = 0.25f;
     public float radius { get; init; } = 7;
     public float baseDamage { get; init; } = 100;
-    /// <summary>For each point of physical damage.</summary>
+    /// <summary>The bonus damage per point of physical damage.</summary>
     public float physicalDamageRatio { get; init; } = 1.5f;
     public ObjectTemplate? vfxPrefab { get; init; }
 
@@ -107,16 +107,16 @@ public sealed class W004_BloodThirsterAugment : BaseAugmentComponent
     public void HandleEnemyKill(DamageInfo hit, EnemyCharacter enemy) { if (enemy.IsStatusEffectActive(bleedEffect!)) Player.HealCurrentHp(1); }
 }
 
-/// <summary>Every third attack costs a little HP and hits with madness.</summary>
+/// <summary>Every third attack costs a little HP and deals heavy bonus damage.</summary>
 public sealed class W004_SpecterOfMadnessAugment : BaseAugmentComponent<W004>
 {
     int attackCount;
 
     public int attackThreshold { get; init; } = 3;
-    /// <summary>A share of the current HP.</summary>
+    /// <summary>The HP cost as a fraction of current HP (0.02 is 2 %).</summary>
     public float hpCostPercent { get; init; } = 0.02f;
     public float bonusDamage { get; init; } = 1000;
-    /// <summary>For each point of the stat, like the two below.</summary>
+    /// <summary>The bonus damage per point of physical damage. The next two ratios do the same for thorn and life steal.</summary>
     public float physicalDamageRatio { get; init; } = 5;
     public float thornDamageRatio { get; init; } = 0.5f;
     public float lifeStealDamageRatio { get; init; } = 3;
@@ -136,13 +136,14 @@ public sealed class W004_SpecterOfMadnessAugment : BaseAugmentComponent<W004>
 
     void PayWithBlood()
     {
-        if (Player.CurrentHp <= 1) return;    // every hit costs at least 1 HP, and nobody dies of the own weapon
+        if (Player.CurrentHp <= 1) return;    // Every hit costs at least 1 HP, and the augment must not kill the player.
         Player.TakeDamage(new(Player, Player.CurrentHp * hpCostPercent, isEvadable: false, isBlockable: false, isIgnoreInvulnerability: true,
             isFixedDamageValue: true, isIgnoreNulltifier: true));
     }
 }
 
-/// <summary>Every thirtieth kill makes the player stronger for the rest of the run, twenty times in a chamber. Works with any weapon.</summary>
+/// <summary>Every thirtieth kill grants physical damage and life steal for the rest of the run, up to twenty times per chamber. Works with any
+/// weapon.</summary>
 public sealed class W004_WarmongersSoulAugment : BaseAugmentComponent
 {
     int killCount, currentStacks;

@@ -3,10 +3,10 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What the blood star is made of.</summary>
+/// <summary>Builds the scene objects of the blood star and its augments.</summary>
 static class BloodTemplate
 {
-    /// <summary>How far before the model's grip the star comes down: it turns over its grip.</summary>
+    /// <summary>The distance from the model's grip, around which it swings, to the point where the star lands.</summary>
     const float Reach = 2;
 
     static readonly ObjectTemplate star = new("BloodStar", BuildStar), spikes = new("BloodSpikes", BuildSpikes);
@@ -90,7 +90,7 @@ static class BloodTemplate
         }
     }
 
-    /// <summary>Lets its thorns shoot out of the ground, from the middle outwards, and sink again.</summary>
+    /// <summary>Animates the blood spikes: they rise from the ground, from the centre outwards, and sink again.</summary>
     sealed class BloodThorns : Component
     {
         const float Seconds = 0.7f, RiseSeconds = 0.07f, SinkSeconds = 0.25f, SecondsPerUnit = 0.022f, Depth = 2.8f;

@@ -6,8 +6,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The blood star: comes down on the nearest enemy and hurts all around it. After every third throw spikes of blood burst
-/// out of the ground there. Augments switch on what blood, fear and torment do besides.</summary>
+/// <summary>The blood star weapon. It lands on the nearest enemy and deals area damage. After every third attack, blood spikes erupt at the target.
+/// Its augments add bleed, fear and torment effects.</summary>
 public sealed class W004 : BaseWeapon
 {
     public const string EVENT_ONE = "aug_one", EVENT_TWO_DRAIN = "aug_two", EVENT_THREE = "aug_three", EVENT_FOUR_FEAR = "aug_four",
@@ -26,7 +26,7 @@ public sealed class W004 : BaseWeapon
 
     public int baseAttackThreshold { get; init; } = 3;
     public float spikeRadius { get; init; } = 7;
-    /// <summary>For each point of physical damage.</summary>
+    /// <summary>The spike damage per point of physical damage.</summary>
     public float spikeDamageRatio { get; init; } = 0.75f;
     public float spikeBleedDuration { get; init; } = 5;
     public float spikeDelay { get; init; } = 0.2f;
@@ -67,15 +67,15 @@ public sealed class W004 : BaseWeapon
     public TormentTokenEffectSO? tormentTokenEffect { get; init; }
     public float tormentTokenDuration { get; init; } = 15;
     public int tormentMaxStacks { get; init; } = 10;
-    /// <summary>What each token adds to the spikes; the two below for each point of the stat.</summary>
+    /// <summary>The bonus spike damage per torment token. The next two ratios add to it per point of their stat.</summary>
     public float tormentBonusDamage { get; init; } = 50;
     public float tormentBonusPhysicalDamageRatio { get; init; } = 2;
     public float tormentBonusLifeStealDamageRatio { get; init; } = 3;
 
-    /// <summary>That of the latest attack.</summary>
+    /// <summary>The target of the latest attack.</summary>
     public SceneObject? CurrentTarget { get; private set; }
 
-    /// <summary>Makes some attacks mad while it is there.</summary>
+    /// <summary>The augment that adds bonus damage to every third attack, or null if the player does not have it.</summary>
     public W004_SpecterOfMadnessAugment? SpecterOfMadnessAugment { get; set; }
 
     // ---- set-up ----
@@ -167,7 +167,7 @@ public sealed class W004 : BaseWeapon
         Tell(EVENT_SPIKEBLOODE);
     }
 
-    /// <summary>Hurts all around a place. With a time they bleed first.</summary>
+    /// <summary>Damages all enemies within the radius. If <paramref name="bleedSeconds"/> is positive, it applies bleed first.</summary>
     public void Burst(ObjectTemplate? effect, Vector3 position, float radius, float bleedSeconds, Func<EnemyCharacter, float> getDamage)
     {
         Show(effect, position);
@@ -175,7 +175,7 @@ public sealed class W004 : BaseWeapon
         GetNearestEnemyByObject.FindNearbyEnemies(position, radius, enemies.Value);
         foreach (var enemy in enemies.Value)
         {
-            if (!enemy.IsAlive() || !enemy.Object.ActiveInHierarchy) continue;    // the burst itself may have ended it
+            if (!enemy.IsAlive() || !enemy.Object.ActiveInHierarchy) continue;    // A chained explosion may already have killed it.
             if (bleedSeconds > 0) enemy.ApplyStatusEffect(bleedEffect, bleedSeconds);
             enemy.TakeDamage(new(character, getDamage(enemy), isWeapon: true));
         }
@@ -190,7 +190,7 @@ public sealed class W004 : BaseWeapon
 
     // ---- augments ----
 
-    /// <summary>Every sixth attack hits harder and throws enemies back.</summary>
+    /// <summary>Counts an attack and adds bonus damage and knockback to every sixth.</summary>
     void CountBonusHit(ref DamageInfo hit, Vector3 position)
     {
         if (++attackCount < augmentOneAttackThreshold) return;
@@ -201,7 +201,7 @@ public sealed class W004 : BaseWeapon
         Tell(EVENT_ONE);
     }
 
-    /// <summary>Being hit lets the player drain life for a while.</summary>
+    /// <summary>Grants the life drain buff when the player takes damage, unless it is on cooldown.</summary>
     public void BuffWhenAttacked(DamageInfo hit, PlayerCharacter player)
     {
         if (!augmentTwoEnabled || augmentTwoInCooldown) return;
@@ -210,7 +210,7 @@ public sealed class W004 : BaseWeapon
         Tell(EVENT_TWO_DRAIN);
     }
 
-    /// <summary>Who hits a player with thorns bleeds.</summary>
+    /// <summary>Applies bleed to the enemy that hit the player, if the player has any thorn stat.</summary>
     public void ApplyBleedOnThorn(DamageInfo hit, PlayerCharacter player)
     {
         if (!augmentThreeEnabled || hit.character.Alive() is not EnemyCharacter enemy) return;
@@ -219,7 +219,7 @@ public sealed class W004 : BaseWeapon
         Tell(EVENT_THREE);
     }
 
-    /// <summary>Every twentieth kill drives the player wild.</summary>
+    /// <summary>Counts a kill and grants the berserker and quick step buffs on every twentieth. Kills during the cooldown do not count.</summary>
     public void OnEnemyKilled(DamageInfo hit, EnemyCharacter enemy)
     {
         if (!augmentFiveEnabled || augmentFiveInCooldown || ++augmentFiveKillCount < augmentFiveKillThreshold) return;
@@ -230,7 +230,7 @@ public sealed class W004 : BaseWeapon
         Tell(EVENT_FIVE);
     }
 
-    /// <summary>Some of those who die bleeding burst.</summary>
+    /// <summary>Rolls the chance that a bleeding enemy explodes when killed.</summary>
     public void OnBleedingEnemyKilled(DamageInfo hit, EnemyCharacter enemy)
     {
         if (!augmentSixEnabled || !enemy.IsStatusEffectActive(bleedEffect) || World.Random.Value >= augmentSixChance) return;

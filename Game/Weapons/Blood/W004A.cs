@@ -6,7 +6,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>One throw of the blood star: it flies from the player to its target, comes down there and hurts all around.</summary>
+/// <summary>One throw of the blood star. It flies from the player to its target and deals area damage there.</summary>
 public sealed class W004A : Component, IAttackable, IAttackAugment
 {
     const int MostHits = 500;
@@ -20,15 +20,15 @@ public sealed class W004A : Component, IAttackable, IAttackAugment
     float fearChance, fearDuration, tormentTokenDuration;
     int tormentMaxStacks;
 
-    /// <summary>The distance that takes a full second.</summary>
+    /// <summary>The distance at which the flight takes one second.</summary>
     public float maxDistance { get; init; } = 50;
 
-    /// <summary>From the swing to the blow.</summary>
+    /// <summary>The seconds from the start of the swing to the damage.</summary>
     public float animationTime { get; init; } = 0.2f;
     public int enemyLayer { get; init; } = LayerMasks.Enemy;
     public float bombRadius { get; init; } = 100;
 
-    /// <summary>Nothing rides on the star: it hits by its area.</summary>
+    /// <summary>Never raised, because the star deals area damage only.</summary>
     public event Action<EnemyCharacter>? OnHit { add { } remove { } }
 
     protected override void OnCreate() => swing = Object.Get<WeaponAnimation>();
@@ -62,7 +62,7 @@ public sealed class W004A : Component, IAttackable, IAttackAugment
         attackInfo = atkInfo;
         if (atkInfo.target.Alive() is not { } target || atkInfo.player.Alive() is not { } player) return;
         Vector3 from = player.Object.Position, to = target.Position;
-        Object.Rotation = Maths.Turn(Maths.Yaw(to - from) + 90);    // it strikes to its side
+        Object.Rotation = Maths.Turn(Maths.Yaw(to - from) + 90);    // The model swings sideways.
         Object.Position = from;
         Run(Thrown.Fly(Object, target, to, Thrown.GetSeconds(from, to, maxDistance), Swing));
     }

@@ -4,7 +4,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Switches something on the bow and counts for its progression, by its number.</summary>
+/// <summary>The base of the bow's augments. It switches a feature on and reports the augment's number to the bow's progression.</summary>
 public abstract class BowAugment(int number) : BaseAugmentComponent<W008>
 {
     protected sealed override void Switch(W008 bow, bool on)
@@ -16,7 +16,7 @@ public abstract class BowAugment(int number) : BaseAugmentComponent<W008>
     protected abstract void Set(W008 bow, bool on);
 }
 
-/// <summary>Now and then three heavy arrows fall on enemies and stun all around.</summary>
+/// <summary>Periodically fires three heavy arrows at random enemies, each of which stuns an area.</summary>
 public sealed class W008_TripleSlowArrowAugment() : BowAugment(1)
 {
     const int Arrows = 3;
@@ -72,13 +72,13 @@ public sealed class W008_TripleSlowArrowAugment() : BowAugment(1)
     }
 }
 
-/// <summary>Lead arrows slow.</summary>
+/// <summary>Lead arrows slow the enemies they hit.</summary>
 public sealed class W008_SlowArrowAugment() : BowAugment(2)
 {
     protected override void Set(W008 bow, bool on) => bow.isUnlockSlowArrow = on;
 }
 
-/// <summary>Being attacked makes the player hard to catch.</summary>
+/// <summary>Grants the shadow step buff when the player is attacked.</summary>
 public sealed class W008_ShadowStepAugment() : BowAugment(3)
 {
     protected override void Set(W008 bow, bool on)
@@ -94,13 +94,13 @@ public sealed class W008_ExplosiveArrowAugment() : BowAugment(4)
     protected override void Set(W008 bow, bool on) => bow.enableExplosiveArrow = on;
 }
 
-/// <summary>Every arrow leads.</summary>
+/// <summary>Makes every arrow a lead arrow, with full damage and all augment effects.</summary>
 public sealed class W008_FullArrowPotentialAugment() : BowAugment(5)
 {
     protected override void Set(W008 bow, bool on) => bow.isUnlockFullArrowPotential = on;
 }
 
-/// <summary>Every few seconds stars fall on one of the targets.</summary>
+/// <summary>Every few seconds, drops a star on a random target of the latest attack.</summary>
 public sealed class W008_GrandStarFallAugment() : BowAugment(6)
 {
     const float Retry = 1;
@@ -129,13 +129,13 @@ public sealed class W008_GrandStarFallAugment() : BowAugment(6)
     }
 }
 
-/// <summary>Lead arrows sometimes bring a blessing.</summary>
+/// <summary>Lead arrows have a chance to grant a random blessing buff.</summary>
 public sealed class W008_FriggBlessingAugment() : BowAugment(7)
 {
     protected override void Set(W008 bow, bool on) => bow.friggBlessing.isUnlocked = on;
 }
 
-/// <summary>The lead arrows of every fifth attack carry a gale that flies on.</summary>
+/// <summary>The lead arrows of every fifth attack carry a gale, which flies on through enemies after the hit.</summary>
 public sealed class W008_WindBreakerAugment() : BowAugment(8)
 {
     public ObjectTemplate? galeShotPrefab { get; init; }
@@ -147,19 +147,19 @@ public sealed class W008_WindBreakerAugment() : BowAugment(8)
     }
 }
 
-/// <summary>One lead arrow in ten hits much harder and heals.</summary>
+/// <summary>Lead arrows have a 10 % chance to deal bonus damage and heal the player by 1 HP.</summary>
 public sealed class W008_AegirsBladeAugment() : BowAugment(9)
 {
     protected override void Set(W008 bow, bool on) => bow.aegirsBladeEnabled = on;
 }
 
-/// <summary>The lead arrows of every seventh attack cast lightning wherever they arrive.</summary>
+/// <summary>The lead arrows of every seventh attack cast chain lightning on each hit.</summary>
 public sealed class W008_MjolnirsLightningAugment() : BowAugment(10)
 {
     protected override void Set(W008 bow, bool on) => bow.chainLightningEnabled = on;
 }
 
-/// <summary>Lead arrows sometimes call ten clouds of poison.</summary>
+/// <summary>Lead arrows have a chance to summon ten poison clouds.</summary>
 public sealed class W008_JormungandrsToxicRelicAugment() : BowAugment(11)
 {
     protected override void Set(W008 bow, bool on) => bow.jormungandrsToxicRelicEnabled = on;

@@ -6,7 +6,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>An arrow. It follows its target, hits on arrival and nobody on the way, and may bounce on to the next.</summary>
+/// <summary>A homing arrow. It damages only its target, on arrival, and may then bounce to another enemy.</summary>
 public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
 {
     const float Reached = 1, BounceRadius = 15, GaleSpeed = 20, GaleSeconds = 5;
@@ -16,7 +16,7 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
     Vector3 lastDirection;
     int bounceCount;
 
-    /// <summary>Rides on the arrow until it arrives.</summary>
+    /// <summary>The gale that follows this arrow until it arrives, or null.</summary>
     public GaleShotProjectile? galeShotProjectile { get; set; }
 
     public bool hasChainLightning { get; set; }
@@ -90,7 +90,7 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
     protected override void OnHitObstruction(SceneObject obstruction) { }
 }
 
-/// <summary>A heavy arrow that flies in an arc to a place, and stuns all who stand there when it lands.</summary>
+/// <summary>A heavy arrow that flies in an arc to a position and stuns the enemies there when it lands.</summary>
 public sealed class W008A1Bullet : BaseBullet, IAttackAugment
 {
     const float Height = 5, GroundHeight = 0.5f, CircleDelay = 0.2f, HideDelay = 3;
@@ -99,10 +99,10 @@ public sealed class W008A1Bullet : BaseBullet, IAttackAugment
 
     public required ApplyAoeOnHit applyAoe { get; init; }
 
-    /// <summary>Shown where it landed.</summary>
+    /// <summary>The circle effect that is shown where the arrow lands.</summary>
     public required SceneObject spawnStunCircle { get; init; }
 
-    /// <summary>Never: its area hits, not the arrow.</summary>
+    /// <summary>Never raised, because the arrow deals area damage only.</summary>
     public event Action<EnemyCharacter>? OnHit { add { } remove { } }
 
     public override void Initialize(DamageInfo damage, Vector3 startPos, Vector3 target, float speed)
@@ -148,7 +148,7 @@ public sealed class W008A1Bullet : BaseBullet, IAttackAugment
     protected override void OnHitObstruction(SceneObject obstruction) { }
 }
 
-/// <summary>A gale that rides on an arrow, then flies on straight and hits each enemy in its way once.</summary>
+/// <summary>A gale that follows an arrow to its target, then flies straight on and damages each enemy in its path once.</summary>
 public sealed class GaleShotProjectile : Component
 {
     readonly HashSet<EnemyCharacter> hitEnemies = [];
@@ -157,7 +157,7 @@ public sealed class GaleShotProjectile : Component
     float speed;
     bool isReleased;
 
-    /// <summary>Hits only once the gale is on its own.</summary>
+    /// <summary>The trigger collider, which is enabled only after the gale has left the arrow.</summary>
     public required Collider edge { get; init; }
 
     public void Ride(SceneObject arrow)
@@ -193,7 +193,7 @@ public sealed class GaleShotProjectile : Component
     }
 }
 
-/// <summary>A cloud that drifts around the player until it gets a victim, flies there and poisons it.</summary>
+/// <summary>A poison cloud that drifts around the player until it is given a target, then flies to that enemy and poisons it.</summary>
 public sealed class ToxicCloudProjectile : Component
 {
     const float BurstSeconds = 0.4f;

@@ -4,7 +4,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What the yew bow is made of.</summary>
+/// <summary>Builds the scene objects of the yew bow and its augments.</summary>
 static class BowTemplate
 {
     static readonly StatModifier allPhysical = new(CharacterStatType.PHYSICAL_DAMAGE, StatModifierType.PERCENT, 100);

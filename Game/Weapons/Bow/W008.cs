@@ -6,8 +6,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The yew bow: an arrow for each of the best targets, which finds them wherever they run. The first arrow of an attack
-/// leads: it alone carries what the augments add, bounces, and hits with full strength.</summary>
+/// <summary>The yew bow weapon. It fires one homing arrow at each of the nearest enemies. The first arrow of an attack is the lead arrow: only it
+/// deals full damage, bounces and carries augment effects.</summary>
 public sealed class W008 : BaseWeapon
 {
     public const string EVENT_galeShot = "EVENT_galeShot";
@@ -36,7 +36,7 @@ public sealed class W008 : BaseWeapon
     public GrandStarFall grandStarFall { get; init; } = new();
     public FriggBlessing friggBlessing { get; init; } = new();
 
-    // What the augments switch on.
+    // The augments set these properties.
     public bool isUnlockTripleSlowArrow { get; set; }
     public bool isUnlockSlowArrow { get; set; }
     public bool isUnlockFullArrowPotential { get; set; }
@@ -55,7 +55,7 @@ public sealed class W008 : BaseWeapon
         }
     }
 
-    /// <summary>Those of the latest attack, the best one first.</summary>
+    /// <summary>The targets of the latest attack. The first one gets the lead arrow.</summary>
     public List<SceneObject> targetedEnemies { get; private set; } = [];
 
     public BowProgression? bowProgression { get; private set; }
@@ -87,7 +87,7 @@ public sealed class W008 : BaseWeapon
         var extra = atkInfo;
         extra.dmgInfo.damage *= ExtraArrowShare;
         extra.dmgInfo.knockback = extra.dmgInfo.lifeStealChance = extra.dmgInfo.ignoreArmor = extra.dmgInfo.critChance = 0;
-        var targets = targetedEnemies;    // an arrow may cause another attack
+        var targets = targetedEnemies;    // An arrow may trigger another attack, which replaces the list.
         foreach (var target in targets)
         {
             if (!target.IsAlive()) continue;
@@ -96,7 +96,7 @@ public sealed class W008 : BaseWeapon
             else ShootNormalArrow(extra, isSlow: false, isExplosiveArrow: false, bounceAmount: 0);
         }
 
-        // Who had nobody to shoot at keeps what is due for the next attack.
+        // Without a target, the chain lightning and the gale are kept for the next attack.
         if (targets.Count == 0) return;
         if (chainLightningAttackCount >= AttacksPerLightning) chainLightningAttackCount = 0;
         if (windBreakerAttackCount >= AttacksPerGale) windBreakerAttackCount = 0;
@@ -147,7 +147,7 @@ public sealed class W008 : BaseWeapon
 
     // ---- augments ----
 
-    /// <summary>Before a hit lands the player slips into the shadows.</summary>
+    /// <summary>Grants the shadow step buff just before the player takes a hit, unless it is on cooldown.</summary>
     public void BuffWhenAttacked(DamageInfo hit, PlayerCharacter player)
     {
         if (!shadowStep.isUnlocked || !shadowStep.canActivate) return;
@@ -156,7 +156,7 @@ public sealed class W008 : BaseWeapon
         After(shadowStep.cooldown, () => shadowStep.canActivate = true);
     }
 
-    /// <summary>Now and then one of five gifts, never two at a time.</summary>
+    /// <summary>Rolls the chance to grant one of five blessing buffs. Only one can be active at a time.</summary>
     public void FriggBlessing()
     {
         if (World.Random.Range(0f, 100f) > BlessingChance || friggBlessing.isActivating) return;
@@ -167,7 +167,7 @@ public sealed class W008 : BaseWeapon
         After(friggBlessing.buffDuration, () => friggBlessing.isActivating = false);
     }
 
-    /// <summary>Clouds of poison gather around the player, then each looks for a victim.</summary>
+    /// <summary>Spawns poison clouds around the player, then sends each to a random enemy.</summary>
     IEnumerator<Wait> CastJormungandrsToxicRelic()
     {
         if (EffectTemplates.RunPool is not { } pool || toxicCloudPrefab == null) yield break;
@@ -204,7 +204,7 @@ public sealed class W008 : BaseWeapon
     static EnemyCharacter[] FindVictims() => GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? [];
 }
 
-/// <summary>The buff that a hit sets off.</summary>
+/// <summary>The state and cooldown of the shadow step augment.</summary>
 public sealed class ShadowStep
 {
     public bool isUnlocked { get; set; }
@@ -212,14 +212,14 @@ public sealed class ShadowStep
     public float cooldown { get; init => field = MathF.Max(0, value); } = 15;
 }
 
-/// <summary>The stars that fall on targets.</summary>
+/// <summary>The state and interval of the star fall augment.</summary>
 public sealed class GrandStarFall
 {
     public bool isUnlocked { get; set; }
     public float starFallInterval { get; init => field = MathF.Max(0, value); } = 5;
 }
 
-/// <summary>The gifts that attacks bring.</summary>
+/// <summary>The state and buff duration of the blessing augment.</summary>
 public sealed class FriggBlessing
 {
     public bool isUnlocked { get; set; }
@@ -227,7 +227,7 @@ public sealed class FriggBlessing
     public float buffDuration { get; init => field = MathF.Max(0, value); }
 }
 
-/// <summary>One more arrow with the second, fourth, sixth and seventh augment of the run.</summary>
+/// <summary>Grants the bow one more arrow with the second, fourth, sixth and seventh augment of the run.</summary>
 public sealed class BowProgression : SplitShotProgression
 {
     static readonly int[] unlocks = [2, 4, 6, 7];

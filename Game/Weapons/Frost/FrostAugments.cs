@@ -5,13 +5,13 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Some shards freeze instead of slowing, and hit harder.</summary>
+/// <summary>Shards have a chance to deal bonus damage and freeze instead of slowing.</summary>
 public sealed class W003_FreezeShardAugment : BaseAugmentComponent<W003>
 {
     protected override void Switch(W003 frost, bool on) => frost.isUnlockAugmentOne = on;
 }
 
-/// <summary>Every few seconds shards drift out around the player.</summary>
+/// <summary>Every few seconds, fires a ring of shards outwards from the player.</summary>
 public sealed class W003_AutoFireAugment : BaseAugmentComponent<W003>
 {
     const float BaseDamage = 30;
@@ -55,16 +55,16 @@ public sealed class W003_HealOnKillAugment : BaseAugmentComponent<W003>
     protected override void Switch(W003 frost, bool on) => Listen(ref ActionManager.OnEnemyAfterTakeDamage, frost.HealOnkillWhileHasDebuff, on);
 }
 
-/// <summary>Being hit freezes all who stand near.</summary>
+/// <summary>Freezes nearby enemies when the player takes damage.</summary>
 public sealed class W003_FrozenBurstAugment : BaseAugmentComponent<W003>
 {
     protected override void Switch(W003 frost, bool on) => Listen(ref ActionManager.OnPlayerAfterTakeDamage, frost.FrozenBurstOnTakeDamage, on);
 }
 
-/// <summary>Frozen enemies lose a share of their HP. Works with any weapon.</summary>
+/// <summary>Frozen enemies take a percentage of their max HP as damage over time. Works with any weapon.</summary>
 public sealed class W003_ImproveFreezeAugment : BaseAugmentComponent
 {
-    ImproveFreeze? improved;    // kept: at the end of the game its manager may go first
+    ImproveFreeze? improved;    // Cached, because its manager may be destroyed first when the game quits.
 
     public override void Activate()
     {
@@ -75,13 +75,13 @@ public sealed class W003_ImproveFreezeAugment : BaseAugmentComponent
     public override void Deactivate() => improved?.Release(this);
 }
 
-/// <summary>Shards leave tokens, and the third one bursts.</summary>
+/// <summary>Shards apply frost tokens, which explode at three stacks.</summary>
 public sealed class W003_FrostTokenAugment : BaseAugmentComponent<W003>
 {
     protected override void Switch(W003 frost, bool on) => frost.isUnlockAugmentSix = on;
 }
 
-/// <summary>Now and then everybody in the chamber freezes.</summary>
+/// <summary>Periodically damages and freezes all enemies in the chamber.</summary>
 public sealed class W003_AutoCastFreezeAllMapAugment : BaseAugmentComponent<W003>
 {
     const float CastDelay = 0.5f;
@@ -124,7 +124,7 @@ public sealed class W003_AutoCastFreezeAllMapAugment : BaseAugmentComponent<W003
     }
 }
 
-/// <summary>Every fifth attack a gust hurts and slows all who stand near.</summary>
+/// <summary>Every fifth attack releases a gust that damages and slows the enemies near the player.</summary>
 public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
 {
     int attackCounter;
@@ -132,7 +132,7 @@ public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
     public int attackCountThreshold { get; init; } = 5;
     public float effectRadius { get; init; } = 7;
     public float baseDamage { get; init; } = 50;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageRatio { get; init; } = 1;
     public SlowEffectSO? slowEffect { get; init; }
     public float slowDuration { get; init; } = 2;
@@ -219,13 +219,13 @@ public sealed class W003_GlacialRainAugment : BaseAugmentComponent
     }
 }
 
-/// <summary>Every few seconds a shield, and cold for all who stand near.</summary>
+/// <summary>Every few seconds, grants the player a shield and slows nearby enemies.</summary>
 public sealed class W003_ShieldAndSlowAuraAugment : BaseAugmentComponent
 {
     Routine? effectCoroutine;
 
     public float interval { get; init; } = 10;
-    /// <summary>A share of the most HP.</summary>
+    /// <summary>The shield as a fraction of max HP (0.2 is 20 %).</summary>
     public float shieldPercentage { get; init; } = 0.2f;
     public float effectRadius { get; init; } = 9;
     public SlowEffectSO? slowEffect { get; init; }
@@ -251,7 +251,7 @@ public sealed class W003_ShieldAndSlowAuraAugment : BaseAugmentComponent
     }
 }
 
-/// <summary>Every seventh attack leaves a storm where its first target stands.</summary>
+/// <summary>Every seventh attack creates a snowstorm at its first target.</summary>
 public sealed class W003_SnowStormAugment : BaseAugmentComponent<W003>
 {
     const float Height = 0.25f;
@@ -277,7 +277,7 @@ public sealed class W003_SnowStormAugment : BaseAugmentComponent<W003>
     }
 }
 
-/// <summary>A storm of ice that stays for a while: hurts and slows all in it once a second.</summary>
+/// <summary>A temporary snowstorm that damages and slows the enemies inside it once a second.</summary>
 public sealed class W003_SnowStormArea : Component
 {
     const float FadeSeconds = 1;
@@ -288,7 +288,7 @@ public sealed class W003_SnowStormArea : Component
     public float radius { get; init; } = 9;
     public float duration { get; init; } = 7;
     public float damagePerSecond { get; init; } = 100;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageRatio { get; init; } = 1.5f;
     public SlowEffectSO? slowEffect { get; init; }
     public float slowDuration { get; init; } = 5;
@@ -307,7 +307,7 @@ public sealed class W003_SnowStormArea : Component
     {
         damageTimer += Time.Delta;
         if (damageTimer < damageInterval) return;
-        damageTimer -= damageInterval;    // what the frame was late counts, so that a slow picture costs no blow
+        damageTimer -= damageInterval;    // Keeps the overshoot, so that a low frame rate loses no damage ticks.
         ApplyDamageAndSlow();
     }
 
@@ -331,10 +331,10 @@ public sealed class W003_SnowStormArea : Component
     }
 }
 
-/// <summary>What all gusts of cold bring.</summary>
+/// <summary>Creates the slow effects of the frost augments.</summary>
 static class Cold
 {
-    /// <summary>One copy for each cast.</summary>
+    /// <summary>Returns a copy of the slow effect with this duration and strength, or null if there is no effect.</summary>
     public static SlowEffectSO? Slow(SlowEffectSO? effect, float duration, float percentage) =>
         effect == null ? null : effect with { Duration = duration, SlowPercentValue = percentage };
 }

@@ -7,8 +7,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Flies straight to where its target stood and shatters on the first enemy it touches. The splinters hit all who stand
-/// around that place, as far as they lie ahead of the shot.</summary>
+/// <summary>The base of the frost shards. A shard flies straight at its target's position and shatters on the first enemy it touches, damaging the
+/// enemies around the target position that are inside a cone along the shot.</summary>
 public abstract class FrostShard : BaseBullet, IAttackAugment
 {
     const float FlyOn = 1, HideDelay = 3;
@@ -31,7 +31,7 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
         shatterLayers = layers;
     }
 
-    /// <summary>Null: it carries none.</summary>
+    /// <summary>Sets the frost token that the shard applies on a hit, or null for none.</summary>
     public void SetFrostToken(FrostTokenStatusEffectSO? token) => Object.Require<ApplyFrostTokenDebuff>().FrostTokenStatusEffect = token;
 
     protected override void OnEnable()
@@ -44,7 +44,7 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
 
     protected override void Move() { if (!isHit) Object.Position += direction * (speed * Time.PhysicsDelta); }
 
-    /// <summary>Who steps aside is missed: it flies on for a moment and is gone.</summary>
+    /// <summary>Hides a shard shortly after it has passed its target position, in case it missed.</summary>
     IEnumerator<Wait> Expire()
     {
         if (speed > 0) yield return Wait.Seconds(Vector3.Distance(Object.Position, targetPos with { Y = 1 }) / speed);
@@ -69,7 +69,7 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
         int count = World.Physics.OverlapSphere(targetPos, shatterRadius, hitColliders.Value, shatterLayers);
         for (int i = 0; i < count; i++)
         {
-            // On the ground: from the height of the hands, who stands close would lie below the cone.
+            // The angle ignores height. Otherwise close enemies would fall below the cone, which starts at the player's hands.
             var way = Maths.Flat(hitColliders.Value[i].Object.Position - startPos);
             if (Maths.Angle(way, Object.Forward) <= coneAngle / 2) Cut(hitColliders.Value[i]);
         }
@@ -92,7 +92,7 @@ public abstract class FrostShard : BaseBullet, IAttackAugment
     }
 }
 
-/// <summary>The ice shard: slows, and breaks what can be broken.</summary>
+/// <summary>The normal shard, which slows enemies and breaks breakable props.</summary>
 public sealed class W003Bullet : FrostShard
 {
     static readonly int propInteractMask = Layers.Mask(Layers.PropInteract);
@@ -112,7 +112,7 @@ public sealed class W003Bullet : FrostShard
     }
 }
 
-/// <summary>The freeze shard: freezes.</summary>
+/// <summary>The shard that freezes enemies instead of slowing them.</summary>
 public sealed class W003A1Bullet : FrostShard
 {
     public void SetBrokenShard(float radius, float angle, DamageInfo damage, int layers, FreezeEffectSO effect)
@@ -122,7 +122,7 @@ public sealed class W003A1Bullet : FrostShard
     }
 }
 
-/// <summary>A shard that weaves through the chamber, rebounds from walls and cuts all in its way.</summary>
+/// <summary>A shard that weaves through the chamber, bounces off walls and damages every enemy in its path.</summary>
 public sealed class W003A2Bullet : BaseBullet, IAttackAugment
 {
     Vector3 moveDir;
@@ -193,7 +193,7 @@ public sealed class W003_GlacialRainProjectile : Component
     public float totalLifetime { get; init; } = 3;
     public float pierceDuration { get; init; } = 0.05f;
     public float baseDamage { get; init; } = 200;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageRatio { get; init; } = 3;
     public float freezeDuration { get; init; } = 1;
 
@@ -231,7 +231,7 @@ public sealed class W003_GlacialRainProjectile : Component
 
         World.Single<Drawables>().Burst("ice_hit", Object.Position, direction);
         particle.Alive()?.Stop();
-        if (!Object.ActiveInHierarchy) return;    // the blow has ended the fight
+        if (!Object.ActiveInHierarchy) return;    // The hit may have ended the fight, which deactivates the icicle.
         After(pierceDuration, () => currentState = ProjectileState.Lingering);
     }
 }

@@ -4,7 +4,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What the frost shards are made of.</summary>
+/// <summary>Builds the scene objects of the frost shards and their augments.</summary>
 static class FrostTemplate
 {
     static readonly Color ice = Color.Hex(0x8fd8ff);
@@ -114,7 +114,7 @@ static class FrostTemplate
     static SceneObject BuildIcicle()
     {
         var o = new SceneObject("Icicle");
-        var model = new SceneObject("Model") { LocalRotation = Maths.Euler(-90, 0, 0) };    // it flies point first
+        var model = new SceneObject("Model") { LocalRotation = Maths.Euler(-90, 0, 0) };    // Rotated so that it flies point first.
         model.Add(WeaponModel.Create("icicle"));
         o.Add(model);
         var trail = o.Add(new ParticleEffect("shard_trail"));

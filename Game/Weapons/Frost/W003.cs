@@ -6,8 +6,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The frost shards: one for each of the best targets. A shard shatters on the first enemy it meets and cuts and slows
-/// all who stand around its target. Augments switch on what the cold does besides.</summary>
+/// <summary>The frost shards weapon. It fires one shard at each target. A shard shatters on the first enemy it touches, damaging and slowing the
+/// enemies around its target. The augments add further cold effects.</summary>
 public sealed class W003 : BaseWeapon
 {
     public const string EVENT_AutoCastFreezeAllMap = "AutoCastFreezeAllMap";
@@ -33,7 +33,7 @@ public sealed class W003 : BaseWeapon
     public float coneAngle { get; init; } = 60;
     public int enemyLayer { get; init; } = LayerMasks.Enemy;
 
-    /// <summary>In percent, for each shard.</summary>
+    /// <summary>The chance in percent that a shard is a freeze shard.</summary>
     public float augmentOneChance { get; init; }
     public float augmentOneBaseDamage { get; init; }
     public StatModifier augmentOnStatModifier { get; init; }
@@ -59,7 +59,7 @@ public sealed class W003 : BaseWeapon
     public float augmentSevenBaseDamage { get; init; } = 200;
     public StatModifier augmentSevenStatModifier { get; init; }
 
-    // What the augments switch on.
+    // The augments set these properties.
     public bool isUnlockAugmentOne { get; set; }
     public bool isUnlockAugmentTwo { get; set; }
     public bool isUnlockAugmentSix { get; set; }
@@ -67,7 +67,7 @@ public sealed class W003 : BaseWeapon
 
     public int targetAmount { get; private set; }
 
-    /// <summary>Those of the latest attack, the best one first.</summary>
+    /// <summary>The targets of the latest attack, highest priority first.</summary>
     public List<SceneObject> targetedEnemies { get; private set; } = [];
 
     // ---- set-up ----
@@ -93,7 +93,7 @@ public sealed class W003 : BaseWeapon
         targetAmount = Maths.WholePart(character.GetFinalStatValue(CharacterStatType.SPLIT_SHOT) + 1);
         atkInfo.dmgInfo.damage += CalculateFateDamage() + character.GetStatValue(CharacterStatType.SPELL_DAMAGE);
         targetedEnemies = rangeChecker.Alive()?.GetNearestEnemies(targetAmount) ?? [];
-        base.Attack(atkInfo);    // ORDER: the snow storm looks at the targets of this attack
+        base.Attack(atkInfo);    // ORDER: the snowstorm augment reads the targets of this attack.
         foreach (var target in targetedEnemies)
         {
             if (!target.IsAlive()) continue;
@@ -132,10 +132,10 @@ public sealed class W003 : BaseWeapon
 
     // ---- augments ----
 
-    /// <summary>A point around the player, at the height of its hands.</summary>
+    /// <summary>Returns a point on a circle around the player, at hand height.</summary>
     public Vector3 CalculatePosition(float angle, float distance) => PointAroundPlayer(angle, distance, height: 1);
 
-    /// <summary>Who dies cold gives the player warmth.</summary>
+    /// <summary>Heals the player by 1 HP when a slowed or frozen enemy dies.</summary>
     public void HealOnkillWhileHasDebuff(DamageInfo hit, EnemyCharacter enemy)
     {
         if (!enemy.isDie || Time.Now <= healStamp) return;
@@ -145,12 +145,12 @@ public sealed class W003 : BaseWeapon
         ActionManager.OnAttackAugmentString?.Invoke(EVENT_HealOnkillWhileHasDebuff, Object);
     }
 
-    /// <summary>Who hurts the player freezes with all who stand near.</summary>
+    /// <summary>Damages and freezes nearby enemies when the player takes damage, unless it is on cooldown.</summary>
     public void FrozenBurstOnTakeDamage(DamageInfo hit, PlayerCharacter player)
     {
         if (augmentFourInCooldown) return;
         Run(SetCooldown(isOn => augmentFourInCooldown = isOn, static left => { },
-            augmentFourCooldown));    // first: what the burst kills may hurt the player again
+            augmentFourCooldown));    // ORDER: the cooldown starts first, because a dying enemy may damage the player again.
         using var enemies = GlobalBuffers.EnemyBuffer;
         GetNearestEnemyByObject.FindNearbyEnemies(player.Object.Position, BurstRadius, enemies.Value);
         float damage = BurstDamage + player.GetStatValue(CharacterStatType.SPELL_DAMAGE) * BurstDamageRatio;
@@ -166,7 +166,7 @@ public sealed class W003 : BaseWeapon
     }
 }
 
-/// <summary>One more shard for every ten levels of the player.</summary>
+/// <summary>Grants one more shard for every ten player levels.</summary>
 public sealed class IceShardProgression : SplitShotProgression
 {
     const int everyVal = 10;

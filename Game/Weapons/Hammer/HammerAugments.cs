@@ -22,13 +22,13 @@ public sealed class W001_WardguardAugment : BaseAugmentComponent<W001>
     }
 }
 
-/// <summary>One strike in five is repeated by a twin.</summary>
+/// <summary>Each attack has a 20 % chance to be repeated by a twin hammer.</summary>
 public sealed class W001_TrollhideAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on) => hammer.trollhideEnable = on;
 }
 
-/// <summary>Half of all hits start a chain of lightning.</summary>
+/// <summary>Each hit has a 50 % chance to cast chain lightning.</summary>
 public sealed class W001_MjolnirAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on)
@@ -38,7 +38,7 @@ public sealed class W001_MjolnirAugment : BaseAugmentComponent<W001>
     }
 }
 
-/// <summary>15 % of the strikes stun for a second.</summary>
+/// <summary>Each attack has a 15 % chance to stun for one second.</summary>
 public sealed class W001_StunOnhitAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on)
@@ -48,19 +48,19 @@ public sealed class W001_StunOnhitAugment : BaseAugmentComponent<W001>
     }
 }
 
-/// <summary>Every 11th strike of a hammer adds the player's coins to its damage and makes treasure boxes drop.</summary>
+/// <summary>Every 11th attack of a hammer adds the player's coins to its damage and gives the enemies hit a chance to drop a treasure box.</summary>
 public sealed class W001_TreasureforgedAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on) => hammer.treasureforgedEnable = on;
 }
 
-/// <summary>Every 4th strike sends an ice fang through the crowd.</summary>
+/// <summary>Every 4th attack fires an ice fang that pierces and freezes enemies.</summary>
 public sealed class W001_IceFangsAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on) => hammer.iceFangsEnable = on;
 }
 
-/// <summary>Doubles the hammers.</summary>
+/// <summary>Doubles the number of hammers.</summary>
 public sealed class W001_LokiAugment : BaseAugmentComponent<W001>
 {
     protected override void Switch(W001 hammer, bool on)
@@ -77,7 +77,7 @@ public sealed class W001_LokiAugment : BaseAugmentComponent<W001>
     }
 }
 
-/// <summary>Every 5th strike lets stars fall on enemies all over the chamber.</summary>
+/// <summary>Every 5th attack drops burning stars on random enemies in the chamber.</summary>
 public sealed class W001_DragonSpiritAugment : BaseAugmentComponent<W001>
 {
     const string EVENT_STARS = "Event_stars";
@@ -87,7 +87,7 @@ public sealed class W001_DragonSpiritAugment : BaseAugmentComponent<W001>
     public int attackCountThreshold { get; init; } = 5;
     public int starCount { get; init; } = 10;
     public float damageBase { get; init; } = 100;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float damageRatio { get; init; } = 2;
     public ObjectTemplate? burningStarPrefab { get; init; }
     public BurnEffectSO? burnEffect { get; init; }
@@ -127,17 +127,17 @@ public sealed class W001_DragonSpiritAugment : BaseAugmentComponent<W001>
     }
 }
 
-/// <summary>Being hit gives shield and hurts all who stand near, at most once in a while. Works with any weapon.</summary>
+/// <summary>When the player takes damage, grants a shield and damages nearby enemies. Has a cooldown and works with any weapon.</summary>
 public sealed class W001_RetaliationShieldAugment : BaseAugmentComponent
 {
     bool onCooldown;
 
     public float cooldownDuration { get; init; } = 10;
     public float effectRadius { get; init; } = 9;
-    /// <summary>A share of the most HP.</summary>
+    /// <summary>The shield as a fraction of max HP (0.2 is 20 %).</summary>
     public float shieldPercentage { get; init; } = 0.2f;
     public float baseDamage { get; init; } = 200;
-    /// <summary>For each point of thorn.</summary>
+    /// <summary>The bonus damage per point of thorn.</summary>
     public float thornDamageRatio { get; init; } = 1;
     public ObjectTemplate? retaliationVfxPrefab { get; init; }
 
@@ -147,7 +147,7 @@ public sealed class W001_RetaliationShieldAugment : BaseAugmentComponent
     public void HandlePlayerAttacked(DamageInfo hit, PlayerCharacter player)
     {
         if (onCooldown || !player.IsAlive()) return;
-        OwningWeapon.Run(CooldownCoroutine());    // first: what the blast kills may hurt the player again
+        OwningWeapon.Run(CooldownCoroutine());    // ORDER: the cooldown starts first, because a dying enemy may damage the player again.
         player.IncreaseShield(player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
         RunEffects.Show(retaliationVfxPrefab, player.Object.Position);
         float damage = baseDamage + player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageRatio;
@@ -162,7 +162,7 @@ public sealed class W001_RetaliationShieldAugment : BaseAugmentComponent
     }
 }
 
-/// <summary>Every 30th kill gives thorn for the rest of the run, ten times in a chamber. Works with any weapon.</summary>
+/// <summary>Every 30th kill grants thorn for the rest of the run, up to ten times per chamber. Works with any weapon.</summary>
 public sealed class W001_ThornOnKillAugment : BaseAugmentComponent
 {
     int killCount, currentStacks;

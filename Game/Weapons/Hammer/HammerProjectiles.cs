@@ -4,7 +4,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A jaw of ice that flies straight through the crowd and freezes it.</summary>
+/// <summary>An ice projectile that flies straight, damaging and freezing each enemy in its path once.</summary>
 public sealed class W001_IceFangsProjectile : Component
 {
     readonly List<EnemyCharacter> hitEnemies = [];
@@ -62,7 +62,7 @@ public sealed class W001_BurningStarProjectile : Component
     public ParticleEffect? particle { get; set; }
     public float fallSpeed { get; init; } = 40;
 
-    /// <summary>Goes out of sight at the impact.</summary>
+    /// <summary>The model, which is hidden on impact.</summary>
     public ModelView? view { get; init; }
 
     protected override void OnCreate() => particle ??= Object.GetInChildren<ParticleEffect>().FirstOrDefault();

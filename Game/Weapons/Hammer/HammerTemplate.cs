@@ -3,10 +3,10 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What the storm hammer is made of.</summary>
+/// <summary>Builds the scene objects of the storm hammer and its augments.</summary>
 static class HammerTemplate
 {
-    /// <summary>How far before the model's grip the blow lands: the hammer turns over its grip.</summary>
+    /// <summary>The distance from the model's grip, around which it swings, to the point where the hammer lands.</summary>
     const float Reach = 1.5f;
 
     static readonly ObjectTemplate swipe = new("Hammer", static () => BuildHammer("w001_strike", radius: 2, "hammer_hit", 0.1f, 0.07f, static () => swipe!));

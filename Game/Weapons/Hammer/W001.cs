@@ -5,15 +5,15 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The storm hammer: throws a hammer at the nearest enemy, and now and then a second one at any other.
-/// Each slot has its own countdown and its own search; augments switch on what the hammers do besides.</summary>
+/// <summary>The storm hammer weapon. It throws one hammer at the nearest enemy and, less often, a second one at a random enemy. Each hammer slot has
+/// its own cooldown and range checker.</summary>
 public sealed class W001 : BaseWeapon
 {
     const string EVENT_FRANG = "Event_fang";
     const float SetUpDelay = 0.1f, StaggerSeconds = 0.1f, PassiveFactor = 3.3333333f, FreezeSeconds = 1.5f;
     const int StrikesPerFang = 4, KillsPerShield = 16, Shield = 5, SlotsPerHammer = 2;
 
-    readonly List<W001A> weaponPools = [];      // ORDER: the hammers of the slots come first, in the order of the slots
+    readonly List<W001A> weaponPools = [];    // ORDER: the first entries are the slots' hammers, in slot order.
     readonly List<Timer> weaponCooldown = [];
     readonly List<RangeChecker?> rangeChecker = [];
     readonly Timer staggerTimer = new(0);
@@ -29,7 +29,7 @@ public sealed class W001 : BaseWeapon
     public float stunChance { get; init; } = 0.15f;
     public float circleRadius { get; init; } = 1;
 
-    // What the augments switch on.
+    // The augments set these properties.
     public bool dropHammerMode { get; set; }
     public bool wardguardEnable { get; set; }
     public bool trollhideEnable { get; set; }
@@ -60,13 +60,13 @@ public sealed class W001 : BaseWeapon
     IEnumerator<Wait> SetAugment()
     {
         yield return Wait.Seconds(SetUpDelay);
-        while (!ability.IsPlayerDoneInitialize) yield return Wait.Frame;    // before that it has no cooldown
+        while (!ability.IsPlayerDoneInitialize) yield return Wait.Frame;    // The weapon has no cooldown until then.
         AddHammer();
         foreach (var hammer in weaponPools) Prepare(hammer);
         ability.initAugmentDone = true;
     }
 
-    /// <summary>Gives a hammer what the augments of this moment make of it.</summary>
+    /// <summary>Applies the currently active augments to a hammer.</summary>
     void Prepare(W001A hammer)
     {
         if (mjolnirEnable) hammer.SetChainLighting(chainLightning);
@@ -82,7 +82,7 @@ public sealed class W001 : BaseWeapon
 
     // ---- slots ----
 
-    /// <summary>Two slots: one for the nearest enemy, and a slow one for any other.</summary>
+    /// <summary>Adds two slots: one that attacks the nearest enemy, and a slower one that attacks a random enemy.</summary>
     public void AddHammer()
     {
         AddSlot(CreateHammer(), new(0));
@@ -91,7 +91,7 @@ public sealed class W001 : BaseWeapon
         AddSlot(passive, new(ability.weaponCooldown * 0.5f));
     }
 
-    /// <summary>Each slot gets a copy that strikes beside it.</summary>
+    /// <summary>Adds a copy of each slot. The copies attack random enemies.</summary>
     public void DuplicateHammer()
     {
         for (int i = 0, slots = SlotCount; i < slots; i++)
@@ -106,7 +106,7 @@ public sealed class W001 : BaseWeapon
         UpdatePosition();
     }
 
-    /// <summary>Takes the last two slots away. The first two stay.</summary>
+    /// <summary>Removes the last two slots, but never the first two.</summary>
     public void RemoveHammer()
     {
         if (SlotCount <= SlotsPerHammer) return;
@@ -130,7 +130,7 @@ public sealed class W001 : BaseWeapon
         rangeChecker.Add(ability.NewRangeChecker());
     }
 
-    /// <summary>Spreads the searches on a circle round the player, so that the slots see different enemies first.</summary>
+    /// <summary>Spreads the range checkers on a circle around the player, so that the slots find different nearest enemies.</summary>
     public void UpdatePosition()
     {
         if (GameCore.Player is not { Object.ActiveInHierarchy: true } player) return;
@@ -160,7 +160,7 @@ public sealed class W001 : BaseWeapon
         return o.Require<W001A>();
     }
 
-    /// <summary>One more than the slots have, for when all are in the air.</summary>
+    /// <summary>Adds a spare hammer to the pool, for when all others are in flight.</summary>
     public W001A CreateHammerToPool()
     {
         var hammer = CreateHammer();
@@ -177,7 +177,7 @@ public sealed class W001 : BaseWeapon
 
     // ---- strikes ----
 
-    /// <summary>The driver's attacks only tell how hard to hit; the slots decide when.</summary>
+    /// <summary>Only stores the attack's damage. The slots' own cooldowns decide when a hammer is thrown.</summary>
     public override void Attack(AttackInfo atkInfo) => attackInfo = atkInfo;
 
     protected override void OnFrame()
@@ -198,7 +198,7 @@ public sealed class W001 : BaseWeapon
         }
     }
 
-    // A countdown that was started with nothing left counts as over.
+    // A timer that was started with no time left counts as finished.
     static bool IsWaiting(Timer timer) => timer is { IsRunning: true, TimeValue: > 0 };
 
     SceneObject? FindTarget(int slot)
@@ -225,7 +225,7 @@ public sealed class W001 : BaseWeapon
 
     // ---- augments ----
 
-    /// <summary>Some strikes stun whom they hit.</summary>
+    /// <summary>Rolls the chance that this throw stuns the enemies it hits.</summary>
     public void SetStunChance(W001A hammer) { if (World.Random.Value < stunChance) hammer.OnHit += ApplyStun; }
 
     public void ApplyStun(EnemyCharacter enemy) { if (stunEffect != null) enemy.ApplyStatusEffect(stunEffect, duration); }
@@ -242,7 +242,7 @@ public sealed class W001 : BaseWeapon
         ActionManager.OnAttackAugmentString?.Invoke(EVENT_FRANG, o);
     }
 
-    /// <summary>Kills give shield.</summary>
+    /// <summary>Counts a kill and grants a shield on every 16th.</summary>
     public void OnGetKill(DamageInfo damageInfo, EnemyCharacter enemy)
     {
         if (!wardguardEnable || ++wandguardKillCount < KillsPerShield) return;

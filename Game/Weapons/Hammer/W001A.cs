@@ -6,7 +6,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>One thrown hammer: flies from the player to its target, strikes there, and hits each enemy once.</summary>
+/// <summary>One thrown hammer. It flies from the player to its target, swings there and damages each enemy it touches once.</summary>
 public sealed class W001A : Component, IAttackAugment
 {
     const int StrikesPerTreasure = 11;
@@ -20,7 +20,7 @@ public sealed class W001A : Component, IAttackAugment
     Routine? flight;
     int treasureAttackCount = 1;
 
-    /// <summary>What its twin is made from.</summary>
+    /// <summary>Returns the template from which the twin hammer is created.</summary>
     public required Func<ObjectTemplate> template { get; init; }
 
     /// <summary>The model, which swings from the left or from the right.</summary>
@@ -35,10 +35,10 @@ public sealed class W001A : Component, IAttackAugment
     public BoxDropEffectSO? boxDropEffect { get; set; }
     public float boxDropRate { get; set; }
 
-    /// <summary>The distance that takes a full second.</summary>
+    /// <summary>The distance at which the flight takes one second.</summary>
     public float maxDistance { get; init; } = 50;
 
-    /// <summary>The last strike sent the twin as well.</summary>
+    /// <summary>True if the latest attack also sent the twin hammer.</summary>
     public bool TrollHideActive { get; private set; }
 
     public float chainDmg { get; private set; }
@@ -51,7 +51,7 @@ public sealed class W001A : Component, IAttackAugment
 
     protected override void OnEnable()
     {
-        OnHit = null;    // riders of the last strike
+        OnHit = null;    // Removes the on-hit effects of the previous attack.
         enemyCharacters.Clear();
     }
 
@@ -59,7 +59,7 @@ public sealed class W001A : Component, IAttackAugment
 
     public void SetChainLighting(ChainLightning? caster) => chainLightning = caster;
 
-    /// <summary>Makes the twin that sometimes strikes after it.</summary>
+    /// <summary>Creates the twin hammer that sometimes repeats this hammer's attack.</summary>
     public void CopyThisHammer()
     {
         if (trollHide.IsAlive()) return;
@@ -87,10 +87,10 @@ public sealed class W001A : Component, IAttackAugment
         Fly(target, target.Position, GetFlightSeconds(target.Position));
     }
 
-    /// <summary>The twin strikes where the target was.</summary>
+    /// <summary>Attacks as the twin, at the position where the target stood.</summary>
     public void TrollAttack(AttackInfo info, Vector3 point)
     {
-        Object.Active = false;    // an unfinished strike ends here
+        Object.Active = false;    // Cancels an unfinished attack.
         Object.Active = true;
         attackInfo = info;
         nearestEn = info.target;
@@ -108,7 +108,7 @@ public sealed class W001A : Component, IAttackAugment
         if (info.weapon.Alive()?.Get<IAttackable>() is { } weapon) ActionManager.OnAttack?.Invoke(weapon);
     }
 
-    /// <summary>Every eleventh strike hits with the weight of the player's purse and marks whom it hits.</summary>
+    /// <summary>Counts an attack. Every eleventh adds the player's coins to its damage and applies the treasure box effect.</summary>
     void CountTreasure(ref DamageInfo hit)
     {
         OnHit -= ApplyTrasureDebuff;
@@ -128,7 +128,7 @@ public sealed class W001A : Component, IAttackAugment
     void Aim(Vector3 from, Vector3 to)
     {
         if (!isStompHammer) body.LocalRotation = Maths.Euler(Effects.Random.Percent(50) ? -Slant : Slant, 0, 0);
-        Object.Rotation = Maths.Turn(Maths.Yaw(to - from) + 90);    // it strikes to its side
+        Object.Rotation = Maths.Turn(Maths.Yaw(to - from) + 90);    // The model swings sideways.
         Object.Position = from;
     }
 

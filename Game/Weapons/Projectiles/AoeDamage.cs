@@ -5,7 +5,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A short area that hits every enemy who is in it or comes into it while it is open.</summary>
+/// <summary>A short-lived area that damages every enemy that is inside it or enters it while it is active.</summary>
 public sealed class AoeDamage : Component
 {
     Vector3 baseSize;
@@ -14,15 +14,15 @@ public sealed class AoeDamage : Component
 
     public float size { get; private set; }
 
-    /// <summary>Seconds until its object goes.</summary>
+    /// <summary>The seconds until the object is hidden.</summary>
     public float lifetime { get; init; } = 1;
     public float detectDuration { get; init; } = 0.3f;
     public BaseStatusEffectSO? statusEffectSO { get; init; }
 
-    /// <summary>What goes at the end, when that is not its own object.</summary>
+    /// <summary>The object to hide at the end, or null to hide this component's own object.</summary>
     public SceneObject? objToHide { get; init; }
 
-    /// <summary>An area of radius 1, which its user widens. The effect grows with it.</summary>
+    /// <summary>Builds an area of radius 1. <see cref="Init"/> scales it together with its particle effect.</summary>
     public static SceneObject Build(string effect, float effectScale, BaseStatusEffectSO? status = null, SceneObject? hides = null)
     {
         var o = new SceneObject("Area");
@@ -45,7 +45,7 @@ public sealed class AoeDamage : Component
         dmgInfo = record;
         Object.LocalScale = baseSize * size;
         Object.Active = true;
-        col.Enabled = false;    // off and on: who stands in it is hit anew
+        col.Enabled = false;    // Toggling the collider makes enemies that are already inside trigger it again.
         col.Enabled = true;
         StopRoutines();
         Run(Close(col));
@@ -73,10 +73,10 @@ public sealed class AoeDamage : Component
     }
 }
 
-/// <summary>What a strike asks to make its hits harder.</summary>
+/// <summary>Lets a component change the damage of a weapon's hits.</summary>
 public interface IDamageModifier { DamageInfo ModifyDamage(DamageInfo dmgInfo); }
 
-/// <summary>Adds amounts and a share of one of the player's stats to each hit.</summary>
+/// <summary>Adds flat bonuses and a percentage of a player stat to each hit.</summary>
 public sealed class DamageModifier : Component, IDamageModifier
 {
     public float baseDamage { get; init; }
@@ -91,7 +91,7 @@ public sealed class DamageModifier : Component, IDamageModifier
         return dmgInfo;
     }
 
-    /// <summary>The modifier's value as a percentage of the player's stat, whatever its type.</summary>
+    /// <summary>Returns the modifier's value as a percentage of the player's stat, even if the modifier is flat.</summary>
     public static float ShareOf(StatModifier modifier) =>
         modifier.value == 0 ? 0 : (GameCore.Player?.GetFinalStatValue(modifier.statType) ?? 0) * modifier.value / 100;
 }

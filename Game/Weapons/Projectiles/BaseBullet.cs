@@ -5,7 +5,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What a projectile hit. Hits without a projectile of their own have a name instead.</summary>
+/// <summary>Describes a projectile hit for listeners. A hit without a projectile is identified by a name instead.</summary>
 public interface IBulletHitArg
 {
     string BulletString { get; }
@@ -24,34 +24,34 @@ public readonly record struct ObjectBulletHitArg(string BulletString, BaseBullet
     public ObjectBulletHitArg(string bulletString, SceneObject o) : this(bulletString, null, o) { }
 }
 
-/// <summary>The base of every projectile, the player's and the enemies'. Its owner takes it from a pool, initialises and starts it;
-/// it flies, reacts to what it touches, and goes back to the pool when its particles have faded.</summary>
+/// <summary>The base class of all player and enemy projectiles. The owner takes one from a pool, initialises it and starts it. It returns to the pool
+/// when its flight has ended and its particles have faded.</summary>
 public abstract class BaseBullet : Component
 {
     const float SamePlace = 1e-10f;
 
-    /// <summary>The hit as it is dealt. A value: change it before the start.</summary>
+    /// <summary>The damage that a hit deals. This is a struct, so make any changes to it before starting the projectile.</summary>
     public DamageInfo damage;
 
     protected Vector3 startPos, targetPos;
     protected SceneObject? transformTargetPos;
     protected bool isMove;
 
-    /// <summary>Layers that stop it.</summary>
+    /// <summary>The layers that count as obstacles for the projectile.</summary>
     public int obstructionLayerMask { get; init; } = LayerMasks.Obstruction;
 
     public float speed { get; set; }
 
-    /// <summary>Goes out of sight at the end of the flight, before its particles do.</summary>
+    /// <summary>The model, which is hidden at the end of the flight while the particles are still fading.</summary>
     public ModelView? view { get; init; }
 
-    /// <summary>Shown where it hit.</summary>
+    /// <summary>The particle effect that plays on impact.</summary>
     public ParticleEffect? hitParticleEffect { get; init; }
 
-    /// <summary>Trail and glow: everything below its object but the hit, unless the template says which.</summary>
+    /// <summary>The trail and glow effects. By default these are all child particle effects except the hit effect.</summary>
     public IReadOnlyList<ParticleEffect> particleEffects { get; set; } = [];
 
-    /// <summary>What else the owner does when the player is hit. Set it after Initialize.</summary>
+    /// <summary>An optional callback for when the projectile hits the player. Set it after Initialize, which may clear it.</summary>
     public Action? onHitPlayer { get; set; }
 
     public float GetDamage() => damage.damage;
@@ -98,7 +98,7 @@ public abstract class BaseBullet : Component
         isMove = true;
     }
 
-    /// <summary>Stops it and gives it back to its pool once the last particle is gone.</summary>
+    /// <summary>Stops the projectile and returns it to its pool once its particles have faded.</summary>
     public virtual void DeActiveBullet()
     {
         isMove = false;
@@ -109,7 +109,7 @@ public abstract class BaseBullet : Component
     IEnumerator<Wait> Retire()
     {
         StopParticles();
-        yield return Wait.Until(IsFaded);    // a trail has no length of its own
+        yield return Wait.Until(IsFaded);    // A trail has no fixed duration to wait for.
         Object.Active = false;
     }
 
@@ -121,7 +121,8 @@ public abstract class BaseBullet : Component
 
     protected void StopParticles() { foreach (var particle in particleEffects) particle.Alive()?.Stop(); }
 
-    /// <summary>A step towards the target point. True when it is there.</summary>
+    /// <summary>Moves one physics step towards the target position. Returns true when the squared distance is at most <paramref
+    /// name="reach"/>.</summary>
     protected bool Step(float reach)
     {
         Object.Position = Maths.MoveTowards(Object.Position, targetPos, speed * Time.PhysicsDelta);
@@ -132,7 +133,7 @@ public abstract class BaseBullet : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        // ORDER: a layer that stops it comes first, whoever stands on it.
+        // ORDER: an object on an obstacle layer counts as an obstacle, even if it is a character.
         if ((Layers.Mask(other.Object.Layer) & obstructionLayerMask) != 0)
         {
             OnHitObstruction(other.Object);
@@ -151,12 +152,12 @@ public abstract class BaseBullet : Component
         }
     }
 
-    /// <summary>One physics step of its flight.</summary>
+    /// <summary>Moves the projectile by one physics step.</summary>
     protected abstract void Move();
     protected abstract void OnHitPlayer(PlayerCharacter player);
     protected abstract void OnHitEnemy(EnemyCharacter enemy);
     protected abstract void OnHitObstruction(SceneObject obstruction);
 
-    // A template may carry its particles on the projectile's own object, which must not go off with them.
+    // A particle effect may be on the projectile's own object, which must not be deactivated with it.
     void SetActive(ParticleEffect particle, bool on) { if (particle.IsAlive() && particle.Object != Object) particle.Object.Active = on; }
 }

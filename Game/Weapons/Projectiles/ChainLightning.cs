@@ -4,18 +4,18 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Casts lightning that jumps from enemy to enemy, never twice to the same.</summary>
+/// <summary>Casts lightning that jumps from enemy to enemy and hits each at most once.</summary>
 public sealed class ChainLightning : Component
 {
     static readonly Vector3 height = Vector3.UnitY;
 
-    /// <summary>Carries a <see cref="LightningBolt"/>; null: it strikes unseen.</summary>
+    /// <summary>The template with the <see cref="LightningBolt"/> visual, or null for invisible lightning.</summary>
     public ObjectTemplate? lightningPrefab { get; init; } = LightningBolt.Template;
 
-    /// <summary>The targets of the last chain.</summary>
+    /// <summary>The maximum number of targets of the latest cast.</summary>
     public int maxChains { get; private set; } = 3;
 
-    /// <summary>How far it looks for the next enemy.</summary>
+    /// <summary>The radius in which the next enemy is searched for.</summary>
     public float range { get; init; } = 100;
     public float lightningDuration { get; init; } = 1;
     public float delayBetweenStrikes { get; init; } = 0.1f;
@@ -35,7 +35,7 @@ public sealed class ChainLightning : Component
             yield return Wait.Seconds(delayBetweenStrikes);
             pos = next;
 
-            // It may have died meanwhile: then the lightning jumps on from where it stood.
+            // If the target died during the delay, the lightning continues from where it stood.
             if (target.Alive() is not { ActiveInHierarchy: true } || target.Get<EnemyCharacter>() is not { isDie: false } enemy) continue;
             pos = target.Position;
             enemy.TakeDamage(damageInfo);
@@ -79,7 +79,7 @@ public sealed class ChainLightning : Component
     }
 }
 
-/// <summary>One jump of the lightning, as it is seen.</summary>
+/// <summary>The visual effect of one lightning jump.</summary>
 public sealed class LightningBolt : Component
 {
     const float Flash = 0.4f, SkyHeight = 9;
@@ -95,7 +95,7 @@ public sealed class LightningBolt : Component
     public Vector3 startTransform { get; private set; }
     public Vector3 endTransform { get; private set; }
 
-    /// <summary>Where both ends are the same it comes from the sky.</summary>
+    /// <summary>Draws a bolt between two points. If they are almost the same, the bolt comes from the sky.</summary>
     public void DrawLightning(Vector3 start, Vector3 end)
     {
         if (Vector3.DistanceSquared(start, end) < 0.25f) start = end + new Vector3(0.6f, SkyHeight, 0.4f);

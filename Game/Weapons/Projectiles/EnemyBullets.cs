@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Flies straight and hurts the player: knives, fireballs, mage bolts. Enemies do not feel it.</summary>
+/// <summary>An enemy projectile that flies straight and damages only the player, such as a knife, fireball or mage bolt.</summary>
 public class NormalBullet : BaseBullet
 {
     const float Arrived = 0.1f, ArrivalRest = 0.5f, ImpactRest = 1;
@@ -57,7 +57,7 @@ public class NormalBullet : BaseBullet
     {
         isMove = false;
         if (view != null) view.Visible = false;
-        if (thisCollider != null) thisCollider.Enabled = false;    // what is no longer seen must not hurt
+        if (thisCollider != null) thisCollider.Enabled = false;    // A hidden projectile must not deal damage.
         StopParticles();
         if (hitParticleEffect.Alive() is { } hit)
         {
@@ -70,7 +70,7 @@ public class NormalBullet : BaseBullet
     }
 }
 
-/// <summary>The final boss's slash: goes through the player and flies on.</summary>
+/// <summary>The final boss's slash projectile, which damages the player and flies on.</summary>
 public sealed class SlashSurtrBullet : BaseBullet
 {
     const float Arrived = 0.1f * 0.1f;

@@ -2,15 +2,15 @@ using Kelvara.Core;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Falls from the sky when it is shown, and hurts all who stand where it lands.</summary>
+/// <summary>An object that falls from the sky when activated and deals area damage where it lands.</summary>
 public sealed class FallingStrike : Component
 {
     static readonly Vector3 sky = new(-5, 15, 4);
 
-    /// <summary>What falls; out of sight after the impact.</summary>
+    /// <summary>The falling model, which is hidden on impact.</summary>
     public required SceneObject body { get; init; }
 
-    /// <summary>Opens at the impact and ends the whole.</summary>
+    /// <summary>The damage area, which starts on impact and hides the whole object when it ends.</summary>
     public required AoeDamage area { get; init; }
     public float fallSeconds { get; init; } = 0.4f;
     public float radius { get; init; } = 4;

@@ -4,12 +4,12 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A patch of ground that knows which enemies stand on it.</summary>
+/// <summary>The base of ground effects, which tracks the enemies that stand in the area.</summary>
 public abstract class GroundArea : Component
 {
     protected readonly HashSet<EnemyCharacter> enemiesInArea = [];
 
-    /// <summary>By this name the enemies know the area's status effect again.</summary>
+    /// <summary>The name given to the area's status effect, so that enemies tell it apart from other effects of the same type.</summary>
     public string statusName { get; init; } = "";
 
     protected override void OnTriggerEnter(Collider other)
@@ -21,11 +21,11 @@ public abstract class GroundArea : Component
 
     protected abstract void Enter(EnemyCharacter enemy);
 
-    /// <summary>Dying tells no trigger, and the enemy may live again somewhere else.</summary>
+    /// <summary>Returns true for a dead or pooled enemy. Dying raises no trigger exit, and the enemy may respawn elsewhere.</summary>
     protected static bool IsGone(EnemyCharacter enemy) => !enemy.IsAlive() || enemy.isDie || !enemy.Object.ActiveInHierarchy;
 }
 
-/// <summary>Burns whoever stands on it, once a second.</summary>
+/// <summary>Burning ground that damages and burns the enemies on it once a second.</summary>
 public sealed class FireGround : GroundArea
 {
     const string FIRE_BALL = "FIRE_BALL";
@@ -36,11 +36,11 @@ public sealed class FireGround : GroundArea
     float timer;
 
     public BurnEffectSO? burnEffect { get; init; }
-    /// <summary>Of the burn.</summary>
+    /// <summary>The duration of the burn status effect in seconds.</summary>
     public float duration { get; init; }
-    /// <summary>Between two pulses of the burn.</summary>
+    /// <summary>The seconds between the burn's damage ticks.</summary>
     public float elapseTime { get; init; }
-    /// <summary>Until the flames go out; the embers stay hot for a moment.</summary>
+    /// <summary>The seconds until the flames stop. The area keeps dealing damage while they fade.</summary>
     public float lifeTime { get; init; }
     public float fireDamage { get; init; }
 
@@ -87,7 +87,7 @@ public sealed class FireGround : GroundArea
     }
 }
 
-/// <summary>Keeps whoever stands on it slow.</summary>
+/// <summary>Icy ground that keeps slowing the enemies on it.</summary>
 public sealed class IceGround : GroundArea
 {
     readonly Dictionary<EnemyCharacter, Routine> enemyCoroutines = [];
@@ -97,7 +97,7 @@ public sealed class IceGround : GroundArea
     public float slowPercentage { get; init; }
     public float reapplyInterval { get; init; } = 1;
 
-    /// <summary>Shows the area for a while. Its owner runs it, because a hidden area cannot.</summary>
+    /// <summary>Activates the area and hides it after the given time. The owner must run this routine, because an inactive object cannot.</summary>
     public IEnumerator<Wait> DeActivate(float time)
     {
         Object.Active = true;
@@ -142,6 +142,6 @@ public sealed class IceGround : GroundArea
     protected override void OnDisable()
     {
         base.OnDisable();
-        enemyCoroutines.Clear();    // they end with the area
+        enemyCoroutines.Clear();    // The routines have already stopped with the object.
     }
 }

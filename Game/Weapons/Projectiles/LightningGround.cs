@@ -3,7 +3,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Stuns each enemy that comes upon it, once. Not placed in any scene.</summary>
+/// <summary>A ground area that stuns each enemy once when it enters. Not placed in any scene.</summary>
 public sealed class LightningGround : GroundArea
 {
     public StunEffectSO? stunEffect { get; init; }

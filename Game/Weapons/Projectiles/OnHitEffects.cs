@@ -5,13 +5,13 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Rides on a strike or projectile and does one thing to each enemy that it hits. Place it behind what it rides on:
-/// a strike forgets its riders when it is switched on.</summary>
+/// <summary>The base of effects that an attack or projectile applies to each enemy it hits. Add it after the attack component, which may clear its
+/// hit listeners when it is enabled.</summary>
 public abstract class OnHitEffect : Component
 {
     protected IAttackAugment? augment { get; private set; }
 
-    /// <summary>Works whether it is enabled or not.</summary>
+    /// <summary>If true, the effect applies even while the component is disabled.</summary>
     protected virtual bool IsPermanent => false;
 
     protected virtual bool NeedsAttack => true;
@@ -33,7 +33,7 @@ public abstract class OnHitEffect : Component
     void Unsubscribe() { if (augment != null) augment.OnHit -= Hit; }
 }
 
-/// <summary>Applies one prepared copy of a status effect, made when it is first needed.</summary>
+/// <summary>Applies a status effect with its own duration on each hit. The copy is prepared once, when the component is first enabled.</summary>
 public abstract class ApplyDebuff<T> : OnHitEffect where T : BaseStatusEffectSO
 {
     T? prepared;
@@ -71,7 +71,7 @@ public sealed class ApplyPoisonDebuff : ApplyDebuff<PoisonEffectSO>
     protected override PoisonEffectSO Prepare(PoisonEffectSO effect) => base.Prepare(effect) with { StatusName = debuffName };
 }
 
-/// <summary>Applies a status effect as it was written. The weapon hands it over.</summary>
+/// <summary>Applies the status effect that the weapon has assigned, unchanged, on each hit.</summary>
 public sealed class ApplyFreezeDebuff : OnHitEffect
 {
     public FreezeEffectSO? FreezeEffect { get; set; }
@@ -87,7 +87,7 @@ public sealed class ApplySlowDebuff : OnHitEffect
     protected override void Hit(EnemyCharacter enemy) { if (SlowEffect != null) enemy.ApplyStatusEffect(SlowEffect); }
 }
 
-/// <summary>One token for each hit.</summary>
+/// <summary>Adds one frost token to each enemy hit.</summary>
 public sealed class ApplyFrostTokenDebuff : OnHitEffect
 {
     public FrostTokenStatusEffectSO? FrostTokenStatusEffect { get; set; }
@@ -107,10 +107,10 @@ public sealed class ApplyFrostTokenDebuff : OnHitEffect
     }
 }
 
-/// <summary>Sometimes gives the player shield.</summary>
+/// <summary>Gives each hit a chance to grant the player a shield.</summary>
 public sealed class GetShieldOnHit : OnHitEffect
 {
-    /// <summary>In percent.</summary>
+    /// <summary>The chance in percent.</summary>
     public float shieldProcChance { get; set; }
     public float shieldAmount { get; set; }
 
@@ -132,7 +132,7 @@ public sealed class ApplyExpDropBuff : OnHitEffect
     }
 }
 
-/// <summary>Takes a share of the enemy's HP.</summary>
+/// <summary>Damages each enemy hit by a percentage of its HP.</summary>
 public sealed class ApplyHpPercentDamage : OnHitEffect
 {
     public HpPercentDamageSO? hpEffect { get; init; }
@@ -155,12 +155,12 @@ public sealed class ApplyHpPercentDamage : OnHitEffect
     }
 }
 
-/// <summary>Opens a small area of damage at each enemy hit.</summary>
+/// <summary>Spawns a small damage area at each enemy hit.</summary>
 public sealed class ApplyAoeOnHit : OnHitEffect
 {
     const float Height = 2;
 
-    /// <summary>Carries an <see cref="AoeDamage"/>.</summary>
+    /// <summary>The template of the area, which needs an <see cref="AoeDamage"/> component.</summary>
     public ObjectTemplate? aoePrefab { get; init; }
 
     /// <summary>An area that is part of the projectile itself, for <see cref="ApplyAoePos"/>.</summary>
@@ -174,7 +174,7 @@ public sealed class ApplyAoeOnHit : OnHitEffect
 
     protected override bool NeedsAttack => false;
 
-    /// <summary>Opens the projectile's own area where it is now.</summary>
+    /// <summary>Starts the projectile's own damage area at its current position.</summary>
     public void ApplyAoePos() => ownAoe.Alive()?.Get<AoeDamage>()?.Init(aoeSize, GetDamageInfo());
 
     protected override void Hit(EnemyCharacter enemy)

@@ -6,7 +6,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A rocket that flies an arc of its own to one enemy and hurts all who stand where it comes down.</summary>
+/// <summary>A rocket that flies in a random arc to one enemy and deals area damage where it lands.</summary>
 public sealed class SpikeRocket : BaseBullet
 {
     const float DAMAGE_RADIUS = 3, NearTarget = 3, LeastTurn = 0.01f;
@@ -22,11 +22,11 @@ public sealed class SpikeRocket : BaseBullet
     bool isStopped, hasHit, isExploding;
     int explosionPhysicsFramesRemaining;
 
-    /// <summary>On only for the moment of the explosion.</summary>
+    /// <summary>The blast's trigger collider, which is enabled only during the explosion.</summary>
     public required Collider damageCollider { get; init; }
     public ObjectTemplate? hitEffect { get; init; }
 
-    /// <summary>Between these two lies how far the middle of the flight leaves the straight line.</summary>
+    /// <summary>The minimum and maximum of the random offset from a straight line at the middle of the flight.</summary>
     public Vector3 parabolicMin { get; init; } = new(-1, 4, -1);
     public Vector3 parabolicMax { get; init; } = new(1, 6, 1);
 
@@ -141,7 +141,7 @@ public sealed class SpikeRocket : BaseBullet
         enemy.TakeDamage(damage);
     }
 
-    /// <summary>At once: what was seen of it has faded by then.</summary>
+    /// <summary>Returns the rocket to its pool at once, because its trail has already faded.</summary>
     public override void DeActiveBullet()
     {
         isMove = false;

@@ -2,13 +2,14 @@ using Kelvara.Core;
 
 namespace Kelvara.Weapons;
 
-/// <summary>More shots for the rest of the run. Every chamber brings a new weapon, which gets those already earned, once.</summary>
+/// <summary>The base of weapon progressions that grant extra projectiles for the rest of the run. Each chamber's new weapon receives the earned
+/// amount once.</summary>
 public abstract class SplitShotProgression : IWeaponProgression
 {
     Ability? holder;
     int given;
 
-    /// <summary>So many more than the weapon has of its own.</summary>
+    /// <summary>The number of extra projectiles earned so far.</summary>
     protected abstract int Earned { get; }
 
     public void PlayerReady() => Give();

@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A falling star that finds one enemy. What it does there is up to its on-hit effects. Not placed in any scene.</summary>
+/// <summary>A falling star that homes in on one enemy and triggers its on-hit effects there. Not placed in any scene.</summary>
 public sealed class StarFallBullet : BaseBullet, IAttackAugment
 {
     const float Arrived = 0.1f * 0.1f, FadeSeconds = 0.5f;
@@ -47,7 +47,7 @@ public sealed class StarFallBullet : BaseBullet, IAttackAugment
         DeActiveBullet();
     }
 
-    /// <summary>Only enemies stop it, and only their hits are told.</summary>
+    /// <summary>Ignores everything but enemies, so that only enemy hits raise the hit event.</summary>
     protected override void OnTriggerEnter(Collider other) { if (other.Get<EnemyCharacter>() != null) base.OnTriggerEnter(other); }
 
     protected override void OnHitEnemy(EnemyCharacter enemy)

@@ -1,15 +1,16 @@
 namespace Kelvara.Weapons;
 
-/// <summary>The way of a weapon that is thrown at somebody and strikes there.</summary>
+/// <summary>The flight of a weapon that is thrown at an enemy and swings on arrival.</summary>
 static class Thrown
 {
-    /// <summary>The share of the way after which the blow begins.</summary>
+    /// <summary>The fraction of the flight after which the swing starts.</summary>
     const float SwingAt = 0.8f;
 
-    /// <summary>A full second for the longest way.</summary>
+    /// <summary>Returns the flight time, which grows with the distance up to one second at <paramref name="maxDistance"/>.</summary>
     public static float GetSeconds(Vector3 from, Vector3 to, float maxDistance) => Math.Clamp(Vector3.Distance(from, to) / maxDistance, 0, 1);
 
-    /// <summary>Follows the target for as long as there is one, else flies to where it was last.</summary>
+    /// <summary>Moves the weapon to the target and calls <paramref name="swing"/> once. If the target is gone, it flies to its last
+    /// position.</summary>
     public static IEnumerator<Wait> Fly(SceneObject weapon, SceneObject? target, Vector3 point, float seconds, Action swing)
     {
         var from = weapon.Position;

@@ -14,13 +14,13 @@ public sealed class W015_StandStillAugment : BaseAugmentComponent<W015>
     }
 }
 
-/// <summary>Who hits the player is slowed.</summary>
+/// <summary>Slows an enemy that hits the player.</summary>
 public sealed class W015_SlowAttackerAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on) => Listen(ref ActionManager.OnPlayerAfterTakeDamage, runes.SlowAttacker, on);
 }
 
-/// <summary>Some hits are blocked.</summary>
+/// <summary>Gives the player a chance to block a hit.</summary>
 public sealed class W015_BlockAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on)
@@ -30,13 +30,13 @@ public sealed class W015_BlockAugment : BaseAugmentComponent<W015>
     }
 }
 
-/// <summary>Every 5th attack is stronger, burns, poisons and lets bleed.</summary>
+/// <summary>Every 5th attack deals bonus damage and applies burn, poison and bleed.</summary>
 public sealed class W015_AmpAttackAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on) => runes.isEnableAugmentFour = on;
 }
 
-/// <summary>Heals a third of the most HP now and then.</summary>
+/// <summary>Periodically heals a third of max HP.</summary>
 public sealed class W015_HealAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on)
@@ -56,13 +56,13 @@ public sealed class W015_HealAugment : BaseAugmentComponent<W015>
     }
 }
 
-/// <summary>A hit that leaves little HP strikes everybody in the chamber.</summary>
+/// <summary>Damages all enemies in the chamber when a hit leaves the player at low HP.</summary>
 public sealed class W015_BombOnLowHpAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on) => Listen(ref ActionManager.OnPlayerAfterTakeDamage, runes.BombOnLowHp, on);
 }
 
-/// <summary>Some hits also strike all who stand near, and harder.</summary>
+/// <summary>Hits on the player have a chance to be reflected at nearby enemies with bonus damage.</summary>
 public sealed class W015_ReflectDamageAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on)
@@ -72,13 +72,13 @@ public sealed class W015_ReflectDamageAugment : BaseAugmentComponent<W015>
     }
 }
 
-/// <summary>Every 5th attack brings lightning for five enemies.</summary>
+/// <summary>Every 5th attack strikes five random enemies with lightning.</summary>
 public sealed class W015_LightningRuneAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on) => runes.isEnableAugmentEight = on;
 }
 
-/// <summary>Being hit makes the player strike harder and steal life.</summary>
+/// <summary>Grants berserker and life drain buffs when the player takes damage.</summary>
 public sealed class W015_WrathAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on)
@@ -88,7 +88,7 @@ public sealed class W015_WrathAugment : BaseAugmentComponent<W015>
     }
 }
 
-/// <summary>Every 6th hit on the player is doom for all who stand near.</summary>
+/// <summary>Every 6th hit on the player triggers an explosion that damages nearby enemies.</summary>
 public sealed class W015_DoomBringerAugment : BaseAugmentComponent<W015>
 {
     protected override void Switch(W015 runes, bool on)
@@ -98,7 +98,7 @@ public sealed class W015_DoomBringerAugment : BaseAugmentComponent<W015>
     }
 }
 
-/// <summary>Two rune stones fight beside the player for a while, then rest. Works with any weapon.</summary>
+/// <summary>Periodically summons two rune stones that fight beside the player. Works with any weapon.</summary>
 public sealed class W015_PromiseFragmentAugment : BaseAugmentComponent
 {
     const string A11AugPromiseFragment = "A11Aug";
@@ -107,7 +107,7 @@ public sealed class W015_PromiseFragmentAugment : BaseAugmentComponent
     readonly List<SceneObject> activeFragments = [];
     Routine? summonCoroutine;
 
-    /// <summary>Carries a <see cref="W015_RunarFragment"/>.</summary>
+    /// <summary>The template of a rune stone, which needs a <see cref="W015_RunarFragment"/> component.</summary>
     public ObjectTemplate? fragmentPrefab { get; init; }
     public int numberOfFragments { get; init; } = 2;
     public float fragmentLifetime { get; init; } = 10;

@@ -4,7 +4,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What the ward runes are made of.</summary>
+/// <summary>Builds the scene objects of the ward runes and their augments.</summary>
 static class RuneTemplate
 {
     const int Stones = 4;
@@ -69,7 +69,7 @@ static class RuneTemplate
 
     static SceneObject BuildEffects()
     {
-        var o = new SceneObject("WardEffects") { Active = false };    // unfolds with the first attack
+        var o = new SceneObject("WardEffects") { Active = false };    // The first attack activates it.
         o.Add(new SnapTarget());
         var edge = new SceneObject("Edge") { LocalPosition = new(0, 0.04f, 0), LocalScale = default };
         edge.Add(new GroundIndicator(SignShape.Ring) { Hole = 0.985f, Fill = 1, Color = Color.Hex(0x24a79a), Alpha = 0.4f });
@@ -123,7 +123,7 @@ static class RuneTemplate
         return o;
     }
 
-    /// <summary>Lets a bolt come down wherever it is shown.</summary>
+    /// <summary>Draws a lightning bolt from the sky at its position when it is activated.</summary>
     sealed class SkyStrike : Component
     {
         protected override void OnEnable()

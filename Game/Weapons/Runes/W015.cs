@@ -5,8 +5,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The ward runes: need no target. Each attack strikes all who stand within the weapon's range of the player.
-/// Most augments answer hits on the player; what they do and their numbers are here.</summary>
+/// <summary>The ward runes weapon. It needs no target: each attack damages all enemies within range of the player. Most of its augments react to hits
+/// on the player, and their logic and numbers are in this class.</summary>
 public sealed class W015 : BaseWeapon, IAttackWithoutTarget
 {
     const string A08AugLightning = "A0A8ug";
@@ -14,7 +14,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
 
     static readonly ObjectTemplate tokenCountingUIPrefab = TokenCounting.Template("Part_W015AA", most: 6);
 
-    PlayerCharacter player = null!;    // set by StartAbility, like the two below
+    PlayerCharacter player = null!;    // This field and the next are set by StartAbility.
     W15SkillVFX vfx = null!;
     W015FlameAura? wAura;
     TokenCounting? currentTokenCountingUI;
@@ -22,30 +22,30 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     int ampAttackCount, augmentEightAttackCount, doomTokenCount;
     bool standing, augmentTwoInCooldown, augmentNineOnCooldown;
 
-    /// <summary>Carries a <see cref="W015FlameAura"/>.</summary>
+    /// <summary>The template of the damage aura, which needs a <see cref="W015FlameAura"/> component.</summary>
     public required ObjectTemplate flameAura { get; init; }
 
-    /// <summary>Carries a <see cref="W15SkillVFX"/>.</summary>
+    /// <summary>The template of the visual effects, which needs a <see cref="W15SkillVFX"/> component.</summary>
     public required ObjectTemplate vfxObj { get; init; }
 
-    // 2: who hits the player is slowed.
+    // Augment 2 slows enemies that hit the player.
     public BaseStatusEffectSO? augmentTwoEffect { get; init; }
     public float augmentTwoCooldown { get; init; } = 5;
 
-    // 3: some hits are blocked.
-    /// <summary>In percent.</summary>
+    // Augment 3 gives a chance to block hits.
+    /// <summary>The block chance in percent.</summary>
     public float blockChance { get; init; }
 
-    // 4: every so many attacks one is stronger.
+    // Augment 4 strengthens one attack in every ampAttackProc.
     public int ampAttackProc { get; init; }
     public StatModifier armorMod { get; init; }
     public StatModifier thornMod { get; init; }
 
-    // 5: healing.
+    // Augment 5 heals the player periodically.
     public float intervalBetweenProc { get; init; }
 
-    // 6: the last rune. The modifiers say how many percent of physical damage, spell damage and thorn.
-    /// <summary>In percent of the most HP.</summary>
+    // Augment 6 explodes at low HP. Its modifiers are the percentages of physical damage, spell damage and thorn that it adds.
+    /// <summary>The explosion triggers below this percentage of max HP.</summary>
     public float lowHpThreshold { get; init; }
     public float bombBaseDamage { get; init; }
     public StatModifier physicalStat { get; init; }
@@ -53,31 +53,31 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     public StatModifier thornStat { get; init; }
     public float a06Cooldown { get; init; } = 20;
 
-    // 7: some hits are thrown back.
-    /// <summary>Of 1.</summary>
+    // Augment 7 reflects hits.
+    /// <summary>The chance to reflect a hit, from 0 to 1.</summary>
     public float reflectChance { get; init; }
     public StatModifier reflectArmorMod { get; init; }
     public StatModifier reflectThornMod { get; init; }
 
-    // 8: lightning.
+    // Augment 8 casts lightning.
     public int augmentEightAttackProc { get; init; } = 5;
     public int augmentEightTargetCount { get; init; } = 5;
     public float augmentEightBaseDamage { get; init; } = 50;
     public float augmentEightSpellMultiplier { get; init; } = 3;
     public ObjectTemplate? augmentEightVFX { get; init; }
 
-    // 9: wrath.
+    // Augment 9 grants the wrath buffs.
     public float augmentNineBuffDuration { get; init; } = 5;
     public float augmentNineCooldown { get; init; } = 10;
 
-    // 10: doom.
+    // Augment 10 collects doom tokens.
     public int doomTokenMaxStack { get; init; } = 6;
     public float doomTokenBaseDamage { get; init; } = 500;
     public float doomTokenArmorMultiplier { get; init; } = 20;
     public float doomTokenRadius { get; init; } = 7;
     public ObjectTemplate? doomTokenVFX { get; init; }
 
-    // What the augments switch on.
+    // The augments set these properties.
     public bool isEnableAugmentOne { get; set; }
     public bool isEnableAugmentThree { get; set; }
     public bool isEnableAugmentFour { get; set; }
@@ -140,13 +140,13 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         vfx.SetSize(ability.Range);
         if (augmentFourProc) vfx.PlayW015A4();
         else vfx.PlayW015A0();
-        if (wAura.IsAlive()) ActionManager.OnAttackAugment?.Invoke(wAura);    // a second time: listeners count on both
+        if (wAura.IsAlive()) ActionManager.OnAttackAugment?.Invoke(wAura);    // DamageTick raised this too; listeners rely on both calls.
         if (!isEnableAugmentEight || ++augmentEightAttackCount < augmentEightAttackProc) return;
         augmentEightAttackCount = 0;
         CastLightningRune();
     }
 
-    /// <summary>Also decides whether the attack burns, poisons and lets bleed.</summary>
+    /// <summary>Returns the bonus damage of augment 4 for this attack, and switches the aura's burn, poison and bleed on or off.</summary>
     float CalculateAmplifiedDamage()
     {
         ampAttackCount++;
@@ -179,7 +179,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
     {
         ActionManager.OnPlayerStandStill += WhenPlayerStandStill;
         ActionManager.OnPlayerStartMoving += WhenPlayerStartMove;
-        standing = player.PlayerController.IsPlayerStandingStill();    // nobody tells who stands already
+        standing = player.PlayerController.IsPlayerStandingStill();    // No event is raised if the player is already standing still.
     }
 
     public void DeactivateEffect()
@@ -212,7 +212,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         vfx.PlayW015A5();
     }
 
-    // ---- answers to hits on the player ----
+    // ---- reactions to hits on the player ----
 
     public bool IsBlock() => isEnableAugmentThree && World.Random.Range(0f, 100f) < blockChance;
 
@@ -223,7 +223,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         Run(SetCooldown(isOn => augmentTwoInCooldown = isOn, static left => { }, augmentTwoCooldown));
     }
 
-    /// <summary>Strikes the whole chamber when the player is nearly dead.</summary>
+    /// <summary>Damages all enemies in the chamber if the player's HP is low, unless it is on cooldown.</summary>
     public void BombOnLowHp(DamageInfo hit, PlayerCharacter player)
     {
         if (a06CurrentCooldown > 0 || player.CurrentHp >= Stat(CharacterStatType.MAX_HP) * lowHpThreshold / 100) return;
@@ -234,7 +234,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         vfx.PlayW015A6();
     }
 
-    /// <summary>The player is still hit.</summary>
+    /// <summary>Rolls the chance to reflect a hit at nearby enemies with bonus damage. The player still takes the hit.</summary>
     public void ReflectIncomingDamage(DamageInfo hit, PlayerCharacter player)
     {
         if (!isEnableAugmentSeven || World.Random.Value >= reflectChance) return;
@@ -259,7 +259,7 @@ public sealed class W015 : BaseWeapon, IAttackWithoutTarget
         if (!currentTokenCountingUI.IsAlive()) currentTokenCountingUI = RunEffects.Take(tokenCountingUIPrefab)?.Get<TokenCounting>();
         currentTokenCountingUI.Alive()?.Counting(player, doomTokenCount);
         if (doomTokenCount < doomTokenMaxStack) return;
-        doomTokenCount = 0;    // first: what the blast kills may hurt the player again
+        doomTokenCount = 0;    // ORDER: reset first, because a dying enemy may damage the player again.
         currentTokenCountingUI.Alive()?.EndCount();
         currentTokenCountingUI = null;
         DetonateDoom();

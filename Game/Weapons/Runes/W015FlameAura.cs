@@ -5,7 +5,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The ground that the ward runes hold: it follows the player and hits all in it whenever the weapon attacks.</summary>
+/// <summary>The damage area of the ward runes. It follows the player and damages all enemies inside it whenever the weapon attacks.</summary>
 public sealed class W015FlameAura : Component, IAttackAugment
 {
     DamageInfo damage;
@@ -19,7 +19,7 @@ public sealed class W015FlameAura : Component, IAttackAugment
     {
         Object.Active = true;
         Object.Require<SnapTarget>().SetUp(player, Vector3.Zero);
-        SetDebuffs(on: false);    // it comes from a pool
+        SetDebuffs(on: false);    // A pooled aura may still have them on.
     }
 
     public void SetStat(DamageInfo damage, float radius)
@@ -28,7 +28,7 @@ public sealed class W015FlameAura : Component, IAttackAugment
         this.radius = radius;
     }
 
-    /// <summary>Whether the next hits burn, poison and let bleed.</summary>
+    /// <summary>Sets whether the next hits apply burn, poison and bleed.</summary>
     public void SetDebuffs(bool on) =>
         Object.Require<ApplyBurnDebuff>().Enabled = Object.Require<ApplyPoisonDebuff>().Enabled = Object.Require<ApplyBleedDebuff>().Enabled = on;
 
@@ -43,7 +43,7 @@ public sealed class W015FlameAura : Component, IAttackAugment
         ActionManager.OnAttackAugment?.Invoke(this);
     }
 
-    /// <summary>Breaks on the way what can be broken.</summary>
+    /// <summary>Returns the enemies inside the aura. As a side effect, it breaks the breakable props there.</summary>
     public List<EnemyCharacter> GetEnemiesInRange()
     {
         var found = new List<EnemyCharacter>();

@@ -4,12 +4,12 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A rune stone that floats at the player's side, or over an enemy, and strikes all below it twice a second.</summary>
+/// <summary>A rune stone that floats beside the player or over an enemy and damages the enemies around it twice a second.</summary>
 public sealed class W015_RunarFragment : Component
 {
     const float BaseDamage = 200;
 
-    PlayerCharacter player = null!;    // set by Initialize, like the driver
+    PlayerCharacter player = null!;    // This field and the next are set by Initialize.
     Ability ability = null!;
     SceneObject? currentTarget;
     int fragmentIndex;
@@ -20,10 +20,10 @@ public sealed class W015_RunarFragment : Component
     public float followSpeed { get; init; } = 5;
     public float findTargetRange { get; init; } = 25;
     public ObjectTemplate? attackVfxPrefab { get; init; }
-    /// <summary>Seconds from strike to strike.</summary>
+    /// <summary>The seconds between attacks.</summary>
     public float attackSpeed { get; init; } = 0.5f;
     public float attackRadius { get; init; } = 7;
-    /// <summary>For each point of thorn.</summary>
+    /// <summary>The bonus damage per point of thorn.</summary>
     public float thornDamageScale { get; init; } = 0.15f;
 
     public void Initialize(PlayerCharacter player, int index, Ability ability)
@@ -49,7 +49,7 @@ public sealed class W015_RunarFragment : Component
         Float();
     }
 
-    /// <summary>None: it stays with the player.</summary>
+    /// <summary>Returns a random nearby enemy, or null, in which case the stone returns to the player.</summary>
     SceneObject? FindTarget()
     {
         if (!ability.IsAlive() || !ability.IsAttacking) return null;

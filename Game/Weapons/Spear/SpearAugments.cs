@@ -5,12 +5,12 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Adds a spear of another kind, which brings its own effect on whom it hits.</summary>
+/// <summary>Adds another kind of spear, which has its own on-hit effect.</summary>
 public sealed class W002_AddSpearAugment : BaseAugmentComponent<W002>
 {
     readonly List<W002A> pool = [];
 
-    /// <summary>Which of the weapon's spears.</summary>
+    /// <summary>The index of the spear in <see cref="W002.augmentPrefabs"/>.</summary>
     public required int augmentIndex { get; init; }
 
     protected override void Switch(W002 spear, bool on)
@@ -34,7 +34,7 @@ public sealed class W002_BloodJavelin : OnHitEffect
     }
 }
 
-/// <summary>Sometimes knocks coins out of an enemy.</summary>
+/// <summary>Gives each hit a chance to grant the player coins.</summary>
 public sealed class W002_GoldenStrike : OnHitEffect
 {
     public float procChance { get; init; } = 0.1f;
@@ -50,7 +50,7 @@ public sealed class W002_GoldenStrike : OnHitEffect
     }
 }
 
-/// <summary>Marks enemies; the last mark bursts.</summary>
+/// <summary>Adds a conquer token to each enemy hit. The tokens explode at full stacks.</summary>
 public sealed class W002_SpearOfConqueror : OnHitEffect
 {
     public ConquerTokenStatusEffectSO? conquerTokenEffect { get; init; }
@@ -70,14 +70,14 @@ public sealed class W002_SpearOfConqueror : OnHitEffect
     }
 }
 
-/// <summary>Sometimes sends lightning through the crowd.</summary>
+/// <summary>Gives each hit a chance to cast chain lightning.</summary>
 public sealed class W002_StromCaller : OnHitEffect
 {
     ChainLightning? chainLightning;
 
     public float procChance { get; init; } = 0.2f;
     public float baseDamage { get; init; } = 30;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageRatio { get; init; } = 1.5f;
     public int baseBounces { get; init; } = 4;
     public float bounceSpellDamageRatio { get; init; } = 0.01f;

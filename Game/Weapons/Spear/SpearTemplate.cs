@@ -4,10 +4,10 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What the ash spear and its sisters are made of.</summary>
+/// <summary>Builds the scene objects of the ash spear and of the spears that its augments add.</summary>
 static class SpearTemplate
 {
-    /// <summary>From a spear's grip to its tip, which is what arrives.</summary>
+    /// <summary>Length is the distance from the model's grip to its tip. The tip is placed at the object's position.</summary>
     const float Length = 1.6f, Size = 1.5f;
 
     static readonly ObjectTemplate quake = new("Quake", static () => AoeDamage.Build("quake", effectScale: 0.33f));

@@ -2,8 +2,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The ash spear: spears appear over the player and stab at the enemies in reach, one after the other. Each augment adds
-/// a spear of its own kind. Together they strike as hard as one, but what fates and levels add counts for each of them.</summary>
+/// <summary>The ash spear weapon. Spears appear over the player and stab enemies in range in turn, and each augment adds another kind of spear. The
+/// weapon's damage is split between the spears, but each gets the full bonus from fates and levels.</summary>
 public sealed class W002 : BaseWeapon
 {
     public const string EVENT_CHAINLIHGTNING = "event_chanlightning", EVENT_BLOOD = "event_blood";
@@ -12,7 +12,7 @@ public sealed class W002 : BaseWeapon
     readonly List<W002A> basePools = [];
     float attackDelayCounter;
 
-    /// <summary>The first one is the weapon's own; the augments bring the others, by their numbers.</summary>
+    /// <summary>The spear templates. Index 0 is the weapon's own spear, and the other indices are augment numbers.</summary>
     public required IReadOnlyList<ObjectTemplate> augmentPrefabs { get; init; }
 
     public float stabOffset { get; init; }
@@ -23,7 +23,7 @@ public sealed class W002 : BaseWeapon
 
     public int SlotCount => slots.Count;
 
-    /// <summary>One kind of spear with its own countdown, search and copies.</summary>
+    /// <summary>One kind of spear with its own cooldown, range checker and pool.</summary>
     sealed class Slot(List<W002A> pool, ObjectTemplate template, RangeChecker? search)
     {
         public readonly List<W002A> weaponPool = pool;
@@ -62,7 +62,7 @@ public sealed class W002 : BaseWeapon
         SpawnWeaponToPools(slot);
     }
 
-    /// <summary>Takes a kind of spear away. The last one stays.</summary>
+    /// <summary>Removes the slot that owns this pool, unless it is the only slot.</summary>
     public void RemoveLastWeapon(List<W002A> pools)
     {
         if (slots.Count < 2 || slots.Find(slot => slot.weaponPool == pools) is not { } last) return;
@@ -84,7 +84,7 @@ public sealed class W002 : BaseWeapon
 
     // ---- strikes ----
 
-    /// <summary>The driver's attacks only tell how hard to hit; the slots decide when.</summary>
+    /// <summary>Only stores the attack's data. The slots' own cooldowns decide when a spear attacks.</summary>
     public override void Attack(AttackInfo atkInfo) => attackInfo = atkInfo;
 
     protected override void OnFrame()
@@ -99,7 +99,8 @@ public sealed class W002 : BaseWeapon
             if (slot.weaponCooldown.TimeValue > 0 || attackDelayCounter < spacing) continue;
             if (FindTarget(slot.rangeChecker) is not { ActiveInHierarchy: true } target) continue;
             Strike(slot, target);
-            slot.weaponCooldown.StartTimer(ability.weaponCooldown - Time.Delta);    // a frame early: then the spacing alone sets the pace, at any frame rate
+            // The cooldown ends one frame early, so that the spacing alone sets the attack rate at any frame rate.
+            slot.weaponCooldown.StartTimer(ability.weaponCooldown - Time.Delta);
             attackDelayCounter -= spacing;
         }
     }

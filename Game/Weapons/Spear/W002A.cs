@@ -5,14 +5,14 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>How a spear stabs.</summary>
+/// <summary>The distances, speed and timing of a spear's stab.</summary>
 public readonly record struct StabDetails(float stabOffset, float stabDistance, float stabSpeed, float stabEndLifetime, float stabPrepareTime)
 {
     public override string ToString() =>
         $"StabDetails(stabOffset: {stabOffset}, stabDistance: {stabDistance}, stabTime: {stabSpeed}, stabEndLifetime: {stabEndLifetime})";
 }
 
-/// <summary>One spear in the air: aims for a moment, stabs to where its target stands then, and vanishes. Hits each enemy in its way once.</summary>
+/// <summary>One spear. It aims for a moment, stabs at its target's position and disappears, damaging each enemy in its path once.</summary>
 public sealed class W002A : Component, IAttackAugment
 {
     const float Reached = 0.01f, Scatter = 3, LeastHeight = 3, MostHeight = 4;
@@ -25,7 +25,7 @@ public sealed class W002A : Component, IAttackAugment
 
     public required Collider attackCollider { get; init; }
 
-    /// <summary>Seen during the stab.</summary>
+    /// <summary>The trail that is shown during the stab.</summary>
     public SceneObject? attackVfx { get; init; }
     public ObjectTemplate? hitEffect { get; init; }
 

@@ -5,20 +5,20 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A ring of blades that turns round the player for as long as it is switched on.</summary>
+/// <summary>A ring of blades that orbits the player while it is active.</summary>
 public sealed class ManaBladeController : Component
 {
     readonly List<SceneObject> activeBlades = [];
     SceneObject? playerTransform;
 
-    /// <summary>Carries a <see cref="ManaBlade"/>.</summary>
+    /// <summary>The template of a blade, which needs a <see cref="ManaBlade"/> component.</summary>
     public ObjectTemplate? manaBladePrefab { get; init; }
     public int numberOfBlades { get; init; } = 4;
     public float orbitRadius { get; init; } = 3;
-    /// <summary>In degrees per second.</summary>
+    /// <summary>The orbit speed in degrees per second.</summary>
     public float rotationSpeed { get; init; } = 200;
     public float baseDamage { get; init; } = 50;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageRatio { get; init; } = 1.5f;
     public BleedEffectSO? bleedEffectSO { get; init; }
     public float bleedDuration { get; init; } = 5;
@@ -68,14 +68,14 @@ public sealed class ManaBladeController : Component
     }
 }
 
-/// <summary>Cuts whom it sweeps through and lets them bleed.</summary>
+/// <summary>One orbiting blade, which damages the enemies it touches and makes them bleed.</summary>
 public sealed class ManaBlade : Component
 {
     readonly Dictionary<EnemyCharacter, double> hitEnemyCooldowns = [];
     DamageInfo damageInfo;
     BleedEffectSO? bleedEffect;
 
-    /// <summary>Until it can cut the same enemy again.</summary>
+    /// <summary>The seconds before the blade can hit the same enemy again.</summary>
     public float hitCooldown { get; init; } = 0.5f;
 
     public void Initialize(DamageInfo damage, BleedEffectSO? bleed)

@@ -12,7 +12,7 @@ public sealed class W011_PheonixFlameAugment : BaseAugmentComponent<W011>
     protected override void Switch(W011 staff, bool on) => staff.isPheonixFlameActive = on;
 }
 
-/// <summary>Whoever walks in a fight leaves ice behind.</summary>
+/// <summary>The player leaves icy ground behind while walking during a fight.</summary>
 public sealed class W011_IceGroundAugment : BaseAugmentComponent<W011>
 {
     protected override void Switch(W011 staff, bool on)
@@ -88,7 +88,7 @@ public sealed class W011_BombOrbAugment : BaseAugmentComponent<W011>
         }
     }
 
-    /// <summary>They all turn at the same rate, so each one keeps its distance behind the one before.</summary>
+    /// <summary>Returns the start angle of the next orb. All orbs turn at the same rate, so it is measured from the previous orb.</summary>
     float FindPlace(W011 staff)
     {
         if (staff.orbs is not [.., var last] || !last.IsAlive()) return 0;
@@ -106,13 +106,13 @@ public sealed class W011_BombOrbAugment : BaseAugmentComponent<W011>
     }
 }
 
-/// <summary>Some attacks call meteors down on three enemies.</summary>
+/// <summary>Attacks have a chance to drop meteors on three random enemies.</summary>
 public sealed class W011_MagicMeteorAugment : BaseAugmentComponent<W011>
 {
     protected override void Switch(W011 staff, bool on) => staff.enableMagicMeteor = on;
 }
 
-/// <summary>Every 4th attack sends poison spirits.</summary>
+/// <summary>Every 4th attack sends poison spirits at random enemies.</summary>
 public sealed class W011_PoisonSpiritAugment : BaseAugmentComponent<W011>
 {
     protected override void Switch(W011 staff, bool on)
@@ -123,7 +123,7 @@ public sealed class W011_PoisonSpiritAugment : BaseAugmentComponent<W011>
     }
 }
 
-/// <summary>Every few seconds, the faster the more often, fire for all who stand before the player.</summary>
+/// <summary>Periodically breathes a cone of fire at the nearest enemy. Attack speed shortens the interval.</summary>
 public sealed class W011_FireBreathAugment : BaseAugmentComponent<W011>
 {
     const float WindUp = 0.25f;
@@ -178,12 +178,12 @@ public sealed class W011_FireBreathAugment : BaseAugmentComponent<W011>
     }
 }
 
-/// <summary>Every few seconds a trap at the player's feet. Works with any weapon, like all that follow.</summary>
+/// <summary>Periodically places a freezing trap at the player's feet. Works with any weapon, as do the augments below.</summary>
 public sealed class W011_FrozenTrapAugment : BaseAugmentComponent
 {
     Routine? spawnCoroutine;
 
-    /// <summary>Carries a <see cref="W011_FrozenTrap"/>.</summary>
+    /// <summary>The template of the trap, which needs a <see cref="W011_FrozenTrap"/> component.</summary>
     public ObjectTemplate? frozenTrapPrefab { get; init; }
     public float spawnCooldown { get; init; } = 8;
 
@@ -211,7 +211,7 @@ public sealed class W011_FrozenTrapAugment : BaseAugmentComponent
     }
 }
 
-/// <summary>Being hit throws back all who stand near, at most once in a while.</summary>
+/// <summary>Damages and knocks back nearby enemies when the player takes damage. Has a cooldown.</summary>
 public sealed class W011_MagicCycloneAugment : BaseAugmentComponent
 {
     bool onCooldown;
@@ -219,7 +219,7 @@ public sealed class W011_MagicCycloneAugment : BaseAugmentComponent
     public float cooldownDuration { get; init; } = 10;
     public float effectRadius { get; init; } = 9;
     public float baseDamage { get; init; } = 200;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageRatio { get; init; } = 1.5f;
     public float knockbackForce { get; init; } = 15;
     public ObjectTemplate? magicCycloneVfxPrefab { get; init; }
@@ -230,7 +230,7 @@ public sealed class W011_MagicCycloneAugment : BaseAugmentComponent
     public void HandlePlayerAttacked(DamageInfo hit, PlayerCharacter player)
     {
         if (onCooldown || !player.IsAlive()) return;
-        onCooldown = true;    // first: what the cyclone kills may hurt the player again
+        onCooldown = true;    // ORDER: the cooldown starts first, because a dying enemy may damage the player again.
         After(cooldownDuration, () => onCooldown = false);
         var center = player.Object.Position;
         if (RunEffects.Show(magicCycloneVfxPrefab, center) is { } cyclone)
@@ -240,14 +240,14 @@ public sealed class W011_MagicCycloneAugment : BaseAugmentComponent
     }
 }
 
-/// <summary>Every 10 seconds of a fight, blades turn round the player for 5.</summary>
+/// <summary>Every 10 seconds of a fight, summons blades that orbit the player for 5 seconds.</summary>
 public sealed class W011_ManaBladeAugment : BaseAugmentComponent
 {
     SceneObject? activeController;
     float spawnTimer, durationTimer;
     bool isAugmentActive;
 
-    /// <summary>Carries a <see cref="ManaBladeController"/>.</summary>
+    /// <summary>The template of the ring of blades, which needs a <see cref="ManaBladeController"/> component.</summary>
     public ObjectTemplate? manaBladeControllerPrefab { get; init; }
     public float effectInterval { get; init; } = 10;
     public float effectDuration { get; init; } = 5;
@@ -288,16 +288,16 @@ public sealed class W011_ManaBladeAugment : BaseAugmentComponent
     public void DeactivateBlade()
     {
         if (activeController.IsAlive()) activeController.Active = false;
-        activeController = null;    // from the pool: the next ring may be somebody else's
+        activeController = null;    // The ring is back in the pool and may be reused by another owner.
     }
 }
 
-/// <summary>Every 6 seconds a pulse grips an enemy.</summary>
+/// <summary>Every 6 seconds, attaches a demonic pulse to a random enemy.</summary>
 public sealed class W011_DemonicPulseAugment : BaseAugmentComponent
 {
     Routine? pulseCoroutine;
 
-    /// <summary>Carries a <see cref="W011_DemonicPulse"/>.</summary>
+    /// <summary>The template of the pulse, which needs a <see cref="W011_DemonicPulse"/> component.</summary>
     public ObjectTemplate? demonicPulsePrefab { get; init; }
     public float cooldown { get; init; } = 6;
 

@@ -7,7 +7,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>A bolt of ice that flies a short way straight through all who stand there.</summary>
+/// <summary>An ice bolt that flies a short distance and pierces every enemy in its path.</summary>
 public sealed class W011IceBullet : BaseBullet, IAttackAugment
 {
     const float Arrived = 0.1f * 0.1f;
@@ -37,7 +37,7 @@ public sealed class W011IceBullet : BaseBullet, IAttackAugment
         World.Single<Drawables>().Burst("ice_hit", hit.Get<Collider>()?.ClosestPoint(Object.Position) ?? Object.Position, Object.Forward);
 }
 
-/// <summary>An orb that circles the player, bursts at a touch and comes back after a while.</summary>
+/// <summary>An orb that orbits the player, explodes when it touches an enemy and respawns after a delay.</summary>
 public sealed class W011A4 : Component
 {
     const string W011A4_HIT_TYPE = "W011A4_HIT_TYPE";
@@ -47,16 +47,16 @@ public sealed class W011A4 : Component
     PlayerCharacter? player;
     bool canOrbit = true;
 
-    /// <summary>In degrees per second.</summary>
+    /// <summary>The orbit speed in degrees per second.</summary>
     public float orbitSpeed { get; init; } = 500;
     public float orbitRadius { get; init; } = 2;
     public float respawnTime { get; init; } = 5;
 
-    /// <summary>Carries a <see cref="W011A4BombEffect"/>.</summary>
+    /// <summary>The template of the explosion, which needs a <see cref="W011A4BombEffect"/> component.</summary>
     public ObjectTemplate? explosionPrefab { get; init; }
     public required Collider col { get; init; }
 
-    /// <summary>What is seen of it.</summary>
+    /// <summary>The visible model, which is hidden until the orb respawns.</summary>
     public required SceneObject body { get; init; }
 
     public void Init(PlayerCharacter player, Vector3 spawnPosition)
@@ -98,7 +98,7 @@ public sealed class W011A4 : Component
     {
         if (other.Get<EnemyCharacter>() is { } enemy)
         {
-            if (col.Enabled) Explode();    // two may touch it at once
+            if (col.Enabled) Explode();    // Two enemies may touch the orb in the same step.
             ActionManager.OnBulletHit?.Invoke(new CharacterBulletHitArg(W011A4_HIT_TYPE, enemy));
         }
         else
@@ -115,7 +115,7 @@ public sealed class W011A4 : Component
     }
 }
 
-/// <summary>Where an orb burst: hurts all who are there or come there while it glows.</summary>
+/// <summary>An orb's explosion. It damages the enemies that are inside it or enter it while it lasts.</summary>
 public sealed class W011A4BombEffect : Component
 {
     const float GlowSeconds = 2;
@@ -138,13 +138,13 @@ public sealed class W011A4BombEffect : Component
     }
 }
 
-/// <summary>Lies where the player stood, and after a moment freezes all around.</summary>
+/// <summary>A trap that explodes after a delay, damaging and freezing nearby enemies.</summary>
 public sealed class W011_FrozenTrap : Component
 {
     public float detonationDelay { get; init; } = 2;
     public float explosionRadius { get; init; } = 7;
     public float baseDamage { get; init; } = 50;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageRatio { get; init; } = 1;
     public FreezeEffectSO? freezeEffectSO { get; init; }
     public float freezeDuration { get; init; } = 2;
@@ -164,7 +164,7 @@ public sealed class W011_FrozenTrap : Component
     }
 }
 
-/// <summary>Grips one enemy and strikes it once a second. When that dies, it grips the next.</summary>
+/// <summary>Attaches to one enemy, slows it and damages it once a second. If the enemy dies, it jumps to another.</summary>
 public sealed class W011_DemonicPulse : Component
 {
     const float JumpRange = 10;
@@ -172,10 +172,10 @@ public sealed class W011_DemonicPulse : Component
     EnemyCharacter? currentTarget;
     Routine? damageCoroutine;
 
-    /// <summary>Also the number of strikes.</summary>
+    /// <summary>The duration in seconds, which is also the number of hits.</summary>
     public float duration { get; init; } = 6;
     public float damagePerSecond { get; init; } = 666;
-    /// <summary>For each point of spell damage.</summary>
+    /// <summary>The bonus damage per point of spell damage.</summary>
     public float spellDamageMultiplier { get; init; } = 6.66f;
     public SlowEffectSO? slowEffectBase { get; init; }
     public float SlowPercentValue { get; init; } = 66;
@@ -206,7 +206,7 @@ public sealed class W011_DemonicPulse : Component
             if (slowEffectBase != null) target.ApplyStatusEffect(slowEffectBase with { Duration = duration, SlowPercentValue = SlowPercentValue });
             for (float timer = duration; timer > 0 && IsHeld(target); timer--)
             {
-                target.TakeDamage(hit);    // its death ends this routine: the next victim has one of its own
+                target.TakeDamage(hit);    // A kill stops this routine and starts a new one for the next enemy.
                 yield return Wait.Seconds(1);
             }
         }
@@ -223,7 +223,7 @@ public sealed class W011_DemonicPulse : Component
         else Object.Active = false;
     }
 
-    /// <summary>The nearest one, or anybody when all are far away.</summary>
+    /// <summary>Returns the nearest other enemy, a random one if none is within jump range, or null if there is none.</summary>
     EnemyCharacter? FindNext(EnemyCharacter last)
     {
         var candidates = (GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? []).Where(e => e != last && !e.isDie).ToArray();

@@ -4,7 +4,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>What the rune staff is made of.</summary>
+/// <summary>Builds the scene objects of the rune staff and its augments.</summary>
 static class StaffTemplate
 {
     static readonly ObjectTemplate missile = new("StaffBolt", BuildMissile), iceBolt = new("IceBolt", BuildIceBolt), orb = new("BombOrb", BuildOrb),
@@ -60,7 +60,7 @@ static class StaffTemplate
         return o;
     }
 
-    // ---- what flies ----
+    // ---- projectiles ----
 
     static SceneObject BuildMissile()
     {
@@ -117,12 +117,12 @@ static class StaffTemplate
         return o;
     }
 
-    // ---- what circles ----
+    // ---- orbs and blades ----
 
     static SceneObject BuildOrb()
     {
         var o = new SceneObject("BombOrb");
-        // It flies above their heads, so it reaches down.
+        // The orb flies above the enemies' heads, so its collider is moved down.
         var touch = o.Add(new Collider(Shape.Sphere(0.9f)) { IsTrigger = true, Offset = new(0, -1, 0) });
         var body = new SceneObject("Model") { LocalScale = new(1.35f) };
         body.Add(WeaponModel.Create("orb"));
@@ -163,7 +163,7 @@ static class StaffTemplate
         return o;
     }
 
-    // ---- what lies on the ground or on an enemy ----
+    // ---- ground areas, traps and the pulse ----
 
     static SceneObject BuildFireGround()
     {
@@ -191,7 +191,7 @@ static class StaffTemplate
         return o;
     }
 
-    /// <summary>The areas lie somewhat above the floor; what is seen of them does not.</summary>
+    /// <summary>Builds the particle effect of a ground area, lowered to the floor because the area itself is placed above it.</summary>
     static SceneObject OnGround(string effect, float height)
     {
         var o = new SceneObject("Effect") { LocalPosition = new(0, 0.05f - height, 0) };

@@ -5,8 +5,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The rune staff: throws a star at each of the best targets. It leaves anywhere, turns, finds its enemy and bursts.
-/// Holds the numbers of the first seven augments, which make the stars burn and call poison, meteors, ice and fire.</summary>
+/// <summary>The rune staff weapon. It fires a homing star at each target, which explodes on arrival. This class also holds the numbers of the first
+/// seven augments.</summary>
 public sealed class W011 : BaseWeapon
 {
     public const string FIRE_BREATH = "FIRE_BREATH";
@@ -30,23 +30,23 @@ public sealed class W011 : BaseWeapon
     public required ObjectTemplate bulletPrefab { get; init; }
     public float bulletSpeed { get; init; } = 15;
 
-    // Phoenix flame: the first missile of every so many attacks leaves burning ground.
+    // Phoenix flame: once every toggleAmount attacks, the first missile leaves burning ground.
     public ObjectTemplate? fireGround { get; init; }
     public int toggleAmount { get; init; } = 10;
 
-    // Ice ground: one for so long a way.
+    // Ice ground: the player leaves one patch for every travelProcDistance walked.
     public ObjectTemplate? iceGroundPrefab { get; init; }
     public float travelProcDistance { get; init; } = 10;
     public float recheckInterval { get; init; } = 0.1f;
     public float lifetime { get; init; } = 5;
 
-    // Ice bullets: a ring of them.
+    // Ice bullets: a ring of bolts is fired periodically.
     public ObjectTemplate? autoFireIceBulletPrefabs { get; init; }
     public float reActiveIceInterval { get; init; } = 10;
     public int bulletAmount { get; init; } = 12;
     public float autoIcebulletDistance { get; init; } = 5;
     public CharacterStatType calFromStat { get; init; } = CharacterStatType.SPELL_DAMAGE;
-    /// <summary>In percent of that stat.</summary>
+    /// <summary>The percentage of <see cref="calFromStat"/> that is added to the damage.</summary>
     public float calculateAmount { get; init; } = 20;
     public float iceBulletSpeed { get; init; } = 20;
 
@@ -58,12 +58,12 @@ public sealed class W011 : BaseWeapon
 
     // Magic meteors.
     public ObjectTemplate? magicStarFallPrefab { get; init; }
-    /// <summary>Of 1, for each attack.</summary>
+    /// <summary>The chance per attack, from 0 to 1.</summary>
     public float magicMeteorChance { get; init; }
 
     // Poison spirits.
     public ObjectTemplate? a6VFX { get; init; }
-    /// <summary>Attacks between two casts.</summary>
+    /// <summary>The number of attacks between two casts.</summary>
     public int poisonAttackProc { get; init; }
     public int poisonEnemyCount { get; init; }
     public float posionBaseDamage { get; init; } = 50;
@@ -73,14 +73,14 @@ public sealed class W011 : BaseWeapon
     // Fire breath.
     public ObjectTemplate? breatheFireEffect { get; init; }
     public float breathRange { get; init; } = 15;
-    /// <summary>From edge to edge.</summary>
+    /// <summary>The full width of the fire cone in degrees.</summary>
     public float angle { get; init; } = 45;
     public float flameBaseDamage { get; init; } = 100;
     public StatModifier flameMod { get; init; }
     public float fireBreathTimer { get; init; } = 5;
     public BaseStatusEffectSO? breatheFireburnEffect { get; init; }
 
-    // What the augments switch on.
+    // The augments set these properties.
     public bool isPheonixFlameActive { get; set; }
     public bool isCountWhenMoving { get; set; }
     public bool autoFireIceBullet { get; set; }
@@ -89,10 +89,10 @@ public sealed class W011 : BaseWeapon
     public bool enableFireBreath { get; set; }
     public W011A6SkillVFX? activeA6VFX { get; set; }
 
-    /// <summary>All that circle the player, also those that wait to come back.</summary>
+    /// <summary>All orbs that circle the player, including those waiting to respawn.</summary>
     public List<SceneObject> orbs { get; } = [];
 
-    /// <summary>Those of the latest attack, the best one first.</summary>
+    /// <summary>The targets of the latest attack, highest priority first.</summary>
     public List<SceneObject> targetedEnemies { get; private set; } = [];
 
     // ---- set-up and end ----
@@ -135,7 +135,7 @@ public sealed class W011 : BaseWeapon
         }
     }
 
-    /// <summary>They count each attack, also one that finds nobody.</summary>
+    /// <summary>Triggers the augments that count attacks. An attack without a target counts too.</summary>
     void CastAugments()
     {
         if (enablePoisonSpirit && ++poisonAttackCount > poisonAttackProc)
@@ -165,7 +165,7 @@ public sealed class W011 : BaseWeapon
         ActionManager.OnAttackAugment?.Invoke(missile);
     }
 
-    /// <summary>One that rests, or a new one. They go with the weapon.</summary>
+    /// <summary>Returns an inactive object from the pool, or creates one. The pooled objects are destroyed with the weapon.</summary>
     SceneObject Take(List<SceneObject> pool, ObjectTemplate template)
     {
         if (Tools.GetPooledObjectSelf(pool) is { } idle) return idle;
@@ -228,7 +228,7 @@ public sealed class W011 : BaseWeapon
         ActionManager.OnAttackAugmentString?.Invoke(ICE_GROUND, ice);
     }
 
-    /// <summary>A point around the player, at the height of its chest.</summary>
+    /// <summary>Returns a point on a circle around the player, at chest height.</summary>
     public Vector3 CalculatePosition(float angle, float distance) => PointAroundPlayer(angle, distance, height: 1.5f);
 
     public SceneObject? FindNearestEnemy() => rangeChecker.Alive()?.GetNearestEnemy();

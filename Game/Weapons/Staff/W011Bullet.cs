@@ -6,7 +6,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The staff's star. It leaves in any direction, curves onto its target, bursts there and may fly on to the next.</summary>
+/// <summary>The staff's homing star. It launches in a random direction, curves towards its target, explodes there and may bounce to another
+/// enemy.</summary>
 public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
 {
     const float BurstSeconds = 0.5f, LostSeconds = 1, BounceRadius = 10, CloseRange = 3, CloseTurn = 5, Reached = 0.5f, FastestFactor = 1.5f;
@@ -22,15 +23,15 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
     public required SceneObject bomb { get; init; }
     public ObjectTemplate? hitEffect { get; init; }
     public float bombRadius { get; init; } = 3;
-    /// <summary>In radians per second.</summary>
+    /// <summary>The turn rate in radians per second.</summary>
     public float turnSpeed { get; init; } = 20;
     public float homingDelay { get; init; } = 0.1f;
-    /// <summary>The first speed as a share of the usual one.</summary>
+    /// <summary>The launch speed as a fraction of the normal speed.</summary>
     public float ejectionForce { get; init; } = 0.5f;
     public float maxLifetime { get; init; } = 3;
     public int enemyLayer { get; init; } = LayerMasks.Enemy;
 
-    /// <summary>Left where it hits, on this flight only.</summary>
+    /// <summary>The burning ground to leave on a hit, or null. It is reset for each flight.</summary>
     public ObjectTemplate? fireGround { get; set; }
 
     public event Action<EnemyCharacter>? OnHit;
@@ -79,7 +80,7 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
         if (distance < currentSpeed * Time.PhysicsDelta + Reached) Hit();
     }
 
-    /// <summary>Returns how far that still is.</summary>
+    /// <summary>Steers and accelerates towards a point and returns the remaining distance to it.</summary>
     float TurnTo(Vector3 aim)
     {
         var way = aim - Object.Position;
@@ -91,7 +92,7 @@ public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
         return distance;
     }
 
-    // ---- bursts ----
+    // ---- explosions ----
 
     void Hit()
     {

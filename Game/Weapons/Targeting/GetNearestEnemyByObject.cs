@@ -4,10 +4,10 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Finds enemies around a place.</summary>
+/// <summary>Finds and damages enemies around a position.</summary>
 public static class GetNearestEnemyByObject
 {
-    /// <summary>Dying ones count too.</summary>
+    /// <summary>Returns the nearest enemy within the radius, including dying ones, or null if there is none.</summary>
     public static SceneObject? FindNearestEnemy(Vector3 position, float radius, EnemyCharacter? excluded = null)
     {
         using var colliders = GlobalBuffers.ColliderBuffer;
@@ -28,7 +28,7 @@ public static class GetNearestEnemyByObject
         return nearest;
     }
 
-    /// <summary>All enemies that a sphere touches. Empties the list first.</summary>
+    /// <summary>Clears the list and fills it with all enemies within the radius.</summary>
     public static void FindNearbyEnemies(Vector3 position, float radius, List<EnemyCharacter> result, EnemyCharacter? excluded = null)
     {
         result.Clear();
@@ -40,7 +40,7 @@ public static class GetNearestEnemyByObject
         }
     }
 
-    /// <summary>Hurts all enemies that a sphere touches, then gives each the effect.</summary>
+    /// <summary>Applies the damage and then the status effect to each enemy within the radius. Either may be null.</summary>
     public static void StrikeNearbyEnemies(Vector3 position, float radius, DamageInfo? hit, BaseStatusEffectSO? effect = null)
     {
         using var enemies = GlobalBuffers.EnemyBuffer;

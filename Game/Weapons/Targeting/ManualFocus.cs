@@ -2,14 +2,14 @@ using Kelvara.Core;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Shows where the player aims who has switched automatic aim off: an arc round them that follows stick or pointer.</summary>
+/// <summary>The aim indicator for manual aiming: an arc around the player that follows the stick or pointer.</summary>
 public sealed class ManualFocus : Component
 {
     const string AutoAimKey = PreferenceKeys.AutoAim;
 
     public static ManualFocus? instance { get; private set; }
 
-    /// <summary>Along the ground; zero before the first aim.</summary>
+    /// <summary>The aim direction along the ground. It is zero until the player first aims.</summary>
     public Vector3 Direction { get; set; }
 
     public static bool IsAutoAim => World.Current.Preferences.GetInt(AutoAimKey, 1) != 0;
@@ -24,7 +24,7 @@ public sealed class ManualFocus : Component
         return o;
     }
 
-    /// <summary>True: the player aims by hand from now on.</summary>
+    /// <summary>Switches manual aiming and its indicator on or off.</summary>
     public void SwitchManualAttack(bool on) => Object.Active = on;
 
     protected override void OnCreate() => instance = this;
@@ -40,7 +40,7 @@ public sealed class ManualFocus : Component
         Object.Rotation = Maths.Turn(Maths.Yaw(Direction));
     }
 
-    /// <summary>A stick tells the direction as the camera sees it, a pointer the place on the ground.</summary>
+    /// <summary>Sets the aim from a stick direction relative to the camera, or from the pointer's position on the ground.</summary>
     void Aim(InputContext context)
     {
         if (World.Single<Drawables>().Camera is not { } camera || Player is not { } player) return;

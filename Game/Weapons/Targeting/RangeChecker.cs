@@ -3,11 +3,11 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Finds the player's targets: the most important kind of enemy in reach, and of that the nearest.
-/// Who aims by hand gets those in the direction of the aim, if there are any.</summary>
+/// <summary>Picks the player's targets among the enemies in range, first by enemy type priority and then by distance. With manual aiming, enemies in
+/// the aimed direction are preferred.</summary>
 public sealed class RangeChecker : Component
 {
-    const float Refresh = 0.1f, CosThreshold = 0.5f;    // half of the aim's cone: 60 degrees
+    const float Refresh = 0.1f, CosThreshold = 0.5f;    // CosThreshold is the cosine of the aim cone's half angle, 60 degrees.
 
     public static readonly ObjectTemplate Template = new("RangeChecker", static () =>
     {
@@ -48,7 +48,7 @@ public sealed class RangeChecker : Component
 
     protected override void OnDisable() => Object.Destroy();
 
-    /// <summary>What was found stays for up to 0.1 s.</summary>
+    /// <summary>Sets the search range and returns the best target, or null. The enemies in range are refreshed only every 0.1 seconds.</summary>
     public SceneObject? GetNearest(float range)
     {
         this.range = range;
@@ -87,7 +87,7 @@ public sealed class RangeChecker : Component
         return validCandidates.Count == 0 ? null : validCandidates[0].Object;
     }
 
-    /// <summary>The best ones first; fewer when there are not so many.</summary>
+    /// <summary>Returns up to <paramref name="amount"/> targets, sorted by priority and then by distance.</summary>
     public List<SceneObject> GetNearestEnemies(int amount)
     {
         FindValid();
@@ -116,7 +116,7 @@ public sealed class RangeChecker : Component
         foreach (var enemy in GetAimedAt()) if (IsValid(enemy)) validCandidates.Add(enemy);
     }
 
-    /// <summary>Everybody, when the aim points at nobody.</summary>
+    /// <summary>Returns the enemies inside the aim cone, or all enemies in range if auto aim is on or the cone is empty.</summary>
     List<EnemyCharacter> GetAimedAt()
     {
         if (ManualFocus.IsAutoAim || manualFocus.Alive() is not { } aim || GameCore.Player is not { } player) return enemiesInRange;
@@ -138,7 +138,7 @@ public sealed class RangeChecker : Component
 
     float GetDistance(EnemyCharacter enemy) => Vector3.DistanceSquared(enemy.Object.Position, Object.Position);
 
-    /// <summary>Lower is better. A treasure box runs away soon, so it comes before any boss.</summary>
+    /// <summary>Returns the target priority, where lower comes first. A treasure box soon runs away, so it comes before any boss.</summary>
     int GetPriority(EnemyCharacter enemy) => enemy is TreasureBoxCharacter ? 0 : enemyPrioritySettings[enemy.GetEnemyType()];
 
     static bool IsValid(EnemyCharacter enemy) => enemy.IsAlive() && enemy is { IsIgnoredTargetByPlayer: false, isDie: false };
