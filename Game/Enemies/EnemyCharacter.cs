@@ -7,8 +7,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The base of every enemy and boss: one life from its set-up over each hit to its death.
-/// Objects are reused, so the set-up resets whatever a life can change.</summary>
+/// <summary>The base class of all enemies and bosses. It handles spawning, damage, knockback and death. Enemies are pooled, so <see
+/// cref="EnemyInitialize"/> resets everything that can change.</summary>
 public class EnemyCharacter : BaseCharacter
 {
     const float KNOCK_BACK_DELAY = 0.25f, HitColorTime = 0.25f, KnockBackHop = 0.5f;
@@ -23,7 +23,7 @@ public class EnemyCharacter : BaseCharacter
     readonly DamageHistory damageHistory = new();
     internal readonly EnemyMovement.Way way = new();
     internal EnemyFiniteStateMachine? _finiteStateMachine;
-    internal bool _isEnableTestMoveMode;    // moves come by hand only
+    internal bool _isEnableTestMoveMode;    // If true, the state machine starts no actions.
     NavAgent? agent;
     Routine? hitFlash, knockback;
     EnemyCharacterConfigSO? enemyConfig;
@@ -35,28 +35,28 @@ public class EnemyCharacter : BaseCharacter
     public Collider? enemyCollider { get; init; }
     public ModelView? model { get; init; }
     public EnemyFeedbacks? animationFeedbacks { get; init; }
-    /// <summary>Walks over lava.</summary>
+    /// <summary>If true, it can move over lava.</summary>
     public bool flyableEnemy { get; init; }
-    /// <summary>False: the body stays for the scene after the fight.</summary>
+    /// <summary>If false, the body stays visible after death, for the victory scene.</summary>
     public bool hideOnDie { get; init; } = true;
 
-    /// <summary>The same through all its lives.</summary>
+    /// <summary>A unique id that stays the same when the object is reused from the pool.</summary>
     protected string enemyGUID { get; private set; } = "";
 
-    // ---- this life ----
+    // ---- state of the current spawn ----
 
-    /// <summary>The id of its kind, and its key in the pool.</summary>
+    /// <summary>The id of the enemy's kind, which is also its pool key.</summary>
     public string enemyId = "";
     public PlayerCharacter? player;
     public StateController? stateController;
 
-    /// <summary>The last hit as it was taken; of a dying enemy the one that killed it.</summary>
+    /// <summary>The last hit that the enemy took. For a dying enemy, this is the killing hit.</summary>
     public DamageInfo lastDamageInfoHit;
 
-    /// <summary>What others add to each hit.</summary>
+    /// <summary>Callbacks that other code attaches to modify each incoming hit.</summary>
     public List<ModifierDamageInfo> funcModifierDamageInfos = [];
 
-    /// <summary>Multiplies each hit; 1 takes nothing away.</summary>
+    /// <summary>The multiplier for incoming damage, where 1 means no reduction.</summary>
     public float DamageReductionFactor { get; set; } = 1;
 
     public float ConsumableDropRate { get; set; }
@@ -65,7 +65,7 @@ public class EnemyCharacter : BaseCharacter
     public float CoinDropAmount { get; set; }
     public float ExpDropAmount { get; set; }
 
-    /// <summary>Who leaves without being killed pays nothing.</summary>
+    /// <summary>Whether it drops loot. False for an enemy that leaves without being killed.</summary>
     public bool isCanDrop { get; set; } = true;
     public bool isKnockBack { get; private set; }
     public EnemyPhase CurrentPhase { get; private set; } = EnemyPhase.PHASE_ONE;
@@ -81,7 +81,8 @@ public class EnemyCharacter : BaseCharacter
 
     // ---- set-up ----
 
-    /// <summary>Begins a life. All of it runs in the call that starts it; a kind adds its own part a frame later.</summary>
+    /// <summary>Initialises the enemy for a new spawn. The base set-up runs at once and then waits a frame, so the code after it in an override runs
+    /// one frame later.</summary>
     public virtual IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         enemyConfig = configSO;
@@ -94,7 +95,7 @@ public class EnemyCharacter : BaseCharacter
         ExpDropAmount = configSO.ExpDropAmount;
         ResetLife();
 
-        // ORDER: each step reads what the one before made of the stats.
+        // ORDER: each step builds on the stats that the previous step produced.
         Initialize(configSO.CharacterName, configSO.CharacterStats);
         this.UpdateStatFloor(configSO);
         ApplyEnemyAura(level);
@@ -144,7 +145,7 @@ public class EnemyCharacter : BaseCharacter
     protected override void OnDisable()
     {
         OnSetStat -= OnSetStatHandler;
-        // Who is taken away alive must not block the aura for others.
+        // An enemy that is removed alive must free its place in the aura limit.
         ClearAuraEnemy();
     }
 
@@ -170,7 +171,7 @@ public class EnemyCharacter : BaseCharacter
         if (World.Navigation.Nearest(Object.Position, 200, out var found, area)) Object.Position = found;
     }
 
-    // ---- what others ask and tell ----
+    // ---- status effects, phases and animation ----
 
     public override void ApplyStatusEffect(BaseStatusEffectSO effect)
     {
@@ -192,7 +193,7 @@ public class EnemyCharacter : BaseCharacter
     protected void AnimTrigger(string trigger) => GetAnimator()?.Trigger(trigger);
     public void AnimBlend(float value) => GetAnimator()?.Set(ANIM_BLEND, value);
 
-    /// <summary>A free copy out of the run's pool, switched off, among what enemies throw and light. Null outside a run.</summary>
+    /// <summary>Returns an inactive projectile or effect from the run's enemy pool, or null outside a run.</summary>
     protected static SceneObject? TakeEffect(ObjectTemplate template, string key)
     {
         if (GameCore.GameplaySceneManager is not { } run) return null;
@@ -201,7 +202,7 @@ public class EnemyCharacter : BaseCharacter
         return effect;
     }
 
-    /// <summary>The shock of an arrival that an effect announced.</summary>
+    /// <summary>Deals area damage around an enemy that has just spawned with its own spawn effect.</summary>
     public virtual void OnFinishSpawnWithSpawnVFX()
     {
         float damage = GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE) * (enemyConfig?.SpawnDamageScale ?? 1);
@@ -210,20 +211,20 @@ public class EnemyCharacter : BaseCharacter
 
     public virtual float GetKeepDistance() => GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) * 0.5f;
     public virtual float GetTooFarDistance() => GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) - 2;
-    /// <summary>Between two moves it walks up to the player that far.</summary>
+    /// <summary>Returns how close it walks up to the player between two moves.</summary>
     public virtual float GetNearestDistance() => 0;
     public virtual float GetWalkSpeedScale(EnemyMovement.RetreatType type) => 1;
     public virtual void RetreatAnimation(EnemyMovement.RetreatType type, Vector3 target) { }
 
-    // ---- for kinds whose moves follow one another by rules ----
+    // ---- for enemies that choose their moves with a state machine ----
 
-    /// <summary>Null: it does not decide that way.</summary>
+    /// <summary>Returns the transitions of the enemy's state machine, or null if it has none.</summary>
     public virtual BaseEnemyTransition[]? GetEnemyTransitions() => null;
 
-    /// <summary>The running move is given up.</summary>
+    /// <summary>Cancels the running move.</summary>
     public virtual void StopStateTransition() { }
 
-    /// <summary>The next one may begin.</summary>
+    /// <summary>Allows the state machine to start the next move.</summary>
     public virtual void RequestNextState() { if (this.HasStateTransition()) _finiteStateMachine!.SetAllowTransition(true); }
 
     public virtual void OnNextStateEnter(string key)
@@ -264,7 +265,7 @@ public class EnemyCharacter : BaseCharacter
         ActionManager.OnEnemyAfterTakeDamage?.Invoke(hit, this);
     }
 
-    /// <summary>Adds what others have attached to this enemy.</summary>
+    /// <summary>Returns the hit with all attached damage modifiers applied, and removes the one-time modifiers.</summary>
     public DamageInfo ModifierDamageInfo(DamageInfo damageInfo)
     {
         var result = new DamageInfo(damageInfo) { damageCauseType = damageInfo.damageCauseType };
@@ -300,7 +301,7 @@ public class EnemyCharacter : BaseCharacter
         attacker.PlayerPopText(Locales.Get("general.superLifeSteal"), new(0, 1, 0), 0.7f);
     }
 
-    /// <summary>Takes the HP, and the life when none are left.</summary>
+    /// <summary>Subtracts the final damage from HP and kills the enemy at 0.</summary>
     public virtual void ApplyDamage(int effectiveDamage, DamageInfo damageInfo)
     {
         currentHp = Math.Clamp(currentHp - effectiveDamage, 0, float.MaxValue);
@@ -329,12 +330,12 @@ public class EnemyCharacter : BaseCharacter
     public void EnemyPopupDamage(int effectiveDamage, DamageInfo damageInfo) =>
         TextPopUpManager.EnterEnemyDamage(HeadPosition, effectiveDamage, damageInfo, this);
 
-    /// <summary>Damage taken within the last seconds, at most ten.</summary>
+    /// <summary>Returns the damage taken in the given number of recent seconds, up to ten.</summary>
     public float CalculateTotalDamageInTimeRange(float timeRange) => damageHistory.Sum(timeRange);
 
     public void ClearCachedDamageInfo() => damageHistory.Clear();
 
-    /// <summary>Reddens the model for a moment, from now.</summary>
+    /// <summary>Starts or restarts the red hit flash.</summary>
     public void HandleHitColorCoroutine()
     {
         hitFlash?.Stop();
@@ -352,7 +353,7 @@ public class EnemyCharacter : BaseCharacter
 
     bool Roll(float chancePercent) => World.Random.Range(0f, 100f) <= chancePercent;
 
-    // ---- being pushed ----
+    // ---- knockback ----
 
     public virtual void ApplyKnockback(DamageInfo damageInfo)
     {
@@ -369,7 +370,7 @@ public class EnemyCharacter : BaseCharacter
         Object.StopTweens();
     }
 
-    /// <summary>Ends a push early, on the ground where the enemy is now.</summary>
+    /// <summary>Ends a knockback early and puts the enemy on the ground where it is.</summary>
     protected void EndKnockBack()
     {
         if (!isKnockBack) return;
@@ -384,7 +385,7 @@ public class EnemyCharacter : BaseCharacter
         isKnockBack = true;
         Hold(true);
         var from = Object.Position;
-        var to = Maths.Flat(from + force);    // on the ground, also when this push starts in the hop of the last one
+        var to = Maths.Flat(from + force);    // Flattened, because this knockback may start during the previous one's hop.
         bool isBlocked = World.Physics.Raycast(from + Vector3.UnitY * KnockBackHop, Maths.Flat(force),
             Maths.Flat(force).Length(), out var hit, LayerMasks.Obstruction);
         if (isBlocked && World.Navigation.Nearest(hit.Point, 10, out var free)) to = free;
@@ -435,7 +436,7 @@ public class EnemyCharacter : BaseCharacter
             animator.Play(Effects.Random.Range(0, 2) == 1 ? ANIM_DIE_1 : ANIM_DIE_0);
         }
 
-        // Who pays for the dead looks at this as soon as it is told.
+        // ORDER: the listeners below read ExpDropAmount to spawn the drops.
         if (GetStatus<ExpDoubleEffectSO>() is { } doubled) ExpDropAmount *= doubled.MultiplyValue;
         SafeExecution.SafeInvoke(ActionManager.OnKillEnemy, lastDamageInfoHit, this);
         SafeExecution.SafeInvoke(OnDie, this, cause);
@@ -453,7 +454,7 @@ public class EnemyCharacter : BaseCharacter
         DropStatusEffects();
     }
 
-    /// <summary>After a death that failed: a later hit can kill it.</summary>
+    /// <summary>Restores the enemy after its death code threw an exception, so that a later hit can kill it.</summary>
     void ComeBack()
     {
         isDie = false;
@@ -463,19 +464,19 @@ public class EnemyCharacter : BaseCharacter
         stateController?.ChangeState(stateController.GetState(StateController.Idle));
     }
 
-    /// <summary>For kinds that end themselves, without being killed.</summary>
+    /// <summary>Raises the death events. Used by enemies that destroy themselves instead of being killed.</summary>
     public override void ActiveOnDead(DamageCauseType cause = DamageCauseType.DEFAULT)
     {
         base.ActiveOnDead(cause);
         ActionManager.OnEnemyDie?.Invoke();
     }
 
-    // ---- what the dead leave: the more has dropped in the chamber, the less comes ----
+    // ---- drop chances, which fall with the number of drops in the chamber ----
 
     public bool IsCanDrop(float dropRate, float luck, int dropCount) => IsLucky(dropRate / 100 * (luck / 100 + 1) / (dropCount + 1));
     public bool IsCanDropConsumable(float dropRate, float luck, int dropCount) => IsLucky(dropRate / 100 * (luck / 100 + 1) / (dropCount / 10 + 1));
 
-    /// <summary>Luck does not help in a contest.</summary>
+    /// <summary>Rolls an item drop in a contest chamber, where luck has no effect.</summary>
     public bool IsCanDropContest(float dropRate, float luck, int dropCount) =>
         IsLucky((dropRate + 20) / 100 / ((dropCount + 3 * GameCore.CurrentFloor) / 8 + 1));
 

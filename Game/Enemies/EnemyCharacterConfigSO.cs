@@ -3,18 +3,18 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>One kind of enemy as designers wrote it.</summary>
+/// <summary>The definition of one kind of enemy in the content.</summary>
 public record EnemyCharacterConfigSO : BaseCharacterConfigSO
 {
     public EnemyType EnemyType { get; init; }
     [Between(0, 100)] public float ConsumableDropRate { get; init; }
     [Between(0, 100)] public float ItemDropRate { get; init; }
-    /// <summary>Kept for each life; nothing drops rerolls yet.</summary>
+    /// <summary>Copied to each spawned enemy, but nothing drops rerolls yet.</summary>
     [Between(0, 100)] public float RerollDropRate { get; init; }
     public int CoinDropAmount { get; init; }
     public float ExpDropAmount { get; init; }
 
-    /// <summary>What each floor after <see cref="StartGrowth"/> adds.</summary>
+    /// <summary>The stat increase for each floor after <see cref="StartGrowth"/>.</summary>
     public IReadOnlyDictionary<CharacterStatType, float> Growth { get; init; } = new Dictionary<CharacterStatType, float>();
 
     public int StartGrowth { get; init; } = 1;
@@ -25,25 +25,25 @@ public record EnemyCharacterConfigSO : BaseCharacterConfigSO
 
     public Ref<AuraEffectConfigSO>? AuraEffectConfigSo { get; init; }
 
-    /// <summary>Seconds for which it runs after the player before it gives an attack up.</summary>
+    /// <summary>The seconds for which it chases the player before it gives up an attack.</summary>
     public float MaxWaitAttackTime { get; init; } = 7;
 
-    /// <summary>The effect that announces its arrival; none without a name.</summary>
+    /// <summary>The name of the particle effect that announces its spawn, or empty for the default.</summary>
     public string SpawnVFX { get; init; } = "";
     public float SpawnVFXDelay { get; init; }
 
-    /// <summary>The effect of its death and the seconds before it. For kinds that stage their own; none does yet.</summary>
+    /// <summary>The name of a custom death effect, followed by its delay. No enemy uses these yet.</summary>
     public string DieVFX { get; init; } = "";
     public float DieVFXDelay { get; init; }
 
-    /// <summary>The shock of an announced arrival, as a multiple of its damage.</summary>
+    /// <summary>The area damage of a spawn with its own <see cref="SpawnVFX"/>, as a multiple of the enemy's damage.</summary>
     public float SpawnDamageScale { get; init; } = 1;
     public float SpawnDamageRadius { get; init; } = 8;
 
-    /// <summary>When it takes each of its moves, for kinds that decide by conditions. Their class says which place is which move.</summary>
+    /// <summary>The conditions of each move, for enemies with a state machine. The enemy's class maps the list indices to moves.</summary>
     public IReadOnlyList<EnemyConditionConfigSO> ConditionConfigSo { get; init; } = [];
 
-    /// <summary>Set when the game's content is loaded. A kind made elsewhere keeps its figures as written.</summary>
+    /// <summary>The balance multipliers, set when the content is loaded. A config created in code keeps its stats unchanged.</summary>
     [JsonIgnore] public Balance Balance { get; internal set; } = new();
 
     protected override string NameId => $"enemy.{Id}";

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>How an enemy's model answers when it appears, is hit and dies.</summary>
+/// <summary>Plays the animations of an enemy's model when it spawns, is hit and dies.</summary>
 public sealed class EnemyFeedbacks : Component
 {
     public enum E_AnimFeedbacks { Birth = 0, TakeDamage = 1, Die = 2 }
@@ -9,7 +9,7 @@ public sealed class EnemyFeedbacks : Component
     public FeedbackPlayer? takeDamage { get; init; }
     public FeedbackPlayer? die { get; init; }
 
-    /// <summary>Springs out of the ground, gives way under a blow, and is thrown back and burns up.</summary>
+    /// <summary>Adds the default feedback: growing out of the ground, squashing on a hit, and flying back and dissolving on death.</summary>
     public static EnemyFeedbacks Build(SceneObject enemy, ModelView model)
     {
         var body = model.Object;
@@ -31,7 +31,7 @@ public sealed class EnemyFeedbacks : Component
 
     public void Play(E_AnimFeedbacks kind)
     {
-        // A blow ends the birth, and a death ends both: they move the same body.
+        // The spawn and hit animations are stopped first, because all three move the same model.
         birth?.Stop();
         takeDamage?.Stop();
         (kind switch

@@ -3,7 +3,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Which template builds which kind of enemy: one line for each.</summary>
+/// <summary>Builds each kind of enemy from its config, and provides the parts that they share.</summary>
 public static class EnemyTemplates
 {
     public static SceneObject Build(EnemyCharacterConfigSO config)
@@ -14,7 +14,7 @@ public static class EnemyTemplates
         return enemy;
     }
 
-    /// <summary>False for a config class that has no line below. Loading the content reports that.</summary>
+    /// <summary>Returns false for a config class that is missing from the table below. The content loader reports that as an error.</summary>
     public static bool CanBuild(EnemyCharacterConfigSO config) => FindTemplate(config) != null;
 
     static Func<EnemyCharacterConfigSO, SceneObject>? FindTemplate(EnemyCharacterConfigSO config) => config switch
@@ -39,12 +39,12 @@ public static class EnemyTemplates
         TanngrisnirpepConfigSO => TanngrisnirpepCharacter.Build,
         PepperElementalConfigSO => PepperElementalCharacter.Build,
         DummyConfigSO => DummyCharacter.Build,
-        // An entry without a type bites.
+        // A config without a subclass gets the basic melee enemy.
         _ when config.GetType() == typeof(EnemyCharacterConfigSO) => MeleeEnemyCharacter.Build<EnigmaCharacter, EnigmaState, EnigmaSoundListener>,
         _ => null,
     };
 
-    /// <summary>What every enemy consists of before its own parts: model, body, way, looks of its states.</summary>
+    /// <summary>Builds the parts that every enemy has: model, collider, navigation agent and status effect visuals.</summary>
     internal static (SceneObject Enemy, ModelView Model, Collider Collider) BuildBody(EnemyCharacterConfigSO config, string animator = "enemy")
     {
         var enemy = new SceneObject(config.Id, Layers.Enemy) { Tag = "Enemy" };
@@ -61,7 +61,7 @@ public static class EnemyTemplates
         return (enemy, model, collider);
     }
 
-    /// <summary>A warning on the ground below the enemy, hidden for now.</summary>
+    /// <summary>Adds a hidden ground indicator to the enemy.</summary>
     internal static GroundIndicator AddSign(SceneObject enemy, GroundIndicator sign, Vector3 at = default)
     {
         var ground = new SceneObject("Sign") { LocalPosition = at };
@@ -71,7 +71,7 @@ public static class EnemyTemplates
         return sign;
     }
 
-    /// <summary>An effect on the enemy that waits to be played.</summary>
+    /// <summary>Adds a particle effect to the enemy that does not play until it is started.</summary>
     internal static ParticleEffect AddEffect(SceneObject enemy, string effect, Vector3 at = default)
     {
         var o = new SceneObject(effect) { LocalPosition = at };
@@ -79,7 +79,7 @@ public static class EnemyTemplates
         return o.Add(new ParticleEffect(effect) { PlaysOnEnable = false });
     }
 
-    /// <summary>An effect that burns on the enemy while its object is active.</summary>
+    /// <summary>Adds an inactive child object whose particle effect plays while it is active.</summary>
     internal static SceneObject AddGlow(SceneObject enemy, string effect)
     {
         var o = new SceneObject(effect) { Active = false };
@@ -88,7 +88,7 @@ public static class EnemyTemplates
         return o;
     }
 
-    /// <summary>A volume that hurts the player while it is switched on.</summary>
+    /// <summary>Adds an inactive trigger collider that damages the player while it is active.</summary>
     internal static DamageDealerAttack AddStrike(SceneObject enemy, Shape shape, Vector3 at)
     {
         var o = new SceneObject("Strike") { Active = false, LocalPosition = at };

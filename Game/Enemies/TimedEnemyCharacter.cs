@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Keeps a certain distance to the player and attacks whenever its timer allows.</summary>
+/// <summary>The base of ranged enemies that keep their distance from the player and attack whenever their cooldown allows.</summary>
 public abstract class TimedEnemyCharacter : EnemyCharacter
 {
     float _cooldown;
@@ -16,7 +16,7 @@ public abstract class TimedEnemyCharacter : EnemyCharacter
         _cooldown = GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
     }
 
-    /// <summary>Once in each frame of waiting.</summary>
+    /// <summary>Advances the attack cooldown. Call it every frame while the enemy waits or walks.</summary>
     public void ProcessAttackDelay()
     {
         _cooldown -= Time.Delta;
@@ -26,10 +26,10 @@ public abstract class TimedEnemyCharacter : EnemyCharacter
     }
 }
 
-/// <summary>Watches the player until the timer is up, and follows or gives way when the distance is wrong.</summary>
+/// <summary>Faces the player until the cooldown ends, and changes to the moving state if the player is too close or too far.</summary>
 public abstract class TimedIdleState : IdleState
 {
-    protected TimedEnemyCharacter enemy = null!;    // set on entry
+    protected TimedEnemyCharacter enemy = null!;    // set by OnEnter
 
     public override void OnEnter(StateController controller)
     {
@@ -49,10 +49,10 @@ public abstract class TimedIdleState : IdleState
         : this;
 }
 
-/// <summary>Restores the distance.</summary>
+/// <summary>Moves towards or away from the player until the enemy is at its preferred distance.</summary>
 public abstract class TimedMovingState : MovingState
 {
-    protected TimedEnemyCharacter enemy = null!;    // set on entry
+    protected TimedEnemyCharacter enemy = null!;    // set by OnEnter
 
     public override void OnEnter(StateController controller)
     {
@@ -71,7 +71,7 @@ public abstract class TimedMovingState : MovingState
     }
 }
 
-/// <summary>For enemies that must stand still a while before they cast.</summary>
+/// <summary>An idle state that restarts the cooldown on entry, so the enemy must stand still for a while before it casts.</summary>
 public abstract class CasterIdleState : TimedIdleState
 {
     public override void OnEnter(StateController controller)
@@ -82,7 +82,7 @@ public abstract class CasterIdleState : TimedIdleState
     }
 }
 
-/// <summary>Walking does not bring the next spell nearer.</summary>
+/// <summary>A moving state that restarts the attack cooldown on entry.</summary>
 public abstract class CasterMovingState : TimedMovingState
 {
     public override void OnEnter(StateController controller)

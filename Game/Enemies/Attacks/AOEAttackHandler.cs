@@ -2,7 +2,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>A circle on the ground that fills up, and then hurts who stands in it.</summary>
+/// <summary>The base of area attacks: a circular ground indicator fills up, and then the player takes damage if inside it.</summary>
 public abstract class AOEAttackHandler : Component
 {
     public required DamageDealerAttack damageDealerAttack { get; init; }
@@ -30,7 +30,7 @@ public abstract class AOEAttackHandler : Component
     public float GetRadiusDamageDealer() => damageDealerAttack.sphereCollider.Shape.Radius;
     public float GetCurrentFillProgressIndicator() => attackIndicator.Fill;
 
-    /// <summary>Nothing is shown at 0.</summary>
+    /// <summary>Sets the fill of the indicator, from 0 to 1. At 0 it is hidden.</summary>
     public void FillIndicator(float value)
     {
         attackIndicator.Fill = value;
@@ -38,7 +38,7 @@ public abstract class AOEAttackHandler : Component
     }
 }
 
-/// <summary>Bursts when its circle is full. The burst hurts for a single frame.</summary>
+/// <summary>An area attack that explodes when its indicator is full and deals damage for a single frame.</summary>
 public sealed class AOEExplosionHandler : AOEAttackHandler
 {
     Tween? activeTween;
@@ -61,9 +61,9 @@ public sealed class AOEExplosionHandler : AOEAttackHandler
         return o;
     });
 
-    /// <summary>The circle was full.</summary>
+    /// <summary>Called when the indicator has filled and the explosion starts.</summary>
     public Action? OnFillIndicatorDone { get; set; }
-    /// <summary>The last smoke has gone.</summary>
+    /// <summary>Called when the explosion's particles have faded.</summary>
     public Action? OnActiveDone { get; set; }
 
     public required ParticleEffect vfxExplosion { get; init; }

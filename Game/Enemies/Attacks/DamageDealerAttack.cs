@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Enemies;
 
-/// <summary>A volume that hurts the player who is in it or comes into it.</summary>
+/// <summary>A trigger collider that damages the player who is inside it or enters it while it is active.</summary>
 public sealed class DamageDealerAttack : Component
 {
     float damage;
@@ -15,7 +15,7 @@ public sealed class DamageDealerAttack : Component
     public required Collider sphereCollider { get; init; }
     public bool IsActive { get; private set; } = true;
 
-    /// <summary>An enemy's ordinary hit.</summary>
+    /// <summary>Returns the damage info of a normal enemy hit.</summary>
     public static DamageInfo HitOf(EnemyCharacter? enemy, float damage) => new(enemy, damage);
 
     public void SetDamage(EnemyCharacter enemy, float damage)

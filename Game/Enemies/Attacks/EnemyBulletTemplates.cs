@@ -4,7 +4,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Enemies;
 
-/// <summary>What enemies throw, by the names of the models. All of it glows red or yellow and leaves fire behind.</summary>
+/// <summary>Builds and caches the templates of enemy projectiles by model name.</summary>
 public static class EnemyBulletTemplates
 {
     static readonly Dictionary<string, ObjectTemplate> known = [];

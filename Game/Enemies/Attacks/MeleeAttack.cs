@@ -3,7 +3,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Enemies;
 
-/// <summary>A strike at close range, once in so many seconds while it is armed. Not placed in any scene.</summary>
+/// <summary>A melee attack that deals damage once its timer has run out after <see cref="StartAttack"/>. Not placed in any scene.</summary>
 public sealed class MeleeAttack : Component
 {
     EnemyCharacter? enemyCharacter;

@@ -4,14 +4,14 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The auras that a kind of enemy may come with, and whom they strengthen.</summary>
+/// <summary>The auras that a kind of enemy can spawn with, and which enemies they buff.</summary>
 public sealed record AuraEffectConfigSO : Asset
 {
-    /// <summary>From the first floor that offers such a chamber.</summary>
+    /// <summary>Auras appear from the first floor that has a chamber of this type.</summary>
     public MapType AvailableSineFloor { get; init; } = MapType.MiniBoss;
     [Between(0, 100)] public float AuraChance { get; init; }
     public bool BuffOwner { get; init; }
-    /// <summary>Also others of the owner's own kind.</summary>
+    /// <summary>If true, the aura also buffs enemies of the owner's own kind.</summary>
     public bool BuffSameType { get; init; }
     [JsonPropertyName("auras")] public IReadOnlyList<AuraEffectData> AuraEffectData { get; init; } = [];
     [Between(0.1, 100)] public float Radius { get; init; } = 10;
@@ -23,5 +23,5 @@ public sealed record AuraEffectConfigSO : Asset
     public bool HasAura() => World.Current.Random.Range(0f, 100f) < AuraChance;
 }
 
-/// <summary>One aura: what it does, how it looks, and how many enemies of a chamber may carry it at once. -1: any number.</summary>
+/// <summary>One aura: its status effect, its particle effect, and how many enemies in a chamber may have it at once (-1 for no limit).</summary>
 public sealed record AuraEffectData(Ref<BaseStatusEffectSO> AuraStatus, string AuraEffect, int LimitEffect = -1);

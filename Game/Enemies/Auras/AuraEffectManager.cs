@@ -3,7 +3,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Lets an enemy's aura act on those near it, again and again.</summary>
+/// <summary>Periodically applies an enemy's aura status effect to nearby characters.</summary>
 public sealed class AuraEffectManager(EnemyCharacter owner, BaseStatusEffectSO statusEffect, IReadOnlyList<EnemyType> enemyTypes, float radius, float interval,
     bool buffOwner, bool buffSameType, int maxEffectEnemy = -1)
 {
@@ -11,7 +11,7 @@ public sealed class AuraEffectManager(EnemyCharacter owner, BaseStatusEffectSO s
 
     public BaseStatusEffectSO GetAuraEffect() => statusEffect;
 
-    /// <summary>Once in each frame; the first pulse comes at once.</summary>
+    /// <summary>Applies the aura when its interval has passed, and on the first call. Call it every frame.</summary>
     public void UpdateAura()
     {
         if (IsAuraProcessDelay()) return;
@@ -26,7 +26,7 @@ public sealed class AuraEffectManager(EnemyCharacter owner, BaseStatusEffectSO s
         }
     }
 
-    /// <summary>Counts the frame towards the next pulse; false when that one is due.</summary>
+    /// <summary>Advances the interval timer. Returns true while waiting and false when the aura is due.</summary>
     public bool IsAuraProcessDelay()
     {
         countdown -= owner.Time.Delta;
@@ -35,7 +35,7 @@ public sealed class AuraEffectManager(EnemyCharacter owner, BaseStatusEffectSO s
         return false;
     }
 
-    /// <summary>At once, whoever it is.</summary>
+    /// <summary>Applies the aura's status effect to a character without any checks.</summary>
     public void ApplyAuraCharacter(BaseCharacter character) => character.ApplyStatusEffect(statusEffect);
 
     bool IsReceiver(BaseCharacter character)

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>A chamber's register of enemies with an aura: it limits how many carry the same one.</summary>
+/// <summary>Tracks the aura enemies of a chamber and limits how many have the same aura.</summary>
 public sealed class AuraEnemyController
 {
     readonly List<AuraEffectManager> auraEffectManagers = [];
@@ -12,7 +12,7 @@ public sealed class AuraEnemyController
 
     public void RemoveAuraEnemy(AuraEffectManager manager) => auraEffectManagers.Remove(manager);
 
-    /// <summary>One of the auras that still have room, at random.</summary>
+    /// <summary>Picks a random aura that has not reached its limit. Returns false if there is none.</summary>
     public bool GetAvailableAuraEffect(AuraEffectConfigSO config, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out AuraEffectData? aura)
     {
         var shuffled = config.AuraEffectData.ToList();

@@ -7,7 +7,7 @@ namespace Kelvara.Enemies;
 
 public sealed record BjornFlameConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>The effect of a blow.</summary>
+    /// <summary>The name of the attack's particle effect.</summary>
     public string VfxAttack { get; init; } = "claw_fire";
     /// <summary>Seconds of walking between two changes of stance.</summary>
     [Between(0.1, 60)] public float SwitchStateInterval { get; init; } = 8;
@@ -18,7 +18,7 @@ public sealed record BjornFlameConfigSO : EnemyCharacterConfigSO
     public bool ShowDamageVisual { get; init; } = true;
 }
 
-/// <summary>A bear of embers, by turns aggressive, then fast and with a long reach, and defensive, then armoured.</summary>
+/// <summary>An ember bear that alternates between an aggressive stance (more speed and range) and a defensive stance (more armour).</summary>
 public sealed class BjornFlameCharacter : EnemyCharacter
 {
     public enum StateType { AGRESSIVE = 0, DEFENSIVE = 1 }
@@ -28,18 +28,18 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 
     const float ChangeTime = 0.005f;
 
-    BjornFlameConfigSO config = null!;    // set at the start of each life
+    BjornFlameConfigSO config = null!;    // set by EnemyInitialize
     Routine? stance;
     StateType currentState;
     float damage, attackRange, switchStateTimer;
     int currentStateIndex;
     bool isStateAdded;
 
-    /// <summary>"AGRESSIVE" or "DEFENSIVE": the stance changes.</summary>
+    /// <summary>Raised with "AGRESSIVE" or "DEFENSIVE" when the stance changes.</summary>
     public event Action<string>? OnStateActionEvent;
     public event Action? OnAttack;
 
-    /// <summary>The middle of its blows.</summary>
+    /// <summary>The object that marks the centre of the attack area.</summary>
     public required SceneObject attackOffset { get; init; }
     public required GroundIndicator warning { get; init; }
     public bool IsAllowedMove { get; private set; } = true;
@@ -110,7 +110,8 @@ public sealed class BjornFlameCharacter : EnemyCharacter
         AnimTrigger("PHASE");
     }
 
-    /// <summary>Once in each frame of walking. The first one makes it aggressive.</summary>
+    /// <summary>Advances the stance timer and switches stance when it runs out. Call it every frame while walking; the first call picks
+    /// aggressive.</summary>
     public void UpdateStateSwitch()
     {
         switchStateTimer -= Time.Delta;
@@ -121,7 +122,7 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 
     public bool CanAttack() => this.PlayerDistance(Reach, isLessThan: true);
 
-    /// <summary>Fills the sign of the next blow; 0 hides it.</summary>
+    /// <summary>Sets the fill of the attack's warning indicator. At 0 it is hidden.</summary>
     public void Warn(float share)
     {
         warning.Radius = Reach;
@@ -166,10 +167,10 @@ public sealed class BjornFlameMovingState : MovingState
     public override BaseState? GetNextState() => Bear.CanAttack() ? sc.GetState(StateController.Attack) : this;
 }
 
-/// <summary>Strikes as soon as its timer allows, for as long as the player is within reach.</summary>
+/// <summary>Attacks whenever the cooldown allows, for as long as the player is in range.</summary>
 public sealed class BjornFlameAttackState : AttackState
 {
-    BjornFlameCharacter bear = null!;    // set on entry
+    BjornFlameCharacter bear = null!;    // set by OnEnter
 
     public override void OnEnter(StateController controller)
     {
@@ -181,7 +182,7 @@ public sealed class BjornFlameAttackState : AttackState
     public override void OnUpdate()
     {
         float fill = bear.BlowTimer.GetWarningFill(BjornFlameCharacter.WarningTime);
-        if (fill == 0) sc.LookAtTarget();    // it stops turning once the warning shows
+        if (fill == 0) sc.LookAtTarget();    // It stops turning once the warning shows.
         if (bear.BlowTimer.SecondsLeft > 0) bear.Warn(fill);
         else bear.Attack();
     }

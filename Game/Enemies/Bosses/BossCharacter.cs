@@ -6,15 +6,15 @@ using Kelvara.Ui;
 
 namespace Kelvara.Enemies;
 
-/// <summary>What all bosses share: a health bar on the HUD, and a body that stays for the scene after the fight.</summary>
+/// <summary>The base class of bosses. It adds a health bar to the HUD and keeps the body visible for the victory scene.</summary>
 public abstract class BossCharacter : EnemyCharacter, IBossDeath
 {
     protected BossCharacter() => hideOnDie = false;
 
-    /// <summary>One for the ordinary bosses, three for the last one.</summary>
+    /// <summary>The death effects: one for minibosses, three for the final boss.</summary>
     public required IReadOnlyList<ParticleEffect> dieVFX { get; init; }
 
-    /// <summary>One of its attacks runs.</summary>
+    /// <summary>True while one of its attacks is running.</summary>
     public bool IsAttacking { get; protected set; }
 
     public virtual bool IsFinalBoss => false;
@@ -43,7 +43,7 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
         if (currentHp <= 0) Bars?.HideHpWithCharacter(BarId);
     }
 
-    /// <summary>Too heavy to be thrown about: a blow moves it a little, and never while it strikes.</summary>
+    /// <summary>Bosses take a quarter of the knockback, and none while attacking.</summary>
     public override void ApplyKnockback(DamageInfo damageInfo)
     {
         if (IsAttacking) return;
@@ -61,7 +61,7 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
 
     public virtual void HideBody() { if (model != null) model.Object.Active = false; }
 
-    /// <summary>A boss with a single effect plays it whatever the number.</summary>
+    /// <summary>Plays the death effect with this index, or the last one if the boss has fewer.</summary>
     public void PlayDieVFX(int index)
     {
         if (dieVFX.Count > 0) dieVFX[Math.Min(index, dieVFX.Count - 1)].Alive()?.Restart();
@@ -73,14 +73,14 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
         Bars?.HideHpWithCharacter(BarId);
     }
 
-    /// <summary>Stays where it is, whatever drove it.</summary>
+    /// <summary>Clears the path and the velocity, so that the boss stands still.</summary>
     public virtual void StopMoving()
     {
         stateController?.ResetPath();
         stateController?.SetVelocity(Vector3.Zero);
     }
 
-    /// <summary>A pooled effect, started afresh.</summary>
+    /// <summary>Plays a pooled particle effect. Returns null if the name is empty or no run is active.</summary>
     protected static SceneObject? PlayEffect(string effect, string key, Vector3 position, Quaternion rotation)
     {
         if (effect.Length == 0 || TakeEffect(EffectTemplates.Burst(effect), key) is not { } shown) return null;
@@ -90,9 +90,10 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
         return shown;
     }
 
-    // ---- for the templates ----
+    // ---- building ----
 
-    /// <summary>Grows out of the ground and hardly gives way to blows. Its death is an animation, after which the body stays.</summary>
+    /// <summary>Adds the boss's spawn and hit feedback. There is no death feedback, because a boss has a death animation and its body
+    /// stays.</summary>
     internal static EnemyFeedbacks AddFeedbacks(SceneObject enemy, ModelView model)
     {
         var body = model.Object;

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>A boss whose end is shown: the chamber closes on it before the run does.</summary>
+/// <summary>A boss whose death is shown in a scene at the end of the chamber.</summary>
 public interface IBossDeath
 {
     bool IsFinalBoss { get; }
@@ -8,7 +8,7 @@ public interface IBossDeath
     /// <summary>The text id of its name, for the banner.</summary>
     string NameId { get; }
 
-    /// <summary>The final boss dies in three effects, 0 to 2; the others play 2 alone.</summary>
+    /// <summary>Plays a death effect. The final boss plays indices 0 to 2 in turn; the other bosses play only index 2.</summary>
     void PlayDieVFX(int index);
 
     void HideBody();

@@ -8,7 +8,7 @@ public abstract class MiniBossCharacter<TAttack> : BossCharacter where TAttack :
 {
     static readonly TAttack[] attackTypes = Enum.GetValues<TAttack>();
 
-    /// <summary>The newest one: a follow-up takes the place of its attack.</summary>
+    /// <summary>The most recently started attack routine. A follow-up routine replaces the one that started it.</summary>
     protected Routine? attack;
 
     public required AttackWarning warning { get; init; }

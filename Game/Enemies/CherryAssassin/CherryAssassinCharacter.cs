@@ -6,12 +6,12 @@ namespace Kelvara.Enemies;
 
 public sealed record CherryAssassinConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>The model of what it throws.</summary>
+    /// <summary>The model name of its projectile.</summary>
     public string knifeBullet { get; init; } = "knife";
     public float knifeRange { get; init; }
     [Between(1, 100)] public float knifeSpeed { get; init; } = 12;
     public int knifeCount { get; init; }
-    /// <summary>The share of each hit that it is spared while it spins.</summary>
+    /// <summary>The fraction of incoming damage that it ignores while spinning.</summary>
     [Between(0, 1)] public float SpinDamageFactor { get; init; } = 1;
 }
 
@@ -21,7 +21,7 @@ public sealed class CherryAssassinCharacter : EnemyCharacter
     const string PoolKey = "CHERRY_KNIFE";
     const float HandHeight = 1.5f;
 
-    CherryAssassinConfigSO cherryAssassinConfig = null!;    // set at the start of each life
+    CherryAssassinConfigSO cherryAssassinConfig = null!;    // set by EnemyInitialize
 
     public event Action<CherryAssassinCharacter>? OnSpinShoot;
 
@@ -49,13 +49,13 @@ public sealed class CherryAssassinCharacter : EnemyCharacter
         base.TakeDamage(damageInfo);
     }
 
-    /// <summary>Nothing pushes it while it spins. A push starts the spin over, so under most weapons it would never throw.</summary>
+    /// <summary>It ignores knockback while spinning. Knockback restarts the spin, so against most weapons it would otherwise never throw.</summary>
     public override void ApplyKnockback(DamageInfo damageInfo)
     {
         if (!IsSpinning) base.ApplyKnockback(damageInfo);
     }
 
-    /// <summary>All knives at once, in equal steps round it.</summary>
+    /// <summary>Throws all knives at once in an evenly spaced ring.</summary>
     public void Attack(Action onAttackDone)
     {
         AnimPlayByHash(ANIM_ATK);
@@ -85,12 +85,12 @@ public sealed class CherryAssassinIdleState : IdleState
 
 public sealed class CherryAssassinMovingState : ChasingState;
 
-/// <summary>One visit is one spin and one ring of knives.</summary>
+/// <summary>Spins once, throws one ring of knives and returns to the moving state.</summary>
 public sealed class CherryAssassinAttackState : AttackState
 {
     const float Rest = 0.5f;
 
-    CherryAssassinCharacter enemy = null!;    // set on entry
+    CherryAssassinCharacter enemy = null!;    // set by OnEnter
     float attackTimer, attackDelay, exitTimer;
 
     public override void OnEnter(StateController controller)

@@ -9,13 +9,13 @@ namespace Kelvara.Enemies;
 /// <summary>The numbers of the spirit's four attacks. Effects are named as in Content/effects.</summary>
 public sealed record ChiliSpiritConfigSO : EnemyCharacterConfigSO
 {
-    // Swings close by.
+    // The melee swings.
     public int Move1AttackCount { get; init; } = 2;
     public float Move1AttackDelay { get; init; } = 0.5f;
 
     // The fireball.
     public float Move2ChargeDuration { get; init; } = 1.5f;
-    /// <summary>The model of what it throws.</summary>
+    /// <summary>The model name of the fireball.</summary>
     public string FireBall { get; init; } = "fireball";
     [Between(1, 100)] public float FireBallSpeed { get; init; } = 40;
 
@@ -26,9 +26,9 @@ public sealed record ChiliSpiritConfigSO : EnemyCharacterConfigSO
     public float Move3SpawnRange { get; init; } = 8;
     public float Move3TentacleDuration { get; init; } = 1.5f;
 
-    // The sprint that ends in wide swings and exhaustion.
+    // The sprint, which ends in wide swings and leaves it exhausted.
     public float Move4ChargeDuration { get; init; } = 1;
-    /// <summary>So much faster than usual: 2 is three times as fast.</summary>
+    /// <summary>The bonus movement speed during the sprint, as a fraction: 2 means three times as fast.</summary>
     public float Move4TempSpeedFactor { get; init; } = 2;
     public int Move4SwingCount { get; init; } = 3;
     public float Move4SwingDelay { get; init; } = 0.82f;
@@ -38,13 +38,12 @@ public sealed record ChiliSpiritConfigSO : EnemyCharacterConfigSO
     public string ComboSwingVFX { get; init; } = "spirit_combo";
 }
 
-/// <summary>A mini-boss of smoke and chili: swings its arms, throws a fireball, calls tentacles out of the ground,
-/// and sprints into a combo that exhausts it. Never the same twice in a row.</summary>
+/// <summary>A miniboss with four attacks: melee swings, a fireball, summoned tentacles, and a sprinting combo that exhausts it.</summary>
 public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacter.AttackType>
 {
     public enum AttackType { Basic = 0, FireBall = 1, Tentacles = 2, SwingLims = 3 }
 
-    /// <summary>Comes that close and no closer: it would hide the player.</summary>
+    /// <summary>The closest distance to which it approaches, so that its model does not hide the player.</summary>
     public const float Nearest = 3;
 
     const string CHILLI_SPIRIT_FIRE_BALL = "CHILLI_SPIRIT_FIRE_BALL";
@@ -55,12 +54,12 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
         OVERLOADED = Animator.Hash("OVERLOADED");
 
     readonly List<EnemyCharacter> tentacles = [];
-    ChiliSpiritConfigSO config = null!;    // set at the start of each life
+    ChiliSpiritConfigSO config = null!;    // set by EnemyInitialize
     float attackRange, storedMoveSpeed;
 
     public event Action<SceneObject>? OnFireBall;
     public event Action<EnemyCharacter>? OnChiliTentacleSpawn;
-    /// <summary>A blow comes in so many seconds.</summary>
+    /// <summary>Raised at the start of a wind-up, with the seconds until the attack lands.</summary>
     public event Action<float, ChiliSpiritCharacter>? OnAttackPrepare;
     public event Action<ChiliSpiritCharacter>? OnAttackReady;
     public event Action<string>? OnAttackEventString;
@@ -86,7 +85,7 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
         return enemy;
     }
 
-    // ---- a life ----
+    // ---- spawn and death ----
 
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
@@ -104,7 +103,7 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
         KillTentacles();
     }
 
-    // ---- choosing and starting ----
+    // ---- starting an attack ----
 
     public void Attack(AttackType attackType, Action onComplete)
     {
@@ -209,7 +208,7 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
         }
     }
 
-    /// <summary>False when there were none.</summary>
+    /// <summary>Kills the summoned tentacles. Returns false if none had been summoned.</summary>
     bool KillTentacles()
     {
         EnemyCharacter[] called = [.. tentacles];

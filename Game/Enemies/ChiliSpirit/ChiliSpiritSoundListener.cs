@@ -4,7 +4,7 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The chili spirit: swings, calls its tentacles and throws fire.</summary>
+/// <summary>Plays the chili spirit's attack sounds, music and defeat sound.</summary>
 public sealed class ChiliSpiritSoundListener : EnemyAttackSoundListener<ChiliSpiritCharacter>
 {
     protected override void Listen()

@@ -6,10 +6,10 @@ public sealed class ChiliSpiritState : StateController<ChiliSpiritIdleState, Chi
 
 public sealed class ChiliSpiritIdleState : RestlessIdleState;
 
-/// <summary>Chooses the next attack and comes as near as that one needs.</summary>
+/// <summary>Chooses the next attack and moves within its range.</summary>
 public sealed class ChiliSpiritMovingState : MovingState
 {
-    ChiliSpiritCharacter spirit = null!;    // set on entry
+    ChiliSpiritCharacter spirit = null!;    // set by OnEnter
     float attackRange;
 
     public override void OnEnter(StateController controller)
@@ -32,10 +32,10 @@ public sealed class ChiliSpiritMovingState : MovingState
         !spirit.IsAttacking && sc.GetSqrMagnitude() < attackRange * attackRange ? sc.GetState(StateController.Attack) : this;
 }
 
-/// <summary>Follows the player while a blow is wound up, and stands still otherwise.</summary>
+/// <summary>Runs the chosen attack. The spirit follows the player during a wind-up and stands still otherwise.</summary>
 public sealed class ChiliSpiritAttackState : AttackState
 {
-    ChiliSpiritCharacter spirit = null!;    // set on entry
+    ChiliSpiritCharacter spirit = null!;    // set by OnEnter
     float targetAttackTime, attackTime;
     bool isAttackComplete, lookAtTarget, shouldMoveToTarget;
 

@@ -6,7 +6,7 @@ namespace Kelvara.Enemies;
 
 public sealed record ChiliTentacleConfigSO : EnemyCharacterConfigSO;
 
-/// <summary>Rooted in the ground: turns after the player and slams down before itself.</summary>
+/// <summary>A stationary enemy that turns towards the player and slams the ground in front of it.</summary>
 public sealed class ChiliTentacleCharacter : EnemyCharacter
 {
     const string PoolKey = "POOL_HIT_EFFECT";
@@ -15,7 +15,7 @@ public sealed class ChiliTentacleCharacter : EnemyCharacter
 
     Routine? slam;
 
-    /// <summary>With the seconds until the slam lands.</summary>
+    /// <summary>Raised at the start of the wind-up, with the seconds until the slam lands.</summary>
     public event Action<float, ChiliTentacleCharacter>? OnAttackPrepare;
     public event Action<ChiliTentacleCharacter>? OnAttackReady;
 
@@ -82,7 +82,7 @@ public sealed class ChiliTentacleCharacter : EnemyCharacter
         onComplete();
     }
 
-    public override void ApplyKnockback(DamageInfo damageInfo) { }    // it has roots
+    public override void ApplyKnockback(DamageInfo damageInfo) { }    // It is rooted and ignores knockback.
 
     public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
     {
@@ -126,7 +126,7 @@ public sealed class ChiliTentacleMovingState : MovingState;
 
 public sealed class ChiliTentacleAttackState : AttackState
 {
-    ChiliTentacleCharacter tentacle = null!;    // set on entry
+    ChiliTentacleCharacter tentacle = null!;    // set by OnEnter
     float targetAttackTime, attackTime;
     bool isAttackComplete;
 
@@ -152,7 +152,7 @@ public sealed class ChiliTentacleAttackState : AttackState
     {
         tentacle.OnAttackPrepare -= Warn;
         tentacle.OnAttackReady -= EndWarning;
-        tentacle.StopAttack();    // a stun or a freeze calls the slam off
+        tentacle.StopAttack();    // A stun or a freeze cancels the slam.
         if (!isAttackComplete && !tentacle.isDie) tentacle.AnimPlayByHash(EnemyCharacter.ANIM_IDLE);
         if (sc.GetState(StateController.Idle) is ChiliTentacleIdleState idle)
         {

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>How much damage an enemy took in the last ten seconds, in steps of a fifth. Runs on real time, also in a pause.</summary>
+/// <summary>Records the damage an enemy took in the last ten seconds, in slots of 0.2 seconds. It uses real time, not game time.</summary>
 sealed class DamageHistory
 {
     const float Duration = 10, Interval = 0.2f;

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>A set of enemies that others mark and ask for.</summary>
+/// <summary>A set of marked enemies, which other code can add to and query.</summary>
 public sealed class EnemyCharacterConditionManager
 {
     readonly HashSet<EnemyCharacter> enemies = [];

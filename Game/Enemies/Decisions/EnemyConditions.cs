@@ -3,7 +3,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>When a boss may take one of its actions, as designers wrote it.</summary>
+/// <summary>The weight and conditions of one boss action, as defined in the content.</summary>
 public sealed record EnemyConditionConfigSO
 {
     [Between(0, 1000)] public float Weight { get; init; }
@@ -18,18 +18,18 @@ public abstract record EnemyConditionConfig
 {
     [JsonPropertyName("isRequired")] public bool isRequired { get; init; }
 
-    /// <summary>The state that it guards.</summary>
+    /// <summary>The name of the state that this condition belongs to.</summary>
     [JsonIgnore] public string Key { get; init; } = "";
 
     public abstract BaseEnemyCondition GetEnemyCondition(EnemyCharacter enemy);
 
-    /// <summary>One that is not makes no condition.</summary>
+    /// <summary>Returns false if the settings are incomplete, in which case the condition is skipped.</summary>
     public abstract bool IsConditionValid();
 
     protected EnemyConditionData DataOf(EnemyCharacter enemy) => new(enemy, isRequired);
 }
 
-/// <summary>What the boss has reached so far allows it.</summary>
+/// <summary>True if the highest phase that the boss has reached allows the action.</summary>
 public sealed class PhaseCondition(EnemyConditionData data, EnemyPhase phase) : BaseEnemyCondition(data)
 {
     public override bool Condition(EnemyCharacter enemy) => EnemyFiniteStateMachine.IsPhaseAllowed(enemy.MaxPhaseReach, phase);
@@ -48,7 +48,7 @@ public sealed class CooldownSurtrCondition(EnemyConditionData data, float cooldo
     public override bool Condition(EnemyCharacter enemy) => !enemy.CooldownAddOn.IsCooldown(key, cooldown);
 }
 
-/// <summary>Compares the share of HP that is left.</summary>
+/// <summary>The settings of a condition that compares the fraction of HP that is left.</summary>
 public sealed record HPSurtrEnemyConditionConfig : EnemyConditionConfig
 {
     public float HpScale { get; init; }
@@ -69,7 +69,7 @@ public sealed class HPSurtrCondition(EnemyConditionData data, float hpScale, boo
     }
 }
 
-/// <summary>So many times in a fight.</summary>
+/// <summary>The settings of a condition that limits how often an action is used in a fight.</summary>
 public sealed record LimitSurtrEnemyConditionConfig : EnemyConditionConfig
 {
     public int Limit { get; init; }

@@ -1,12 +1,12 @@
 namespace Kelvara.Enemies;
 
-/// <summary>How an enemy that decides by conditions builds and steps its machine.</summary>
+/// <summary>Builds and updates the state machine of an enemy that chooses its actions by conditions.</summary>
 public static class EnemyDecisions
 {
     public static bool HasStateTransition(this EnemyCharacter enemy) =>
         enemy._finiteStateMachine != null && enemy.GetEnemyConfig() is { ConditionConfigSo.Count: > 0 };
 
-    /// <summary>Anew for each life.</summary>
+    /// <summary>Builds a new state machine and clears the limits and cooldowns. Called at each spawn.</summary>
     internal static void InitFiniteStateMachine(this EnemyCharacter enemy)
     {
         enemy.LimitationAddOn.Clear();
@@ -14,7 +14,7 @@ public static class EnemyDecisions
         enemy._finiteStateMachine = enemy.GetEnemyTransitions() is { } transitions ? new(enemy, transitions) : null;
     }
 
-    /// <summary>Once in each physics step.</summary>
+    /// <summary>Updates the state machine. Call it once per physics step.</summary>
     public static void ProcessNextStateRequest(this EnemyCharacter enemy)
     {
         if (!enemy._isEnableTestMoveMode && enemy.HasStateTransition()) enemy._finiteStateMachine!.OnUpdate();
@@ -32,7 +32,7 @@ public static class EnemyDecisions
         }
     }
 
-    /// <summary>The transition into the state of that name. Null, and a log line, without settings for it.</summary>
+    /// <summary>Builds the transition into a state. Logs an error and returns null if the config has no settings at that index.</summary>
     public static EnemyActionTransition? BuildTransition<TState>(this EnemyCharacter enemy, int index,
         TState stateKey, EnemyPhase enemyPhase) where TState : struct, Enum
     {

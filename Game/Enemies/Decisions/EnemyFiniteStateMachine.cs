@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Chooses a boss's next action among its transitions. While one runs its owner keeps the machine locked.</summary>
+/// <summary>Chooses a boss's next action from its transitions. The boss disallows transitions while an action is running.</summary>
 public sealed class EnemyFiniteStateMachine(EnemyCharacter enemyCharacter, BaseEnemyTransition[] transitions)
 {
     static readonly List<float> _weightBuffer = [];
@@ -18,7 +18,7 @@ public sealed class EnemyFiniteStateMachine(EnemyCharacter enemyCharacter, BaseE
     public void ClearQueueTransitions() => _queueTransitions.Clear();
     public void AddQueue(BaseEnemyTransition transition) => _queueTransitions.Enqueue(transition);
 
-    /// <summary>Once in each physics step, also while it is locked: instant triggers wait in the queue for the end of the action.</summary>
+    /// <summary>Checks the transitions once per physics step, even during an action. An instant trigger is queued until that action ends.</summary>
     public void OnUpdate()
     {
         if (PlayNextTransition()) return;
@@ -48,7 +48,8 @@ public sealed class EnemyFiniteStateMachine(EnemyCharacter enemyCharacter, BaseE
         return true;
     }
 
-    /// <summary>One of those that qualified by weight; without any, one that the phases reached allow, whatever its conditions say.</summary>
+    /// <summary>Queues one of the qualified transitions by weight. If there are none, it picks a random one that the phase allows, ignoring its
+    /// conditions.</summary>
     public void OnTriggerTransition(List<BaseEnemyTransition> qualified)
     {
         if (!_isAllowedTransition) return;
@@ -74,7 +75,7 @@ public sealed class EnemyFiniteStateMachine(EnemyCharacter enemyCharacter, BaseE
         return ArrayExtension.GetRandomItemByWeight(transitions, _weightBuffer);
     }
 
-    /// <summary>The actions of phase two stay in phase three; those of phase one end with it.</summary>
+    /// <summary>Returns whether an action of the given phase may be used. Phase three also allows the actions of phase two.</summary>
     public static bool IsPhaseAllowed(EnemyPhase currentPhase, EnemyPhase phase) => currentPhase switch
     {
         EnemyPhase.PHASE_ONE or EnemyPhase.PHASE_TWO => phase == currentPhase,

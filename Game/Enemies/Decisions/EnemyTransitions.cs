@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>Whose condition it is, and whether all depends on it.</summary>
+/// <summary>The enemy that a condition belongs to, and whether the condition is mandatory or optional.</summary>
 public readonly record struct EnemyConditionData(EnemyCharacter EnemyCharacter, bool IsRequired);
 
 public abstract class BaseEnemyCondition(EnemyConditionData conditionData)
@@ -11,14 +11,14 @@ public abstract class BaseEnemyCondition(EnemyConditionData conditionData)
     public abstract bool Condition(EnemyCharacter enemy);
 }
 
-/// <summary>One action that an enemy can take, and when.</summary>
+/// <summary>One action that an enemy can take, with its conditions.</summary>
 public abstract class BaseEnemyTransition(EnemyCharacter enemyCharacter, BaseEnemyCondition[]? conditions)
 {
-    /// <summary>May be chosen when nothing qualifies.</summary>
+    /// <summary>If true, it may be picked at random when no transition qualifies.</summary>
     public bool IsAllowRandom { get; set; } = true;
-    /// <summary>One optional condition is enough; else all of them must hold.</summary>
+    /// <summary>If true, one optional condition is enough. Otherwise all of them must be met.</summary>
     public bool IsAny { get; init; }
-    /// <summary>Comes next whatever else qualifies.</summary>
+    /// <summary>If true, it takes priority over all other transitions as soon as it qualifies.</summary>
     public bool IsInstantTrigger { get; init; }
     public float Weight { get; init; }
     public EnemyPhase EnemyPhase { get; init; }
@@ -31,7 +31,7 @@ public abstract class BaseEnemyTransition(EnemyCharacter enemyCharacter, BaseEne
         if (conditions == null) return false;
         foreach (var condition in conditions) if (condition.IsRequired() && !condition.Condition(enemyCharacter)) return false;
 
-        // ORDER: every optional one is asked, for some of them change something when they hold.
+        // ORDER: every optional condition is evaluated, because some have side effects when they are met.
         bool any = false, all = true, hasOptional = false;
         foreach (var condition in conditions)
         {
@@ -53,12 +53,12 @@ public sealed class EnemyActionTransition(EnemyCharacter enemyCharacter, BaseEne
     public override void OnExit() => exitAction?.Invoke();
 }
 
-/// <summary>When an enemy first ended each of its actions, in real time.</summary>
+/// <summary>Tracks the cooldowns of an enemy's actions, in real time from the end of each action's first use.</summary>
 public sealed class CooldownAddOn(EnemyCharacter enemy)
 {
     readonly Dictionary<string, double> _cooldown = [];
 
-    /// <summary>Later uses leave the first time in place: a cooldown blocks once in a fight.</summary>
+    /// <summary>Records the time of the first use only, so a cooldown applies just once per fight.</summary>
     public void SetLastUse(string key) => _cooldown.TryAdd(key, enemy.Time.RealNow);
     public bool IsCooldown(string key, float seconds) => _cooldown.TryGetValue(key, out double since) && enemy.Time.RealNow < since + seconds;
     public void Clear() => _cooldown.Clear();
@@ -69,10 +69,10 @@ public sealed class LimitationAddOn
 {
     readonly Dictionary<string, int> _limits = [];
 
-    /// <summary>The first limit of a key stays.</summary>
+    /// <summary>Sets the number of uses of an action, unless it already has a limit.</summary>
     public void SetLimit(string key, int limit) => _limits.TryAdd(key, limit);
     public void DecreaseLimit(string key) { if (_limits.TryGetValue(key, out int left)) _limits[key] = left - 1; }
-    /// <summary>It is used up, or was never allowed.</summary>
+    /// <summary>Returns true if the action has no uses left or was never given a limit.</summary>
     public bool IsLimit(string key) => !_limits.TryGetValue(key, out int left) || left < 1;
     public void Clear() => _limits.Clear();
 }

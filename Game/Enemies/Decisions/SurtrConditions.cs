@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The boss lost such a share of its HP within so many seconds. Not placed in any scene.</summary>
+/// <summary>The settings of a condition that the boss lost a given fraction of its HP within a given time. Not placed in any scene.</summary>
 public sealed record DamageInSecondSurtrEnemyConditionConfig : EnemyConditionConfig
 {
     public float DamageScale { get; init; }
@@ -21,12 +21,12 @@ public sealed class DamageInSecondSurtrCondition(EnemyConditionData data, float 
     {
         if (GameCore.RunProgressionData is { IsEndless: true }) return false;
         if (enemy.CalculateTotalDamageInTimeRange(duration) / _maxHp < minDamageScale) return false;
-        enemy.ClearCachedDamageInfo();    // one burst counts once
+        enemy.ClearCachedDamageInfo();    // The same damage must not trigger it twice.
         return true;
     }
 }
 
-/// <summary>Compares the share of the chamber's time that is left. Not placed in any scene.</summary>
+/// <summary>The settings of a condition that compares the fraction of the chamber's time that is left. Not placed in any scene.</summary>
 public sealed record GameTimerSurtrEnemyConditionConfig : EnemyConditionConfig
 {
     public float TimeScale { get; init; }
@@ -49,7 +49,7 @@ public sealed class GameTimerSurtrCondition(EnemyConditionData data, float gameT
     }
 }
 
-/// <summary>Compares the seconds since the chamber began. Not placed in any scene.</summary>
+/// <summary>The settings of a condition that compares the seconds since the chamber began. Not placed in any scene.</summary>
 public sealed record GameTimerTotalSurtrEnemyConditionConfig : EnemyConditionConfig
 {
     public float TotalSeconds { get; init; }
@@ -81,7 +81,7 @@ public sealed record MinDificultySurtrEnemyConditionConfig : EnemyConditionConfi
     public override BaseEnemyCondition GetEnemyCondition(EnemyCharacter enemy) => new MinDifficultySurtrCondition(DataOf(enemy), DifficultyLevel);
 }
 
-/// <summary>Holds from the given difficulty on. Not placed in any scene.</summary>
+/// <summary>True on the given difficulty or a higher one. Not placed in any scene.</summary>
 public sealed class MinDifficultySurtrCondition(EnemyConditionData data, DifficultyLevel difficultyLevel) : BaseEnemyCondition(data)
 {
     public override bool Condition(EnemyCharacter enemy) => GameCore.DifficultyLevel >= difficultyLevel;

@@ -2,18 +2,18 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>A post that measures damage: it takes every hit, loses nothing and never falls.</summary>
+/// <summary>A training dummy that measures the damage it takes and never loses HP.</summary>
 public sealed class DummyCharacter : EnemyCharacter
 {
     public required EnemyCharacterConfigSO enemyCharacterConfig { get; init; }
 
-    /// <summary>Hits a minute at which the damage per second is told.</summary>
+    /// <summary>The assumed hits per minute, from which the damage per second is calculated.</summary>
     public float rpm { get; set; } = 600;
 
     public int listHitDamage { get; private set; }
     public int dpsDamage { get; private set; }
     public int totalDamage { get; private set; }
-    /// <summary>Something killed it without a hit.</summary>
+    /// <summary>True once <see cref="Die"/> was called directly. Hits never kill it.</summary>
     public bool IsReadyDie { get; private set; }
 
     public static SceneObject Build(EnemyCharacterConfigSO config)

@@ -8,7 +8,7 @@ public sealed record EggCharacterConfigSO : EnemyCharacterConfigSO
 {
     public enum EggCharacterDropType { NONE = 0, EXPLOSION = 1, ITEM = 2, EXP = 3, COIN = 4 }
 
-    // Weights of what is in it. That of an item is its item drop rate.
+    // The random weights of the egg's contents. The weight of an item is ItemDropRate.
     [Between(0, 1000)] public float explosionRate { get; init; }
     [Between(0, 1000)] public float expDropRate { get; init; }
     [Between(0, 1000)] public float coinDropRate { get; init; }
@@ -35,7 +35,8 @@ public sealed record EggCharacterConfigSO : EnemyCharacterConfigSO
     }
 }
 
-/// <summary>Stands in the way until it is hit. Then it cracks, and explodes or pays. It belongs to its chamber, no spawner sets it up.</summary>
+/// <summary>An obstacle that cracks when hit and then either explodes or drops a pickup. It is part of the chamber and is not created by the
+/// spawner.</summary>
 public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : EnemyCharacter
 {
     const float RemovalTime = 0.4f, BlastTime = 0.2f, BlastRadius = 4;
@@ -55,7 +56,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
     public float explosionTime { get; init; } = 1.5f;
     public float shakeDuration { get; init; } = 1;
     public float strength { get; init; } = 10;
-    /// <summary>Seconds in which what was in it must find its place.</summary>
+    /// <summary>The seconds for which the drop waits for walkable ground before it is abandoned.</summary>
     public float timeOut { get; init; } = 5;
 
     SceneObject eggModel => model!.Object;
@@ -131,7 +132,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
         }
     }
 
-    // ---- it pays ----
+    // ---- dropping a pickup ----
 
     void Drop(Action<Vector3> spawn, Color glow)
     {
@@ -143,7 +144,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
 
     IEnumerator<Wait> Place(Action<Vector3> spawn)
     {
-        NavigationBaker.Bake();    // until then there is no ground below the egg
+        NavigationBaker.Bake();    // The ground under the egg is not walkable until the navigation is rebuilt.
         double end = Time.Now + timeOut;
         Vector3 ground;
         while (!World.Navigation.Nearest(Object.Position, 1, out ground) && Time.Now < end) yield return Wait.Frame;
@@ -151,7 +152,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
         Run(Remove());
     }
 
-    // ---- or it explodes ----
+    // ---- exploding ----
 
     void LightFuse()
     {
@@ -187,7 +188,7 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
         ShowModel(on: false);
         yield return Wait.Seconds(RemovalTime);
         NavigationBaker.Bake();
-        foreach (var effect in statusEffects.ToArray()) effect.OnPop(Object);    // nothing else ends them
+        foreach (var effect in statusEffects.ToArray()) effect.OnPop(Object);    // An egg never runs the normal death code.
         DropStatusEffects();
         yield return Wait.Until(() => !vfxExplosion.HasParticles && !vfxGlow.HasParticles);
         Object.Active = false;

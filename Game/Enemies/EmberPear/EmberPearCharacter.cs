@@ -8,12 +8,12 @@ namespace Kelvara.Enemies;
 
 public sealed record EmberPearConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>After the first leg it heads for the player instead of bouncing off.</summary>
+    /// <summary>If true, each dash after the first heads for the player instead of reflecting off the wall.</summary>
     public bool BounceToPlayer { get; init; }
-    /// <summary>The model of what an elder one bursts into.</summary>
+    /// <summary>The model name of the projectiles that an elite fires when it dies.</summary>
     public string Bullet { get; init; } = "ember";
     [Between(1, 100)] public float BulletSpeed { get; init; } = 12;
-    /// <summary>As many bullets as it took hits, up to <see cref="BulletAmount"/>.</summary>
+    /// <summary>If true, the number of projectiles grows with the hits it took, up to <see cref="BulletAmount"/>.</summary>
     public bool EnableBulletAmountByHitCount { get; init; }
     public int BulletAmount { get; init; }
     public float BulletRange { get; init; }
@@ -21,7 +21,7 @@ public sealed record EmberPearConfigSO : EnemyCharacterConfigSO
     [Between(0.5, 20)] public float BounceSpeedScale { get; init; } = 6;
 }
 
-/// <summary>Takes aim for a second, then shoots off and bounces from wall to wall. An elder one bursts when it dies.</summary>
+/// <summary>An enemy that aims for a second, then dashes and bounces from wall to wall. An elite explodes into projectiles when it dies.</summary>
 public sealed class EmberPearCharacter : EnemyCharacter
 {
     public enum EmberPearAnimationType { RUN = 0, CHARGE = 1, ATTACK = 2, DEAD = 3 }
@@ -29,7 +29,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
     const float ChargeTime = 1, EyeHeight = 0.5f, LongestRay = 1000, SlowestLeg = 0.5f;
     static readonly Vector3 markerSize = new(1.7f, 1, 16);
 
-    EmberPearConfigSO config = null!;    // set at the start of each life
+    EmberPearConfigSO config = null!;    // set by EnemyInitialize
     Routine? routine;
     Tween? leg;
     DoDamageInstance? marker;
@@ -37,7 +37,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
     float attackRange;
     int hitByPlayerCount;
 
-    /// <summary>"charg", "dash", "bounce" and "explode".</summary>
+    /// <summary>Raised with "charg", "dash", "bounce" or "explode" for the sound listener.</summary>
     public event Action<string>? onAttackEvent;
 
     public required DamageDealerAttack damageDealer { get; init; }
@@ -87,7 +87,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
         base.OnFrame();
         if (isDie || !IsHeld || !(IsCharging || IsDashing)) return;
 
-        // A stun or a freeze calls the attack off.
+        // A stun or a freeze cancels the attack.
         Calm();
         routine = Run(Walk());
     }
@@ -98,7 +98,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
         base.TakeDamage(damageInfo);
     }
 
-    /// <summary>Nothing pushes it off its way.</summary>
+    /// <summary>It ignores knockback while dashing.</summary>
     public override void ApplyKnockback(DamageInfo damageInfo)
     {
         if (!IsDashing) base.ApplyKnockback(damageInfo);
@@ -106,7 +106,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
 
     void SetAnimation(EmberPearAnimationType type) => AnimTrigger(type.ToString());
 
-    // ---- its round: walk, take aim, dash ----
+    // ---- attack cycle: walk, aim, dash ----
 
     IEnumerator<Wait> Walk()
     {
@@ -178,7 +178,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
             : DirectionToPlayer();
     }
 
-    // ---- its end ----
+    // ---- stopping and death ----
 
     public void StopAttackCoroutine()
     {
@@ -232,7 +232,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
     }
 }
 
-/// <summary>The pear's own routines lead it; it only stays idle and is steered there.</summary>
+/// <summary>The pear's own routines control its attacks. It stays in the idle state, which only moves and turns it.</summary>
 public sealed class EmberPearState : StateController<EmberPearIdleState, MovingState, AttackState, EmberPearDieState>;
 
 public sealed class EmberPearIdleState : IdleState

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>A circle that fills first and strikes when it is told to. Not placed in any scene.</summary>
+/// <summary>An area attack whose indicator fills first and which deals damage on <see cref="ActiveDamage"/>. Not placed in any scene.</summary>
 public sealed class AOEFiremelonAttack : AOEAttackHandler
 {
     Tween? activeTween;

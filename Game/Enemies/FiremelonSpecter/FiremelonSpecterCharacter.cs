@@ -7,13 +7,13 @@ namespace Kelvara.Enemies;
 
 public sealed record FiremelonSpecterConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>The share of each hit that it is spared in the air.</summary>
+    /// <summary>The fraction of incoming damage that it ignores while in the air.</summary>
     [Between(0, 1)] public float AirDamageFactor { get; init; } = 1;
-    /// <summary>How far from the player it may land, and how far its smash reaches.</summary>
+    /// <summary>The maximum offset of its landing point from the player, which is also the radius of its smash.</summary>
     [Between(0.5, 20)] public float JumpRandomTargetRange { get; init; } = 4;
 }
 
-/// <summary>Leaps to a spot near the player and smashes it. A circle shows the spot in time.</summary>
+/// <summary>An enemy that leaps to a point near the player and deals area damage there, announced by a ground indicator.</summary>
 public sealed class FiremelonSpecterCharacter : EnemyCharacter
 {
     const string HitEffectKey = "HIT_EFFECT_KEY";
@@ -22,7 +22,7 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
     Routine? attack;
     Tween? jumpTween;
     DoDamageInstance? _currentAttackInstance;
-    FiremelonSpecterConfigSO _firemelonSpecterConfigSo = null!;    // set at the start of each life
+    FiremelonSpecterConfigSO _firemelonSpecterConfigSo = null!;    // set by EnemyInitialize
     Vector3 landing;
     bool _isAttacking;
 
@@ -33,7 +33,7 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
     public ObjectTemplate hitEffect { get; init; } = EffectTemplates.Burst("specter_smash");
     public Ease jumpEase { get; init; } = Ease.InOutCubic;
 
-    /// <summary>For the wind-up, the way through the air, the fall and the landing.</summary>
+    /// <summary>The particle effects of the wind-up, the flight, the fall and the landing, in that order.</summary>
     public required ParticleEffect[] attackParticle { get; init; }
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
@@ -112,7 +112,7 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
         onDone?.Invoke();
     }
 
-    /// <summary>Only the jump, to where the last attack went.</summary>
+    /// <summary>Jumps to the landing point of the last attack, without a warning or damage.</summary>
     public void JumpAttack()
     {
         AnimPlayByHash(ANIM_ATK);
@@ -138,7 +138,7 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
         base.TakeDamage(damageInfo);
     }
 
-    /// <summary>Nothing pushes it out of its leap.</summary>
+    /// <summary>It ignores knockback while in the air.</summary>
     public override void ApplyKnockback(DamageInfo damageInfo)
     {
         if (IsGrounded) base.ApplyKnockback(damageInfo);
@@ -156,7 +156,7 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
         BreakOff();
     }
 
-    /// <summary>Calls off an attack that is under way, as a stun or a freeze does.</summary>
+    /// <summary>Cancels a running attack, for example when the enemy is stunned or frozen.</summary>
     public void CancelAttack()
     {
         if (!_isAttacking) return;

@@ -2,7 +2,7 @@ using Kelvara.Audio;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Its wail breaks off when it dies in the jump.</summary>
+/// <summary>Plays the specter's jump sound and stops it if the specter dies.</summary>
 public sealed class FiremelonSpecterSoundListener : EnemyAttackSoundListener<FiremelonSpecterCharacter>
 {
     SoundInstance jump = new();

@@ -9,16 +9,16 @@ public sealed record FlameFiendConfigSO : EnemyCharacterConfigSO
     [Between(0.5, 20)] public float ExplosionRadius { get; init; } = 4.5f;
 }
 
-/// <summary>Runs up to the player, lights its fuse and blows itself up. Killed in time it does no harm and pays.</summary>
+/// <summary>An enemy that runs up to the player, lights its fuse and explodes. If it is killed in time, it deals no damage and drops loot.</summary>
 public sealed class FlameFiendCharacter : EnemyCharacter
 {
     const string PoolKey = "FLAME_FIEND_AOE_ATTACK_HANDLER_";
 
-    AOEExplosionHandler? tmpAOEAttackHandler;    // while the fuse burns
+    AOEExplosionHandler? tmpAOEAttackHandler;    // Null unless the fuse is burning.
     float explosionRadius;
     bool ignoreKnockback;
 
-    /// <summary>The fuse is lit.</summary>
+    /// <summary>Raised when the fuse is lit.</summary>
     public event Action<FlameFiendCharacter>? OnExplode;
 
     public ObjectTemplate aoeExplosionHandler { get; init; } = AOEExplosionHandler.Template;
@@ -40,7 +40,7 @@ public sealed class FlameFiendCharacter : EnemyCharacter
         ignoreKnockback = false;
     }
 
-    /// <summary>The blast stays where the fuse was lit.</summary>
+    /// <summary>Lights the fuse. The explosion happens at this position, even if the enemy is moved.</summary>
     public void Explosion()
     {
         if (tmpAOEAttackHandler != null || TakeEffect(aoeExplosionHandler, PoolKey + enemyGUID) is not { } blast) return;
@@ -55,7 +55,7 @@ public sealed class FlameFiendCharacter : EnemyCharacter
         OnExplode?.Invoke(this);
     }
 
-    /// <summary>Gone with the blast: nobody killed it, so it pays nothing.</summary>
+    /// <summary>Removes the enemy when it explodes. That is not a kill, so it drops nothing.</summary>
     void BlowUp()
     {
         isCanDrop = false;
@@ -75,7 +75,7 @@ public sealed class FlameFiendCharacter : EnemyCharacter
         PutOut();
     }
 
-    /// <summary>Also when the chamber is cleared.</summary>
+    /// <summary>Cancels a burning fuse, for example when the chamber is cleared.</summary>
     protected override void OnDisable()
     {
         base.OnDisable();

@@ -10,20 +10,20 @@ public sealed record HotOfTamerConfigSO : EnemyCharacterConfigSO
     public int MinionAmount { get; init; } = 4;
     public float SpawnRadius { get; init; } = 3;
     public Ref<EnemyCharacterConfigSO>? MinionConfigSO { get; init; }
-    /// <summary>The model of what it casts.</summary>
+    /// <summary>The model name of its projectile.</summary>
     public string MageBullet { get; init; } = "mage_bolt";
     public int MageCount { get; init; }
     [Between(1, 100)] public float MageSpeed { get; init; } = 14;
 }
 
-/// <summary>Keeps far away, calls a pack when it has none, and casts bolts.</summary>
+/// <summary>An enemy that keeps its distance, summons minions when it has none, and casts bolts.</summary>
 public sealed class HotOfTamerCharacter : TimedEnemyCharacter
 {
     const string MAGE_POOL_KEY = "HOT OF TAMER MAGIC";
     const float MINION_SPAWN_DELAY = 1, KeepDistance = 14, HandHeight = 1.5f;
 
     readonly List<BaseCharacter> minions = [];
-    HotOfTamerConfigSO _hotOfTamerConfig = null!;    // set at the start of each life
+    HotOfTamerConfigSO _hotOfTamerConfig = null!;    // set by EnemyInitialize
     Routine? summon;
     float attackRange;
 
@@ -63,7 +63,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
         attackIndicator.Enabled = value > 0.1f;
     }
 
-    // ---- its pack ----
+    // ---- minions ----
 
     public bool ShouldSummonMinion() => minions.Count == 0;
 
@@ -98,7 +98,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
         minions.Clear();
     }
 
-    // ---- its bolts ----
+    // ---- bolts ----
 
     public void Shoot()
     {
@@ -145,14 +145,14 @@ public sealed class HotOfTamerMovingState : CasterMovingState
     };
 }
 
-/// <summary>Calls its pack when it has none; then it casts.</summary>
+/// <summary>Summons minions if the tamer has none, then casts its bolts.</summary>
 public sealed class HotOfTamerAttackState : AttackState
 {
     enum AttackStep { Summon = 0, Mage = 1, Done = 2 }
 
     const float SUMMON_SPEED = 0.5f, SUMMON_DELAY = 1, MAGE_SPEED = 1.5f, MAGE_DELAY = 0.25f;
 
-    HotOfTamerCharacter tamer = null!;    // set on entry
+    HotOfTamerCharacter tamer = null!;    // set by OnEnter
     AttackStep step;
     float attackTimer, delayExit;
 

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>A bell pepper with fists: slow, heavy, armoured.</summary>
+/// <summary>A slow, armoured melee enemy: a bell pepper with fists.</summary>
 public sealed class BlazeBehemothCharacter : MeleeEnemyCharacter;
 
 public sealed record BlazeBehemothConfigSO : EnemyCharacterConfigSO;

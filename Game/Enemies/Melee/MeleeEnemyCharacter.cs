@@ -5,11 +5,11 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Walks up to the player and bites every few seconds for as long as they stay close.
-/// Its kinds differ in how a bite runs off.</summary>
+/// <summary>The base of melee enemies, which walk up to the player and attack repeatedly while in range. Subclasses can change the timing of the
+/// attack.</summary>
 public abstract class MeleeEnemyCharacter : EnemyCharacter
 {
-    /// <summary>The bite's picture outlives its single frame of damage by so much.</summary>
+    /// <summary>The seconds for which the bite effect stays visible after its single frame of damage.</summary>
     protected const float FangTime = 0.3f;
 
     Routine? strike;
@@ -20,7 +20,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
     public bool isAttackCompleted { get; protected set; } = true;
     public StrikeTimer BiteTimer { get; } = new();
 
-    /// <summary>Walks and strikes within this much more than its range.</summary>
+    /// <summary>The distance that is added to the attack range when it chases and attacks.</summary>
     public virtual float ExtraRange => 0;
 
     public static SceneObject Build<TCharacter, TState, TSounds>(EnemyCharacterConfigSO config)
@@ -76,7 +76,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
         isAttackCompleted = true;
     }
 
-    /// <summary>Fills the sign on the ground before a bite; 0 hides it.</summary>
+    /// <summary>Sets the fill of the attack's warning indicator. At 0 it is hidden.</summary>
     public void Warn(float share)
     {
         warning.Fill = share;
@@ -96,7 +96,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
         vfxFangAttack.Active = false;
     }
 
-    /// <summary>Damage comes at once, for one frame.</summary>
+    /// <summary>Runs one attack. By default it deals damage at once, for one frame.</summary>
     protected virtual IEnumerator<Wait> Strike()
     {
         vfxFangAttack.Active = true;

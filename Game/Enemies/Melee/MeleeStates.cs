@@ -18,7 +18,7 @@ public abstract class MeleeIdleState : IdleState
 
 public abstract class MeleeMovingState : MovingState
 {
-    MeleeEnemyCharacter enemy = null!;    // set on entry
+    MeleeEnemyCharacter enemy = null!;    // set by OnEnter
     float attackRange;
 
     public override void OnEnter(StateController controller)
@@ -43,7 +43,7 @@ public abstract class MeleeAttackState : AttackState
 {
     public const float WarningTime = 0.5f;
 
-    MeleeEnemyCharacter enemy = null!;    // set on entry
+    MeleeEnemyCharacter enemy = null!;    // set by OnEnter
 
     public override void OnEnter(StateController controller)
     {
@@ -55,7 +55,7 @@ public abstract class MeleeAttackState : AttackState
 
     public override void OnUpdate()
     {
-        sc.MoveToTarget(attackRange);    // turns after the player
+        sc.MoveToTarget(attackRange);    // Keeps it facing the player.
         if (!enemy.isAttackCompleted) return;
         if (enemy.BiteTimer.SecondsLeft > 0) enemy.Warn(enemy.BiteTimer.GetWarningFill(WarningTime));
         else enemy.Attack();

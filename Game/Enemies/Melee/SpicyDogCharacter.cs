@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>A chili on four legs: fast, weak, never alone.</summary>
+/// <summary>A fast, weak melee enemy that comes in packs: a chili on four legs.</summary>
 public sealed class SpicyDogCharacter : MeleeEnemyCharacter;
 
 public sealed record SpicyDogConfigSO : EnemyCharacterConfigSO;

@@ -6,26 +6,26 @@ namespace Kelvara.Enemies;
 
 public sealed record PepperElementalConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>The model of what it throws.</summary>
+    /// <summary>The model name of its projectile.</summary>
     public string FireBall { get; init; } = "fireball";
     public int AttackAmount { get; init; } = 1;
-    /// <summary>Of the whole fan, in degrees.</summary>
+    /// <summary>The full width of the fan of fireballs, in degrees.</summary>
     public int AttackAngle { get; init; }
     [Between(1, 100)] public int AttackBulletSpeed { get; init; } = 12;
     public float KeepDistance { get; init; }
-    /// <summary>Aims where the player is heading, not where they stood.</summary>
+    /// <summary>If true, it aims ahead of the moving player. Otherwise it aims where the player stood when the wind-up began.</summary>
     public bool SmartAimTarget { get; init; } = true;
 }
 
-/// <summary>Keeps away and throws one fireball, an elder one a fan of them, while a circle fills below it.</summary>
+/// <summary>A ranged enemy that keeps its distance and throws a fireball after a wind-up. An elite throws a fan of them.</summary>
 public sealed class PepperElementalCharacter : TimedEnemyCharacter
 {
     public const string PEPPER_FIRE_BALL = "PEPPER_FIRE_BALL";
 
-    PepperElementalConfigSO pepperElementalConfig = null!;    // set at the start of each life
+    PepperElementalConfigSO pepperElementalConfig = null!;    // set by EnemyInitialize
     float attackRange;
 
-    /// <summary>For each fireball.</summary>
+    /// <summary>Raised for each fireball that is thrown.</summary>
     public event Action<SceneObject>? OnFireBall;
 
     public required SceneObject muzzle { get; init; }
@@ -104,7 +104,7 @@ public sealed class PepperElementalAttackState : AttackState
 {
     const float Rest = 0.25f, LookAhead = 10;
 
-    PepperElementalCharacter enemy = null!;    // set on entry
+    PepperElementalCharacter enemy = null!;    // set by OnEnter
     Vector3 targetPos;
     float attackTimer, attackDelay, delayExit;
 

@@ -5,15 +5,15 @@ namespace Kelvara.Enemies;
 
 public sealed record PepperTitanConfigSO : EnemyCharacterConfigSO
 {
-    // It charges for a random time between these two.
+    // The wind-up before a dash takes a random number of seconds between these two.
     [Between(0, 10)] public float MinAttackSpeed { get; init; } = 0.8f;
     [Between(0, 10)] public float MaxAttackSpeed { get; init; } = 1.4f;
 }
 
-/// <summary>Plants itself before the player, and charges along the line that it showed.</summary>
+/// <summary>An enemy that stops in front of the player, shows a line on the ground and dashes along it.</summary>
 public sealed class PepperTitanCharacter : EnemyCharacter
 {
-    PepperTitanConfigSO titanConfig = null!;    // set at the start of each life
+    PepperTitanConfigSO titanConfig = null!;    // set by EnemyInitialize
 
     public event Action? OnStartAttackDash;
 
@@ -26,7 +26,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
     public float MaxAttackSpeed => titanConfig.MaxAttackSpeed;
     public bool IsDashing { get; private set; }
 
-    /// <summary>From the start of its charge to the end of its dash nothing pushes it.</summary>
+    /// <summary>True from the start of the wind-up to the end of the dash.</summary>
     public bool ignoreKnockback { get; set; }
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
@@ -129,7 +129,7 @@ public sealed class PepperTitanIdleState : IdleState
     public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
 }
 
-/// <summary>Walks until the player stands before it, near enough and with nothing in between.</summary>
+/// <summary>Walks until the player is in front of it, in range and with no obstacle in between.</summary>
 public sealed class PepperTitanMovingState : MovingState
 {
     const float HalfView = 20;
@@ -160,7 +160,7 @@ public sealed class PepperTitanMovingState : MovingState
 
 public sealed class PepperTitanAttackState : AttackState
 {
-    PepperTitanCharacter titan = null!;    // set on entry
+    PepperTitanCharacter titan = null!;    // set by OnEnter
     float attackTimer, stopDashTimer, attackDelay;
     bool isDashCompleted;
 
@@ -174,7 +174,7 @@ public sealed class PepperTitanAttackState : AttackState
         isAttacking = false;
         isDashCompleted = false;
         titan.ignoreKnockback = true;
-        sc.LookAtTargetImmediate();    // how far its last turn got depends on the frame rate
+        sc.LookAtTargetImmediate();    // Otherwise the aim would depend on the frame rate.
         titan.SetActiveIndicator(true);
         sc.ResetPath();
         attackDelay = sc.World.Random.Range(titan.MinAttackSpeed, titan.MaxAttackSpeed);

@@ -3,7 +3,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Enemies;
 
-/// <summary>How strong an enemy is by floor, difficulty, time in an endless chamber, and what the player's items say.</summary>
+/// <summary>Scales an enemy's stats by floor, difficulty, time in an endless run, and the player's enemy-related stats.</summary>
 static class EnemyScaling
 {
     public static void UpdateStatFloor(this EnemyCharacter enemy, EnemyCharacterConfigSO configSO)
@@ -44,7 +44,8 @@ static class EnemyScaling
         Scale(enemy, CharacterStatType.PHYSICAL_DAMAGE, damage);
     }
 
-    /// <summary>Health grows in leaps after 5, 10, 30 and 60 minutes as well.</summary>
+    /// <summary>Returns the health and damage multipliers of an endless run. Both grow per wave, and health also jumps every 5, 10, 30 and 60
+    /// minutes.</summary>
     public static (float Health, float Damage) GetEndlessFactors(float seconds, int wave)
     {
         float leaps = 1 + 0.3f * MathF.Floor(seconds / 300) + 0.6f * MathF.Floor(seconds / 600) + MathF.Floor(seconds / 1800) + 7 * MathF.Floor(seconds / 3600);

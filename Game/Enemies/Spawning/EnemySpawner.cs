@@ -7,7 +7,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Brings enemies into a combat chamber, knows who lives, and pays for the dead.</summary>
+/// <summary>Spawns the enemies of a combat chamber, tracks the living ones and spawns their drops.</summary>
 public sealed class EnemySpawner : Component
 {
     const string VFX_SPAWN_EFFECT_PoolingKey = "VFX_SPAWN_EFFECT", VFX_SPAWN_EFFECT_CONFIG_PoolingKey = "VFX_SPAWN_EFFECT_CONFIG_";
@@ -24,25 +24,25 @@ public sealed class EnemySpawner : Component
     GameController? controller;
     Vector3 cachePlayerPosition;
 
-    /// <summary>After an enemy was set up.</summary>
+    /// <summary>Raised after an enemy has been spawned and initialised.</summary>
     public event Action<EnemySpawner, EnemyCharacter>? OnEnemySpawn;
 
     public ObjectTemplate vfxEnemySpawn { get; init; } = EffectTemplates.Burst("enemy_spawn");
     public SceneObject[] bossSpawnPoints { get; set; } = [];
 
-    // Round the player: where groups appear, how wide they stand, and how far others may go.
+    // Groups spawn between minDistance and maxDistance from the player and spread over groupArea. Wandering enemies stay within fullArea.
     public float minDistance { get; init; } = 20;
     public float maxDistance { get; init; } = 40;
     public float groupArea { get; init; } = 10;
     public float fullArea { get; init; } = 50;
 
-    /// <summary>Seconds after a death in which its drops must be on the ground.</summary>
+    /// <summary>The seconds after a death within which drops must spawn. Any that remain are skipped.</summary>
     public float timeOut { get; init; } = 2;
 
     public bool isInit { get; private set; }
     public int CountEnemyActive => enemies.Count;
 
-    // ---- for the chamber ----
+    // ---- called by the chamber ----
 
     public IEnumerator<Wait> CoroutineInitialize(GameController gameController, PlayerCharacter player)
     {
@@ -70,7 +70,7 @@ public sealed class EnemySpawner : Component
         }
     }
 
-    /// <summary>The next wave, unless the chamber is full.</summary>
+    /// <summary>Spawns the next wave, unless the chamber has reached its enemy limit.</summary>
     public void ExecuteSpawningStrategy(MapSpawnType spawnType)
     {
         pendingSpawns.RemoveAll(static spawn => !spawn.IsRunning);
@@ -79,13 +79,13 @@ public sealed class EnemySpawner : Component
 
     void SpawnGroupRandom()
     {
-        // ORDER: elites draw before the wave. A resumed chamber repeats it.
+        // ORDER: the elites draw their random numbers before the wave, and a resumed chamber repeats the draws.
         SpawnElite();
         if (controller?.FloorConfig?.GetPreset() is not { } preset) return;
         foreach (var entry in preset.PresetEnemyDatas) SpawnEnemyInArea(entry.EnemyConfigSo.Value, PlayerPosition(), entry.Amount);
     }
 
-    /// <summary>Only in a contest, and at once.</summary>
+    /// <summary>Spawns the elites of a contest chamber without a delay. Does nothing in other chambers.</summary>
     void SpawnElite()
     {
         if (controller?.FloorConfig is ContestFloorConfig contest) SpawnOnPoint(contest.GetContestPreset(), spawnDelay: 0);
@@ -144,7 +144,7 @@ public sealed class EnemySpawner : Component
         if (World.Random.Range(0f, 100f) < realm.TreasureBoxSpawnChance) SpawnOnPoint(preset.Value, realm.TreasureBoxSpawnDelay);
     }
 
-    /// <summary>Clears the chamber. Unless forced, a dead boss stays where it lies.</summary>
+    /// <summary>Deactivates all enemies and cancels pending spawns. A dead boss stays visible unless <paramref name="force"/> is set.</summary>
     public void SetEnemyInactive(bool force)
     {
         foreach (var enemy in gameplaySceneManager.Alive()?.EnemyPoolingContainer?.Children.ToArray() ?? [])
@@ -178,16 +178,16 @@ public sealed class EnemySpawner : Component
         StopRoutines();
     }
 
-    // ---- for all others. Lists are the caller's own: a hit may kill who stands in them ----
+    // ---- queries, which return copies because a hit may remove an enemy while the caller iterates ----
 
-    /// <summary>Those whose objects are active; some may be dying.</summary>
+    /// <summary>Returns the enemies whose objects are active. Some of them may be dying.</summary>
     public EnemyCharacter[] GetEnemyCharacterObjectsActive() => [.. enemies.Where(IsActive)];
 
     public bool HasEnemySpawned() => enemies.Exists(IsActive);
 
     public EnemyCharacter? GetRandomEnemy() => PickOne(GetEnemyCharacterObjectsActive());
 
-    /// <summary>So many different ones, or fewer; null when there is none.</summary>
+    /// <summary>Returns up to <paramref name="count"/> different random enemies, or null if there are none.</summary>
     public List<EnemyCharacter>? GetRandomEnemy(int count)
     {
         var found = GetEnemyCharacterObjectsActive().ToList();
@@ -196,7 +196,7 @@ public sealed class EnemySpawner : Component
         return found[..Math.Min(count, found.Count)];
     }
 
-    /// <summary>One that is closer to the player.</summary>
+    /// <summary>Returns a random enemy within this distance of the player, or null if there is none.</summary>
     public EnemyCharacter? GetRandomEnemy(float maxDist) => PickOne(GetEnemyAroundPlayer(maxDist));
 
     public List<EnemyCharacter> GetEnemyAroundPlayer(float maxDist)
@@ -205,21 +205,21 @@ public sealed class EnemySpawner : Component
         return enemies.FindAll(enemy => IsActive(enemy) && Vector3.DistanceSquared(enemy.Object.Position, center) < maxDist * maxDist);
     }
 
-    /// <summary>A random walkable point in the whole area round the player.</summary>
+    /// <summary>Returns a random walkable point within <see cref="fullArea"/> of the player.</summary>
     public Vector3 GetPositionSpawnFullArea() => GetRandomPoint(PlayerPosition(), fullArea);
 
     public int GetEnemyAmount(int baseAmount) =>
         Maths.Round(baseAmount + baseAmount * (playerCharacter.Alive()?.GetFinalStatClampedValue(CharacterStatType.ENEMY_AMOUNT) ?? 0) / 100);
 
-    /// <summary>Enemies that others have marked; forgotten with the chamber's.</summary>
+    /// <summary>Returns the set of marked enemies, which is cleared together with the chamber's enemies.</summary>
     public EnemyCharacterConditionManager GetEnemyCharacterAnimationController() => enemyCharacterConditionManager;
 
     static bool IsActive(EnemyCharacter enemy) => enemy.IsAlive() && enemy.Object.Active;
     EnemyCharacter? PickOne(IReadOnlyList<EnemyCharacter> found) => found.Count == 0 ? null : World.Random.Pick(found);
 
-    // ---- bringing one in ----
+    // ---- spawning ----
 
-    /// <summary>At once, without an announcement. Null outside a run.</summary>
+    /// <summary>Spawns an enemy at once, without a spawn effect. Returns null outside a run.</summary>
     public EnemyCharacter? SpawnObject(EnemyCharacterConfigSO config, Vector3 position)
     {
         if ((gameplaySceneManager ??= GameCore.GameplaySceneManager) is not { } run) return null;
@@ -238,14 +238,15 @@ public sealed class EnemySpawner : Component
         return character;
     }
 
-    /// <summary>Counts an enemy that is set up as one of the chamber, unless it asks not to be.</summary>
+    /// <summary>Registers an initialised enemy. One with <see cref="BaseCharacter.IsIgnoredAddToSpawner"/> is not counted or returned by
+    /// queries.</summary>
     public void Track(EnemyCharacter enemy)
     {
         (enemy.IsIgnoredAddToSpawner ? ignoredTargetEnemies : enemies).Add(enemy);
         OnEnemySpawn?.Invoke(this, enemy);
     }
 
-    /// <summary>For one that leaves without being killed: it pays nothing and no longer counts.</summary>
+    /// <summary>Unregisters an enemy, so that it is no longer counted and its death spawns no drops.</summary>
     public void Forget(EnemyCharacter enemy)
     {
         enemy.OnDie -= OnEnemyDie;
@@ -253,7 +254,7 @@ public sealed class EnemySpawner : Component
         ignoredTargetEnemies.Remove(enemy);
     }
 
-    /// <summary>At the boss points of the chamber first, then round the player. Returns those that came at once.</summary>
+    /// <summary>Spawns a preset at the chamber's boss points, then around the player. Returns the enemies that spawned without a delay.</summary>
     public List<EnemyCharacter> SpawnOnPoint(PresetEnemyConfigSO? preset, float spawnDelay)
     {
         var spawned = new List<EnemyCharacter>();
@@ -287,7 +288,7 @@ public sealed class EnemySpawner : Component
         }
         else
         {
-            // A kind without an entrance of its own, as in the endless run, gets the ordinary one.
+            // An enemy without its own spawn effect, as in an endless run, gets the default one.
             pendingSpawns.Add(After(MathF.Max(0, delay - WaitForVFX), () => PlaySpawnVFXEffect(point)));
         }
 
@@ -301,10 +302,10 @@ public sealed class EnemySpawner : Component
         return null;
     }
 
-    /// <summary>The announcement of an ordinary enemy.</summary>
+    /// <summary>Plays the default spawn effect.</summary>
     public void PlaySpawnVFXEffect(Vector3 position) => ShowEffect(vfxEnemySpawn, VFX_SPAWN_EFFECT_PoolingKey, position);
 
-    /// <summary>The announcement that its kind asks for. The final boss rises from the bodies of those that fell before.</summary>
+    /// <summary>Plays an enemy's own spawn effect. For the final boss, it also draws in the bodies of the bosses that died before.</summary>
     void PlaySpawnVFXEffect(EnemyCharacterConfigSO config, Vector3 position)
     {
         string key = VFX_SPAWN_EFFECT_CONFIG_PoolingKey + config.CharacterName;
@@ -332,7 +333,7 @@ public sealed class EnemySpawner : Component
         if (enemy.GetEnemyType() is EnemyType.BOSS or EnemyType.MINIBOSS && !bossCache.Contains(enemy)) bossCache.Add(enemy);
     }
 
-    // ---- places ----
+    // ---- spawn positions ----
 
     Vector3 PlayerPosition()
     {
@@ -362,7 +363,7 @@ public sealed class EnemySpawner : Component
         return center;
     }
 
-    // ---- the dead ----
+    // ---- deaths and drops ----
 
     void OnEnemyDie(BaseCharacter character, DamageCauseType cause)
     {
@@ -386,7 +387,7 @@ public sealed class EnemySpawner : Component
         if (drops.Count > 0 && isInit) Run(Drop(enemy, drops));
     }
 
-    /// <summary>Ends the chamber when it is the last one of the run.</summary>
+    /// <summary>Ends the chamber and returns true if it is the last one of the run.</summary>
     public bool TryForceEndGameOnFinalFloor(EnemyCharacter character)
     {
         if (IsEndless || GameCore.CurrentFloor != GameCore.MaxFloor) return false;
@@ -396,7 +397,7 @@ public sealed class EnemySpawner : Component
 
     static bool IsEndless => GameCore.RunProgressionData is { IsEndless: true };
 
-    // ORDER: material, item, consumable; each one draws.
+    // ORDER: material, item and consumable each draw a random number, in that order.
     List<Action<Vector3>> GetDrops(EnemyCharacter enemy, ItemSpawner items)
     {
         var drops = new List<Action<Vector3>>();

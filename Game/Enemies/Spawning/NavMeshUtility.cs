@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>Points to walk to; the zero vector when there is none.</summary>
+/// <summary>Finds walkable points. The methods return the zero vector if there is none.</summary>
 public static class NavMeshUtility
 {
     const int Tries = 99;
@@ -16,7 +16,7 @@ public static class NavMeshUtility
         return Vector3.Zero;
     }
 
-    /// <summary>So far away from the target, on the side where one is already.</summary>
+    /// <summary>Returns the walkable point at this distance from the target, in the direction of <paramref name="myPosition"/>.</summary>
     public static Vector3 GetOppositeNavPositionWithLength(Vector3 targetPosition, Vector3 myPosition, float length)
     {
         var point = targetPosition + Maths.Normalize(myPosition - targetPosition) * length;

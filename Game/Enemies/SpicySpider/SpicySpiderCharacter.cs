@@ -5,13 +5,13 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>A mini-boss that bites, dashes and grabs, spits webs, and stomps after the player. Never the same twice in a row.</summary>
+/// <summary>A miniboss with four attacks: a bite, a dash that grabs the player, webs, and a stomping chase.</summary>
 public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacter.AttackType>
 {
     public enum AttackType { Basic = 0, DashStunt = 1, SpiderWeb = 2, GroundSmash = 3 }
     public enum WebPositionMode { AroundPlayer = 0, RandomInMapArea = 1 }
 
-    /// <summary>Comes that close and no closer: its legs would hide the player.</summary>
+    /// <summary>The closest distance to which it approaches, so that its legs do not hide the player.</summary>
     public const float Nearest = 2.8f;
 
     public const string SPIDER_WEB_POOL_KEY = "SPIDER_WEB_POOL_KEY";
@@ -25,11 +25,11 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
         ANIME_MOVE003_SS = Animator.Hash("MOVE003_SS"), TRIGGER_ANIMATION_OVERLOADER = Animator.Hash("Overloaded"),
         ANIME_MOVE004_SS_GHARGE = Animator.Hash("MOVE004_SS_GHARGE"), ANIME_MOVE004_SS_STAGE = Animator.Hash("MOVE004_SS_STAGE");
 
-    SpicySpiderConfigSO _spicySpiderConfig = null!;    // set at the start of each life
+    SpicySpiderConfigSO _spicySpiderConfig = null!;    // set by EnemyInitialize
     float _storedMoveSpeed;
     bool _isGrabPlayerSuccess, _isGrabAttacking, isSqueezing;
 
-    /// <summary>A blow comes in so many seconds.</summary>
+    /// <summary>Raised at the start of a wind-up, with the seconds until the attack lands.</summary>
     public event Action<float, SpicySpiderCharacter>? OnAttackPrepare;
     public event Action<SpicySpiderCharacter>? OnAttackReady;
     public event Action<string>? OnAttackEventString;
@@ -67,7 +67,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
         return enemy;
     }
 
-    // ---- a life ----
+    // ---- spawn and death ----
 
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
@@ -90,7 +90,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
     protected override void OnFrame()
     {
         base.OnFrame();
-        body.IsKinematic = stateController is { IsHeld: true };    // ice stops a dash too
+        body.IsKinematic = stateController is { IsHeld: true };    // A freeze or a stun also stops a dash.
     }
 
     protected override void OnDisable()
@@ -99,7 +99,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
         ClearSpiderEntities();
     }
 
-    // ---- choosing and starting ----
+    // ---- starting an attack ----
 
     public void Attack(AttackType attackType, Action onComplete)
     {
@@ -192,7 +192,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
             yield break;
         }
 
-        // Who holds the player does not walk away before the last squeeze.
+        // The attack does not end while the spider is still holding the player.
         yield return Wait.Until(() => !isSqueezing);
         if (!isDie) Finish(onComplete);
     }

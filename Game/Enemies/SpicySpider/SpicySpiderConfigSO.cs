@@ -19,7 +19,7 @@ public sealed record SpicySpiderConfigSO : EnemyCharacterConfigSO
 
     // The stomping run.
     public float Move4ChargeDuration { get; init; } = 2;
-    /// <summary>So much faster than usual: 0.5 is half as fast again.</summary>
+    /// <summary>The bonus movement speed during the run, as a fraction: 0.5 means 50 % faster.</summary>
     public float Move4TempSpeedFactor { get; init; } = 0.5f;
     public float Move4AttackDuration { get; init; } = 6;
     /// <summary>Seconds between two stomps.</summary>

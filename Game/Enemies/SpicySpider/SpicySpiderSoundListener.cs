@@ -3,7 +3,7 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The spicy spider has one voice: each sound cuts off the one before.</summary>
+/// <summary>Plays the spicy spider's sounds and music. Each attack sound stops the previous one.</summary>
 public sealed class SpicySpiderSoundListener : EnemyAttackSoundListener<SpicySpiderCharacter>
 {
     SoundInstance? voice;

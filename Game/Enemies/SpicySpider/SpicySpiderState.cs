@@ -6,10 +6,10 @@ public sealed class SpicySpiderState : StateController<SpicySpiderIdleState, Spi
 
 public sealed class SpicySpiderIdleState : RestlessIdleState;
 
-/// <summary>Chooses the next attack and walks up as far as that one reaches.</summary>
+/// <summary>Chooses the next attack and moves within its range.</summary>
 public sealed class SpicySpiderMovingState : MovingState
 {
-    SpicySpiderCharacter spider = null!;    // set on entry
+    SpicySpiderCharacter spider = null!;    // set by OnEnter
     float _attackRange;
     bool _isRunning;
 
@@ -40,10 +40,10 @@ public sealed class SpicySpiderMovingState : MovingState
         !spider.IsAttacking && sc.GetSqrMagnitude() < _attackRange * _attackRange ? sc.GetState(StateController.Attack) : this;
 }
 
-/// <summary>Turns after the player while a blow is wound up.</summary>
+/// <summary>Runs the chosen attack and turns towards the player during its wind-up.</summary>
 public sealed class SpicySpiderAttackState : AttackState
 {
-    SpicySpiderCharacter spider = null!;    // set on entry
+    SpicySpiderCharacter spider = null!;    // set by OnEnter
     float _targetAttackTime, _attackTime;
     bool _isAttackComplete;
 

@@ -9,7 +9,7 @@ namespace Kelvara.Enemies;
 /// <summary>A web on the floor that slows the player for as long as they stand in it, and a little longer.</summary>
 public sealed class SpiderWebGround : Component
 {
-    /// <summary>The model is that wide at a size of 1.</summary>
+    /// <summary>The radius of the web model at a scale of 1.</summary>
     const float ModelRadius = 1.55f;
 
     public static readonly ObjectTemplate Template = new("SpiderWeb", Build), InTheAir = new("SpiderWebInTheAir", BuildFlying);
@@ -20,7 +20,7 @@ public sealed class SpiderWebGround : Component
 
     public required UnStableEffectSO unStableEffect { get; init; }
     public required SceneObject modelTransform { get; init; }
-    /// <summary>One name: several webs do not slow more than one.</summary>
+    /// <summary>The name of the slow effect. All webs share it, so their slows do not stack.</summary>
     public string unStableName { get; init; } = "SpiderWeb";
     public float unStableDuration { get; private set; } = 1;
     public float unStablePercentage { get; private set; } = 50;

@@ -2,13 +2,13 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>How an enemy stands to its target, and the ways to walk that its states and moves have in common.</summary>
+/// <summary>Distance checks and movement helpers that enemy states and boss moves share.</summary>
 public static class EnemyMovement
 {
     public enum RetreatType { WALK_AROUND_PLAYER = 0, WALK_TO_PLAYER = 1, RUN_TO_PLAYER = 2 }
     public enum DistanceType { IN_RANGE = 0, TOO_CLOSE = 1, TOO_FAR = 2 }
 
-    /// <summary>What an enemy remembers of its way.</summary>
+    /// <summary>The movement state of one enemy: its running tween and where it is retreating to.</summary>
     internal sealed class Way
     {
         public Tween? Tween;
@@ -36,13 +36,13 @@ public static class EnemyMovement
         return squared < keep * keep ? DistanceType.TOO_CLOSE : squared > tooFar * tooFar ? DistanceType.TOO_FAR : DistanceType.IN_RANGE;
     }
 
-    /// <summary>Within so many degrees to either side of where the enemy looks.</summary>
+    /// <summary>Returns whether the character is within this many degrees to either side of the enemy's facing direction.</summary>
     public static bool IsCharacterInFrontWithAngle(SceneObject enemy, SceneObject character, float angle) =>
         MathF.Cos(angle * MathF.PI / 180) < Vector3.Dot(enemy.Forward, Maths.Normalize(character.Position - enemy.Position));
 
     // ---- keeping away ----
 
-    /// <summary>Call it in every frame while the target is too close.</summary>
+    /// <summary>Moves the enemy away from its target. Call it every frame while the target is too close.</summary>
     public static void KeepDistanceFromTarget(this EnemyCharacter enemy)
     {
         if (enemy.way.Countdown > 0)
@@ -65,13 +65,13 @@ public static class EnemyMovement
 
     public static Vector3 GetKeepAwayPosition(this EnemyCharacter enemy) => enemy.way.RunAwayPosition;
 
-    // ---- places ----
+    // ---- positions ----
 
-    /// <summary>The nearest point that one can walk on, however far.</summary>
+    /// <summary>Returns the nearest walkable point, however far away it is.</summary>
     public static Vector3 GetNavPosition(this EnemyCharacter enemy, Vector3 position) =>
         enemy.World.Navigation.Nearest(position, 2000, out var found) ? found : enemy.GetRandomPoint();
 
-    /// <summary>The last walkable point in a direction; without one, the way the enemy looks.</summary>
+    /// <summary>Returns the last walkable point before the wall in a direction. A zero direction means the enemy's facing direction.</summary>
     public static Vector3 GetEndMapPosition(this EnemyCharacter enemy, float bulletHeight, Vector3 direction)
     {
         var way = Maths.Normalize(direction);
@@ -81,14 +81,14 @@ public static class EnemyMovement
         return enemy.GetNavPosition(isBlocked ? hit.Point : enemy.Object.Position + way * 100);
     }
 
-    /// <summary>A point round the player, a small turn further on.</summary>
+    /// <summary>Returns the next point on a circle around the player, for an enemy that walks around them.</summary>
     public static Vector3 GetPlayerForwardPosition(this EnemyCharacter enemy, float addDist, bool isRight)
     {
         var center = enemy.player.Alive()?.Object.Position ?? TargetOf(enemy);
         var away = Maths.Normalize(enemy.Object.Position - center);
         float free = Vector3.Distance(enemy.Object.Position, enemy.GetEndMapPosition(0.5f, away));
         float distance = Math.Clamp(addDist, 0, free);
-        if (distance < 0.01f) return center;    // with the back to the wall
+        if (distance < 0.01f) return center;    // The enemy has its back to a wall.
         return center + Vector3.Transform(away, Maths.Turn((isRight ? 360 : -360) / distance)) * distance;
     }
 
@@ -114,7 +114,7 @@ public static class EnemyMovement
         }).Ease(Ease.Linear);
     }
 
-    /// <summary>As near as the enemy comes; it does not step back either.</summary>
+    /// <summary>Returns the point towards the target at the enemy's minimum distance, or its own position if it is already closer.</summary>
     static Vector3 UpTo(EnemyCharacter enemy, Vector3 target)
     {
         var position = enemy.Object.Position;
@@ -154,7 +154,7 @@ public static class EnemyMovement
 
     public static void StopTweener(this EnemyCharacter enemy) => enemy.way.Tween?.Stop();
 
-    /// <summary>A share of the way to the target, in a multiple of the time that it takes to walk.</summary>
+    /// <summary>Moves the enemy a fraction of the way to its target, taking a multiple of its normal walking time.</summary>
     public static Tween MoveToPlayer(this EnemyCharacter enemy, float moveDurationFactor, float lerpPosition)
     {
         var point = Vector3.Lerp(enemy.Object.Position, TargetOf(enemy), Math.Clamp(lerpPosition, 0, 1));
@@ -162,7 +162,7 @@ public static class EnemyMovement
         return enemy.Object.MoveTo(enemy.GetNavPosition(point), seconds);
     }
 
-    /// <summary>Counts only while the enemy is neither stunned, frozen nor pushed.</summary>
+    /// <summary>Waits for a duration. The time does not advance while the enemy is stunned, frozen or knocked back.</summary>
     public static IEnumerator<Wait> PausableWait(this EnemyCharacter enemy, float duration)
     {
         for (float waited = 0; waited < duration;)
@@ -174,7 +174,7 @@ public static class EnemyMovement
 
     static Vector3 TargetOf(EnemyCharacter enemy) => enemy.stateController?.GetTargetPosition() ?? enemy.Object.Position;
 
-    /// <summary>Anywhere in the chamber.</summary>
+    /// <summary>Returns a random walkable point in the chamber.</summary>
     public static Vector3 GetRandomPoint(this EnemyCharacter enemy) =>
         GameCore.CurrentEnemySpawner?.GetPositionSpawnFullArea() ?? enemy.Object.Position;
 }

@@ -3,8 +3,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Drives an enemy by named states, each of which says in every frame which one comes next.
-/// Moves it with its navigation agent towards its target, as a rule the player.</summary>
+/// <summary>An enemy's state machine. Every frame, the current state names the next one. The controller also moves the enemy with its navigation
+/// agent towards its target, which is usually the player.</summary>
 public abstract class StateController : Component
 {
     public const string Idle = "IDLE", Moving = "MOVING", Attack = "ATTACK", Die = "DIE";
@@ -20,16 +20,17 @@ public abstract class StateController : Component
     float stateDelay = 1;
     double delayTargetStamp = double.NegativeInfinity;
 
-    /// <summary>The key of the new state; null for one that is not registered.</summary>
+    /// <summary>Raised with the key of the new state, or with null if that state is not registered.</summary>
     public event Action<string?>? OnStateChanged;
 
     public string? currentStateStr { get; private set; }
     public EnemyCharacter? enemyCharacter { get; private set; }
 
-    /// <summary>Where to go instead of to the target; null: to the target.</summary>
+    /// <summary>A position to move to instead of the target, or null to move to the target.</summary>
     public Vector3? targetPosition { get; private set; }
 
-    /// <summary>True while stunned, frozen or pushed: the enemy does nothing at all. Status effects set it; a push sets <see cref="IsPushed"/>.</summary>
+    /// <summary>True while the enemy is stunned, frozen or knocked back and does nothing. Status effects set it; knockback sets <see
+    /// cref="IsPushed"/>.</summary>
     public bool IsStopState
     {
         get => IsHeld || IsPushed;
@@ -43,7 +44,7 @@ public abstract class StateController : Component
     /// <summary>True while stunned or frozen.</summary>
     public bool IsHeld { get; private set; }
 
-    /// <summary>Kept apart from the hold of a status effect, so that the end of one does not end the other.</summary>
+    /// <summary>True during a knockback. It is separate from <see cref="IsHeld"/>, so that the end of one does not end the other.</summary>
     public bool IsPushed
     {
         get;
@@ -57,11 +58,11 @@ public abstract class StateController : Component
     void Halt()
     {
         if (enemyCharacter is not { isDie: false }) return;
-        if (currentStateStr == Idle) ResetPath();    // some kinds walk in their idle state
+        if (currentStateStr == Idle) ResetPath();    // Some enemies walk in their idle state.
         else ChangeState(GetState(Idle));
     }
 
-    /// <summary>For each life: the states are made anew and begin with "IDLE".</summary>
+    /// <summary>Creates the states for a new spawn and enters the idle state.</summary>
     public void Initialize(PlayerCharacter? target, EnemyCharacter enemyCharacter)
     {
         states.Clear();
@@ -78,7 +79,7 @@ public abstract class StateController : Component
         SetEnableAgent(true);
     }
 
-    /// <summary>Adds the states of this kind by their keys.</summary>
+    /// <summary>Adds this enemy's states to the dictionary by key.</summary>
     protected abstract void InitializeState(Dictionary<string, BaseState> states);
 
     protected override void OnFrame()
@@ -140,7 +141,7 @@ public abstract class StateController : Component
         targetPosition = null;
     }
 
-    /// <summary>The middle of the world counts as no point.</summary>
+    /// <summary>Sets a position to move to instead of the target. The zero vector clears it.</summary>
     public void SetTargetPosition(Vector3 position) => targetPosition = position.LengthSquared() < 1e-10f ? null : position;
 
     public Vector3 GetTargetPosition()
@@ -150,7 +151,7 @@ public abstract class StateController : Component
         return targetTransform.Alive()?.Position ?? Object.Position;
     }
 
-    /// <summary>Not a number without a player to measure to.</summary>
+    /// <summary>Returns the squared distance to the target, or NaN if there is no player or no agent.</summary>
     public float GetSqrMagnitude() => agent.IsAlive() && player.IsAlive() ? GetSqrMagnitude(GetTargetPosition()) : float.NaN;
     public float GetSqrMagnitude(Vector3 position) => Vector3.DistanceSquared(Object.Position, position);
 
@@ -164,7 +165,8 @@ public abstract class StateController : Component
 
     public void MoveToTarget(float stopDistance) => MoveToTarget(GetTargetPosition(), stopDistance);
 
-    /// <summary>Call it in every frame: the way is looked for ten times a second. -1 stops at the usual distance.</summary>
+    /// <summary>Moves towards a position. Call it every frame; the path is updated ten times a second. A stop distance of -1 uses the
+    /// default.</summary>
     public void MoveToTarget(Vector3 position, float stopDistance)
     {
         if (IsStopState || Time.Now < delayTargetStamp + DestinationInterval || agent is not { IsLive: true }) return;
@@ -190,7 +192,7 @@ public abstract class StateController : Component
     Quaternion? LookTo(Vector3 target) => Maths.LookAlong(Maths.Flat(target - Object.Position));
 }
 
-/// <summary>Drives a kind that has one class for each of the four common states.</summary>
+/// <summary>A state controller with one class for each of the four common states.</summary>
 public abstract class StateController<TIdle, TMoving, TAttack, TDie> : StateController
     where TIdle : BaseState, new() where TMoving : BaseState, new() where TAttack : BaseState, new() where TDie : BaseState, new()
 {

@@ -2,11 +2,11 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>One way for an enemy to behave. It says itself when another one takes over.</summary>
+/// <summary>The base class of enemy states. Each state decides when the next one takes over.</summary>
 public class BaseState
 {
-    protected StateController sc = null!;           // set on entry
-    protected EnemyCharacter character = null!;     // set on entry
+    protected StateController sc = null!;    // set by OnEnter
+    protected EnemyCharacter character = null!;    // set by OnEnter
 
     public virtual void OnEnter(StateController controller)
     {
@@ -17,7 +17,7 @@ public class BaseState
     public virtual void OnUpdate() { }
     public virtual void OnExit() { }
 
-    /// <summary>Itself: stay.</summary>
+    /// <summary>Returns the state to change to, or this state to stay in it.</summary>
     public virtual BaseState? GetNextState() => this;
 }
 
@@ -31,7 +31,7 @@ public class IdleState : BaseState
     }
 }
 
-/// <summary>Never stands for long.</summary>
+/// <summary>An idle state that always changes to the moving state.</summary>
 public abstract class RestlessIdleState : IdleState
 {
     public override BaseState? GetNextState() => sc.GetState(StateController.Moving);
@@ -39,7 +39,7 @@ public abstract class RestlessIdleState : IdleState
 
 public class MovingState : BaseState
 {
-    /// <summary>How full the warning is of a strike that follows on arrival. An enemy that is stuck behind others shows none.</summary>
+    /// <summary>Returns the fill of the warning for the attack that follows on arrival. It is 0 for an enemy that is stuck behind others.</summary>
     protected float GetArrivalWarningFill(float reach, StrikeTimer timer, float warningTime)
     {
         float warningDistance = (sc.GetAgent()?.Velocity.Length() ?? 0) * warningTime;

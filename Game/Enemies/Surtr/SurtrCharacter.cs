@@ -6,8 +6,8 @@ using RetreatType = Kelvara.Enemies.EnemyMovement.RetreatType;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The last boss. Fights from the saddle, then with his fists, then with the burning sword. One routine at a time moves him;
-/// between two moves he walks to the player until his machine has chosen the next one.</summary>
+/// <summary>The final boss. He fights on horseback, then with his fists, then with a burning sword. One routine at a time controls him; between moves
+/// he walks towards the player until the state machine picks the next one.</summary>
 public sealed class SurtrCharacter : BossCharacter
 {
     const float FirstMoveDelay = 2, HighestLavaDelay = 2;
@@ -15,24 +15,24 @@ public sealed class SurtrCharacter : BossCharacter
 
     readonly SurtrMoves moves;
     Routine? _coroutineBossState;
-    bool isStateDone = true;    // false while it runs, and when it broke off
+    bool isStateDone = true;    // False while a move is running, or if it ended with an error.
     SurtrAnimationType _currentAnimation;
     EnemyPhase _currentSkillPhase = EnemyPhase.PHASE_ONE;
 
-    // Zones that last as long as their move.
+    // The damage zones that must be cancelled when their move is interrupted.
     internal DoDamageInstance? _move08DamageInstance, _move09DamageInstance, _move12ArrowDamageInstance, _move12DamageInstance;
     internal Tween? _moveTweener;
 
-    /// <summary>What he does, by name, and where. For the ears.</summary>
+    /// <summary>Raised with the name of a move event and the object where it happens, for the sound listener.</summary>
     public Action<string, SceneObject>? onSurtrMoveEventAction;
 
     public required SceneObject vfxHorseRun { get; init; }
     public required SurtrHorseAnimation surtrHorseAnimation { get; init; }
     public required ParticleEffect changephase2Vfx { get; init; }
 
-    public SurtrConfigSO _config { get; private set; } = null!;    // set at the start of each life
+    public SurtrConfigSO _config { get; private set; } = null!;    // set by EnemyInitialize
     public SurtrStateType SurtrStateType { get; private set; }
-    /// <summary>False: hits do nothing.</summary>
+    /// <summary>If false, he is invulnerable.</summary>
     public bool IsAllowedDamage { get; set; } = true;
     public bool IsReachedLastPhase { get; private set; }
     public SurtrGameController? SurtrGameController { get; private set; }
@@ -40,7 +40,7 @@ public sealed class SurtrCharacter : BossCharacter
 
     public SurtrCharacter() => moves = new(this);
 
-    // ---- a life ----
+    // ---- spawn and death ----
 
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
@@ -71,7 +71,7 @@ public sealed class SurtrCharacter : BossCharacter
         this.ProcessNextStateRequest();
         if (isStateDone || _coroutineBossState is { IsRunning: true }) return;
 
-        // A move that failed on its way must not leave him standing there, out of reach of every blow.
+        // A move that ended with an error must not leave him idle and invulnerable.
         Log.Error($"[SurtrCharacter] {SurtrStateType} broke off.");
         IsAllowedDamage = true;
         RequestNextState();
@@ -109,7 +109,7 @@ public sealed class SurtrCharacter : BossCharacter
         World.Find<ChamberView>()?.Object.Add(remains);
     }
 
-    /// <summary>The camera of the victory stands in front of him, so he must not die facing a wall.</summary>
+    /// <summary>Turns him towards open floor, because the victory camera needs room in front of him.</summary>
     void FaceOpenFloor()
     {
         if (RoomAlong(Object.Forward) >= RoomForCamera) return;
@@ -119,9 +119,9 @@ public sealed class SurtrCharacter : BossCharacter
         float RoomAlong(Vector3 direction) => Vector3.Distance(Object.Position, this.GetEndMapPosition(0.5f, direction));
     }
 
-    // ---- choosing ----
+    // ---- choosing moves ----
 
-    // ORDER: as the machine asks them. The number is the place of the settings in his asset.
+    // ORDER: the state machine checks the transitions in this order. Each index refers to the condition list in his config.
     public override BaseEnemyTransition[] GetEnemyTransitions()
     {
         (int Index, SurtrStateType State, EnemyPhase Phase, bool IsAllowRandom)[] order =
@@ -166,7 +166,7 @@ public sealed class SurtrCharacter : BossCharacter
         SetSurtrState(SurtrStateType.RETREAT_WALK_TO_PLAYER);
     }
 
-    /// <summary>For tests of single moves: the machine rests.</summary>
+    /// <summary>Switches the state machine off or on, so that tests can run single moves.</summary>
     public void SetEnableDevTestMode(bool isEnabled)
     {
         _isEnableTestMoveMode = isEnabled;
@@ -224,7 +224,7 @@ public sealed class SurtrCharacter : BossCharacter
         yield return Wait.Frame;
     }
 
-    /// <summary>Goes on until another state takes over.</summary>
+    /// <summary>Walks for a time and then restarts itself, until another state takes over.</summary>
     IEnumerator<Wait> Retreat(SurtrStateType state, RetreatType type, float seconds, string name, Action? onComplete)
     {
         Tell(name);
@@ -292,7 +292,7 @@ public sealed class SurtrCharacter : BossCharacter
         _move08DamageInstance = _move09DamageInstance = _move12ArrowDamageInstance = _move12DamageInstance = null;
     }
 
-    // ---- looks ----
+    // ---- animation and walking ----
 
     public SurtrAnimationType GetCurrentAnimation() => _currentAnimation;
 
@@ -306,7 +306,7 @@ public sealed class SurtrCharacter : BossCharacter
         AnimPlayByHash(Animator.Hash(name), fade: 0.12f);
     }
 
-    /// <summary>A giant on top of the player would hide them.</summary>
+    /// <summary>He keeps this distance so that his large model does not hide the player.</summary>
     public override float GetNearestDistance() => 4;
 
     public override float GetWalkSpeedScale(RetreatType type) => (type, _currentSkillPhase == EnemyPhase.PHASE_ONE) switch
@@ -322,7 +322,7 @@ public sealed class SurtrCharacter : BossCharacter
 
     public override void RetreatAnimation(RetreatType type, Vector3 target)
     {
-        const float AlmostAhead = 0.9848f;    // within ten degrees
+        const float AlmostAhead = 0.9848f;    // The cosine of ten degrees.
         bool isMounted = _currentSkillPhase == EnemyPhase.PHASE_ONE;
         if (isMounted)
         {
@@ -346,14 +346,14 @@ public sealed class SurtrCharacter : BossCharacter
 
     public void Tell(string moveEvent, SceneObject? at = null) => onSurtrMoveEventAction?.Invoke(moveEvent, at ?? Object);
 
-    // ---- what several moves need ----
+    // ---- helpers for the moves ----
 
     public float GetDamageByScale(float scale) => GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE) * scale;
     public float GetRockTrapDamage() => (player.Alive()?.GetFinalStatClampedValue(CharacterStatType.MAX_HP) ?? 0) * 0.2f;
 
     Vector3 WayToPlayer => player.IsAlive() ? Maths.Normalize(player.Object.Position - Object.Position) : Object.Forward;
 
-    /// <summary>Towards the player, off by so many degrees at most.</summary>
+    /// <summary>Returns the direction to the player, rotated by a random angle of up to <paramref name="maxDegree"/> to either side.</summary>
     public Vector3 GetRandomDirectionToPlayer(float maxDegree) => Vector3.Transform(WayToPlayer, Maths.Turn(World.Random.Range(-maxDegree, maxDegree)));
     public bool IsPlayerRightSide() => Vector3.Dot(WayToPlayer, Object.Right) > 0;
     public bool CheckPlayerFov(float fov) => MathF.Acos(Math.Clamp(Vector3.Dot(WayToPlayer, Object.Forward), -1, 1)) * 180 / MathF.PI < fov;
@@ -367,7 +367,7 @@ public sealed class SurtrCharacter : BossCharacter
         }
     }
 
-    /// <summary>Pools of lava somewhere in the chamber.</summary>
+    /// <summary>Spawns lava pools at random positions in the chamber.</summary>
     public void PlayLava(int count)
     {
         float damage = GetDamageByScale(_config.Move6LavaDamageScale);
@@ -378,7 +378,7 @@ public sealed class SurtrCharacter : BossCharacter
         }
     }
 
-    /// <summary>Rocks somewhere in the chamber, as many as the difficulty says, times a factor.</summary>
+    /// <summary>Drops rocks at random positions in the chamber. The difficulty sets their number, which is multiplied by the factor.</summary>
     public void PlayRockTrap(float percentFactor)
     {
         foreach (var row in _config.RockTrapData)
@@ -396,7 +396,7 @@ public sealed class SurtrCharacter : BossCharacter
     internal static SceneObject? Take(ObjectTemplate template, string key) => TakeEffect(template, key);
 }
 
-/// <summary>Only watches the player: his moves are not states of this kind.</summary>
+/// <summary>Surtr's states are empty. The controller only tracks and faces the player, while routines run his moves.</summary>
 public sealed class SurtrState : StateController<SurtrIdleState, SurtrMovingState, SurtrAttackState, SurtrDieState>;
 public sealed class SurtrIdleState : IdleState;
 public sealed class SurtrMovingState : MovingState;

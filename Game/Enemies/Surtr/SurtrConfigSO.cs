@@ -3,11 +3,11 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>How many rocks fall on one difficulty: from the first number up to but without the second, each within so many seconds.</summary>
+/// <summary>The falling rocks of one difficulty: the range of their number (maximum excluded) and the range of their delay in seconds.</summary>
 public readonly record struct RockTrapData(DifficultyLevel DifficultyLevel, Vector2 RockFallAmount, Vector2 RockFallDelay);
 
-/// <summary>The numbers of the last boss. Damage scales multiply his own damage; recover times are the walk after a move.
-/// Bullets are named by their models, effects as in Content/effects.</summary>
+/// <summary>The settings of the final boss. Damage scales multiply his damage stat, and recover times are the seconds he walks after a move. Bullets
+/// are named by their models, effects as in Content/effects.</summary>
 public sealed record SurtrConfigSO : EnemyCharacterConfigSO
 {
     public required Ref<EnemyCharacterConfigSO> HorseConfigSO { get; init; }
@@ -21,18 +21,18 @@ public sealed record SurtrConfigSO : EnemyCharacterConfigSO
     public float RunToPlayerOnHorseSpeedScale { get; init; } = 0.15f;
     [Between(0.1, 20)] public float BulletSpeedScale { get; init; } = 2;
 
-    // 1: stomp from the saddle.
+    // Move 1 is a stomp on horseback.
     public float Move1DamageScale { get; init; } = 1;
     public float Move1DamageRadius { get; init; } = 7;
     public float Move1RecoverTime { get; init; } = 1;
 
-    // 2: charge from the saddle.
+    // Move 2 is a charge on horseback.
     public float Move2DamageScale { get; init; } = 1.25f;
     [Between(0.1, 20)] public float Move2SpeedScale { get; init; } = 1;
     public float Move2CheckHitRadius { get; init; } = 2.5f;
     public float Move2RecoverTime { get; init; } = 1.5f;
 
-    // 3: two punches that fly.
+    // Move 3 is two punches that fire projectiles.
     public float Move3DamageScale { get; init; } = 0.5f;
     public string Move3Bullet { get; init; } = "fireball";
     public string Move3HitParticle { get; init; } = "fire_burst";
@@ -41,14 +41,14 @@ public sealed record SurtrConfigSO : EnemyCharacterConfigSO
     [Between(0.1, 200)] public float Move3BulletSpeed { get; init; } = 20;
     public float Move3RecoverTime { get; init; } = 0.5f;
 
-    // 4: a wave through the ground up to the wall.
+    // Move 4 is a ground wave that travels to the wall.
     public float Move4DamageScale { get; init; } = 1;
     public float Move4DamageAreaSize { get; init; } = 5;
     [Between(0.5, 50)] public float Move4DamagePadding { get; init; } = 2;
     public bool Move4ShowDamageVisual { get; init; } = true;
     public float Move4RecoverTime { get; init; } = 1;
 
-    // 5: a burning dash, then meteors.
+    // Move 5 is a burning dash followed by meteors.
     public float Move5DamageScale { get; init; } = 1.25f;
     public float Move5HitDamageScale { get; init; } = 1;
     public float Move5MeteorDamageScale { get; init; } = 1;
@@ -65,7 +65,7 @@ public sealed record SurtrConfigSO : EnemyCharacterConfigSO
     public float Move5MeteorFallFrontPlayerLength { get; init; } = 10;
     public float Move5RecoverTime { get; init; } = 4;
 
-    // 6: three rings. The lava serves all moves that leave some.
+    // Move 6 is three waves of shock rings. Its lava settings apply to all moves that leave lava.
     public float Move6DamageScale { get; init; } = 0.5f;
     public float Move6DamageRadius { get; init; } = 5;
     public float Move6RecoverTime { get; init; } = 1.5f;
@@ -74,20 +74,20 @@ public sealed record SurtrConfigSO : EnemyCharacterConfigSO
     public float Move6LavaDuration { get; init; } = 15;
     public float Move6LavaRadius { get; init; } = 3;
 
-    // 7: fireballs.
+    // Move 7 throws fireballs.
     public float Move7DamageScale { get; init; } = 0.75f;
     public string Move7Bullet { get; init; } = "fireball";
     [Between(0.1, 200)] public float Move7BulletSpeed { get; init; } = 20;
     public float Move7RecoverTime { get; init; } = 0.5f;
 
-    // 8: a jump with a ring of embers.
+    // Move 8 is a jump that ends in a ring of embers.
     public float Move8DamageScale { get; init; } = 1.5f;
     public string Move8Bullet { get; init; } = "ember";
     [Between(0, 200)] public int Move8BulletCount { get; init; } = 40;
     [Between(0.1, 200)] public float Move8BulletSpeed { get; init; } = 30;
     public float Move8RecoverTime { get; init; } = 1.5f;
 
-    // 9: a spin that throws crescents.
+    // Move 9 is a spin that throws crescents.
     public float Move9BossDamageScale { get; init; } = 0.3f;
     public float Move9CrecentDamageScale { get; init; } = 0.75f;
     public string Move9Bullet { get; init; } = "fire_crescent";
@@ -99,10 +99,10 @@ public sealed record SurtrConfigSO : EnemyCharacterConfigSO
     public int Move9SpinDamageRange { get; init; } = 10;
     public float Move9RecoverTime { get; init; } = 4;
 
-    // 10: another horse.
+    // Move 10 summons another horse.
     public float Move10RecoverTime { get; init; } = 0.5f;
 
-    // 11: breathes fire, turning after the player.
+    // Move 11 breathes fire while turning towards the player.
     public float Move11DamageScale { get; init; } = 1.5f;
     public string Move11Bullet { get; init; } = "fireball";
     public float Move11StartFireDegree { get; init; } = 60;
@@ -113,13 +113,13 @@ public sealed record SurtrConfigSO : EnemyCharacterConfigSO
     public float Move11MaxFovToChangeRotate { get; init; } = 30;
     public float Move11RecoverTime { get; init; } = 4;
 
-    // 12: gathers strength and leaps.
+    // Move 12 is a wind-up followed by a leap at the player.
     public float Move12DamageScale { get; init; } = 2;
     public float Move12DashToPlayerDuration { get; init; } = 0.25f;
     public float Move12DamageRange { get; init; } = 8;
     public float Move12RecoverTime { get; init; } = 1;
 
-    // 13: six slashes.
+    // Move 13 is six flying slashes.
     public IReadOnlyList<float> Move13DamageScale { get; init; } = [1, 1.5f, 2];
     public string Move13FakeBullet { get; init; } = "fire_slash";
     public string Move13FakeExplodeBullet { get; init; } = "surtr_slash";
@@ -129,12 +129,12 @@ public sealed record SurtrConfigSO : EnemyCharacterConfigSO
     public float Move13AddSize { get; init; }
     public float Move13RecoverTime { get; init; } = 2;
 
-    // 14: a roar that takes the player's weapon.
+    // Move 14 is a roar that disarms the player.
     public string Move14VFX { get; init; } = "surtr_roar";
     public BuffType Move14PlayerBuffType { get; init; } = BuffType.Disarm;
     public float Move14PlayerBuffDuration { get; init; } = 10;
     public float Move14RecoverTime { get; init; } = 2;
 
-    /// <summary>Slashes beyond the list hit like its last one.</summary>
+    /// <summary>Returns the damage scale of a slash. Slashes beyond the end of the list use its last entry.</summary>
     public float GetMove13DamageScale(int slash) => Move13DamageScale.Count == 0 ? 1 : Move13DamageScale[Math.Min(slash, Move13DamageScale.Count - 1)];
 }

@@ -3,7 +3,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Moves 1 and 2 from the saddle; 3 to 6 and the roar with bare fists.</summary>
+/// <summary>Surtr's moves on horseback (1 and 2) and with his fists (3 to 6, and the roar).</summary>
 sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 {
     public IEnumerator<Wait> Stomp()
@@ -137,7 +137,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         yield return Wait.For(Recover(Config.Move4RecoverTime));
     }
 
-    /// <summary>Where the pieces of a trail lie, from the far end back to its start, as shares of the way.</summary>
+    /// <summary>Returns the positions of a trail's segments as fractions of its length, from the far end back to the start.</summary>
     internal static IEnumerable<float> TrailShares(float length, float padding)
     {
         for (float left = length; left > 0;)
@@ -179,7 +179,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         yield return Wait.For(Recover(Config.Move5RecoverTime));
     }
 
-    /// <summary>Each piece burns when he has passed it.</summary>
+    /// <summary>Creates the fire trail of the dash. Each segment ignites just after he has passed it.</summary>
     void LayTrail(Vector3 start, Vector3 end, float length, Quaternion turn)
     {
         foreach (float share in TrailShares(length, Config.Move5DamagePadding))
@@ -193,7 +193,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         }
     }
 
-    /// <summary>On the player, ahead of them, and anywhere.</summary>
+    /// <summary>Returns a meteor's target: the first falls on the player, the second ahead of them, and the rest at random.</summary>
     Vector3 MeteorTarget(int index) => index switch
     {
         0 => PlayerPosition,

@@ -6,7 +6,7 @@ namespace Kelvara.Enemies;
 
 public enum SurtrHorseAnimationType { IDLE = 0, RUN = 1, RETEAT = 2, P1TOP2 = 3, MOVE1 = 4, MOVE2 = 5 }
 
-/// <summary>Moves the horse's model, below its rider or on its own.</summary>
+/// <summary>Animates the horse's model, both under Surtr and as an enemy of its own.</summary>
 public sealed class SurtrHorseAnimation : Component
 {
     SurtrHorseAnimationType _surtrHorseAnimationType;
@@ -32,7 +32,7 @@ public sealed class SurtrHorseAnimation : Component
     }
 }
 
-/// <summary>Reacts in its own way to a stun.</summary>
+/// <summary>An enemy with its own reaction to being stunned by Surtr.</summary>
 public interface ICustomStun
 {
     void Stun();
@@ -40,19 +40,19 @@ public interface ICustomStun
 
 public sealed record SurtrHorseConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>How far its turns differ, in degrees over both sides.</summary>
+    /// <summary>The full width, in degrees, of the cone behind the horse from which a random charge direction is picked.</summary>
     public float RandomTargetMaxDegree { get; init; } = 90;
     [Between(0, 100)] public float TargetPlayerPercent { get; init; } = 10;
     public float TurnDuration { get; init; } = 1;
     public float MoveIndicatorDuration { get; init; } = 1;
 }
 
-/// <summary>The horse without its rider: cannot be hurt, and charges from wall to wall for as long as it is there.</summary>
+/// <summary>Surtr's horse without its rider. It is invulnerable and keeps charging from wall to wall.</summary>
 public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
 {
     const float HitDistance = 2, HitRadius = 3, BeforeTheWall = 2;
 
-    SurtrHorseConfigSO _config = null!;    // set at the start of each life
+    SurtrHorseConfigSO _config = null!;    // set by EnemyInitialize
     Routine? _coroutineHorseState;
     Tween? _tweenRotate, _tweenMove;
 
@@ -143,7 +143,7 @@ public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
         }
     }
 
-    /// <summary>Answers how long it takes.</summary>
+    /// <summary>Starts a charge to the end point and returns its duration in seconds.</summary>
     float RunTo(Vector3 end)
     {
         var from = Object.Position;

@@ -2,7 +2,7 @@ using Kelvara.Audio;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The horse on its own: gallops, and skids before it charges.</summary>
+/// <summary>Plays the galloping, skidding and charging sounds of the riderless horse.</summary>
 public sealed class SurtrHorseSoundStateListener : EnemyAttackSoundListener<SurtrHorseCharacter>
 {
     const float CueCooldown = 2;    // real seconds

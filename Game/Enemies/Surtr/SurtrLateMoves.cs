@@ -5,12 +5,12 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Moves 7 to 13, with the burning sword.</summary>
+/// <summary>Surtr's moves with the burning sword (7 to 13).</summary>
 sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 {
     const int Slashes = 6;
 
-    /// <summary>Where the crescents leave the sword. They hang down to the ground from there.</summary>
+    /// <summary>The height at which the crescents are fired. Their models and colliders are offset down to the ground.</summary>
     public const float SwordHeight = 4.5f;
 
     public IEnumerator<Wait> Fireballs()
@@ -67,7 +67,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         }
     }
 
-    /// <summary>From straight behind all the way round to straight behind.</summary>
+    /// <summary>Returns the yaw of one projectile in a ring, evenly spaced from -180 to 180 degrees.</summary>
     internal static float RingYaw(int index, int count) => count > 1 ? 360f / (count - 1) * index - 180 : -180;
 
     public IEnumerator<Wait> Spin()
@@ -137,7 +137,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         yield return Wait.Seconds(1);
         yield return Wait.For(Recover(Config.Move11RecoverTime));
 
-        // Turns round towards the player, and back when they have slipped past the flames.
+        // Rotates towards the player, and reverses when the player has got past the flames.
         void Sweep()
         {
             bool isRight = Boss.IsPlayerRightSide();

@@ -5,7 +5,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The last boss's fourteen moves, by the state that plays them.</summary>
+/// <summary>Maps the final boss's states to the routines of his fourteen moves.</summary>
 sealed class SurtrMoves
 {
     readonly SurtrEarlyMoves early;
@@ -17,7 +17,7 @@ sealed class SurtrMoves
         late = new(boss);
     }
 
-    /// <summary>Null for a state that is no move.</summary>
+    /// <summary>Returns the routine of a state's move, or null if the state is not a move.</summary>
     public IEnumerator<Wait>? Find(SurtrStateType state) => state switch
     {
         SurtrStateType.MOVE01_ST01 => early.Stomp(),
@@ -38,7 +38,7 @@ sealed class SurtrMoves
     };
 }
 
-/// <summary>What the moves have in common.</summary>
+/// <summary>The base class with the helpers that Surtr's moves share.</summary>
 abstract class SurtrMoveSet(SurtrCharacter boss)
 {
     protected SurtrCharacter Boss => boss;
@@ -53,12 +53,12 @@ abstract class SurtrMoveSet(SurtrCharacter boss)
     protected void Show(SurtrAnimationType animation) => boss.SetAnimation(animation, restart: true);
     protected float Damage(float scale) => boss.GetDamageByScale(scale);
 
-    /// <summary>The wall in the way he looks.</summary>
+    /// <summary>The last walkable point before the wall that he is facing.</summary>
     protected Vector3 WallAhead => boss.GetEndMapPosition(0.5f, Body.Forward);
 
     protected static Quaternion Along(Vector3 way, Quaternion otherwise) => Maths.LookAlong(Maths.Flat(way)) ?? otherwise;
 
-    /// <summary>The one movement that a new state ends.</summary>
+    /// <summary>Starts the boss's movement tween, which is stopped when his state changes.</summary>
     protected Tween Glide(float seconds, Action<float> step, Ease ease = Ease.OutQuad) =>
         boss.way.Tween = boss.World.Tweens.Start(Body, boss.way, seconds, step).Ease(ease);
 
@@ -74,21 +74,21 @@ abstract class SurtrMoveSet(SurtrCharacter boss)
         return Glide(seconds, share => Body.Rotation = Quaternion.Slerp(from, to, share));
     }
 
-    /// <summary>Waits for a point in time. In a series of short waits, late frames then do not add up.</summary>
+    /// <summary>Waits until an absolute time, so that frame delays do not add up over a series of short waits.</summary>
     protected Wait WaitUntil(double time) => Wait.Seconds((float)(time - boss.Time.Now));
 
-    /// <summary>Walks off after a move, and can be hurt again.</summary>
+    /// <summary>The recovery after a move: he circles the player if in attack range, and otherwise walks towards them.</summary>
     protected IEnumerator<Wait> Recover(float seconds)
     {
         var type = boss.IsInAttackRange() ? EnemyMovement.RetreatType.WALK_AROUND_PLAYER : EnemyMovement.RetreatType.WALK_TO_PLAYER;
         return boss.CoroutineRETREATTask(seconds, type);
     }
 
-    /// <summary>An effect where he stands, turned like him.</summary>
+    /// <summary>Plays a particle effect at his position and rotation.</summary>
     protected void ShowHere(string effect, float seconds, ParticleMode mode = ParticleMode.OnIndicatorEnd) =>
         boss.DoSphereDamage(0, 0, Position, 1).SetDamageRotation(Body.Rotation).SetParticle(EffectTemplates.Playing(effect), seconds, mode);
 
-    /// <summary>Flies straight to the end point and is put away there.</summary>
+    /// <summary>Fires a pooled projectile straight at the end position. Returns null outside a run.</summary>
     protected BaseBullet? CastBullet(ObjectTemplate template, Vector3 endPosition, float damage, float speed,
         float startOffsetZ, float startOffsetY, float startOffsetX, float endOffsetY)
     {

@@ -5,7 +5,7 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The final boss: a loop for himself, one for his horse, and a sound for each move and what comes of it.</summary>
+/// <summary>Plays the final boss's music, the sound loops of Surtr and his horse, and a sound for each move event.</summary>
 public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter>
 {
     static readonly Dictionary<string, EventReference> moves = new()

@@ -1,6 +1,6 @@
 namespace Kelvara.Enemies;
 
-/// <summary>All that the last boss can be at. ST01 is on horseback, ST02 with fists, ST03 with the burning sword.</summary>
+/// <summary>The states of the final boss. ST01 is on horseback, ST02 with fists and ST03 with the burning sword.</summary>
 public enum SurtrStateType
 {
     IDLE_ST01 = 0, IDLE_ST02 = 1, IDLE_ST03 = 2, RUN_ST01 = 3, RUN_ST02 = 4, RUN_ST03 = 5, OVERLOAD_ST02 = 6, OVERLOAD_ST03 = 7,
@@ -10,7 +10,7 @@ public enum SurtrStateType
     RETREAT_WALK_AROUND_PLAYER = 24, RETREAT_WALK_TO_PLAYER = 25, RETREAT_RUN_TO_PLAYER = 26,
 }
 
-/// <summary>Named like the states of his animator.</summary>
+/// <summary>The final boss's animations. The names match the states of his animator.</summary>
 public enum SurtrAnimationType
 {
     MOVE01_ST01 = 1, MOVE02_ST01 = 2, MOVE03_ST02 = 3, MOVE04_ST02 = 4, MOVE05_ST02_IN = 5, MOVE05_ST02_OUT = 51, MOVE06_ST02 = 6,

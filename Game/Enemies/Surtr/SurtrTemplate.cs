@@ -3,7 +3,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The last boss with his horse, and what he throws.</summary>
+/// <summary>Builds the final boss, his horse and his projectiles.</summary>
 static class SurtrTemplate
 {
     static readonly Dictionary<string, ObjectTemplate> bullets = [];
@@ -40,7 +40,7 @@ static class SurtrTemplate
         return enemy;
     }
 
-    /// <summary>A projectile by its model. Crescents go through the player.</summary>
+    /// <summary>Returns the projectile template for a model name. Crescents pierce the player.</summary>
     public static ObjectTemplate Bullet(string model)
     {
         if (!bullets.TryGetValue(model, out var template)) bullets[model] = template = new($"Surtr-{model}", () => BuildBullet(model));
@@ -72,7 +72,7 @@ static class SurtrTemplate
         return o;
     }
 
-    /// <summary>The slash that flies in an arc: its blow is a zone of its own.</summary>
+    /// <summary>Returns the template of the flying slash. It is only a visual; a separate damage zone deals its damage.</summary>
     public static ObjectTemplate Slash(string model)
     {
         if (!bullets.TryGetValue("*" + model, out var template)) bullets["*" + model] = template = new(model, () => BuildSlash(model));

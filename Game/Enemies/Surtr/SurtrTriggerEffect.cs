@@ -3,7 +3,7 @@ using Kelvara.Gods;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Stuns and pushes enemies that the last boss runs into: his horses always, others only while he dashes.</summary>
+/// <summary>Stuns and knocks back the enemies that the final boss runs into: his horses always, others only during his dash.</summary>
 public sealed class SurtrTriggerEffect : Component
 {
     public required SurtrCharacter surtrCharacter { get; init; }

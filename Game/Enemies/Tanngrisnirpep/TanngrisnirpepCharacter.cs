@@ -8,23 +8,23 @@ namespace Kelvara.Enemies;
 
 public sealed record TanngrisnirpepConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>The way between two strips of lava, and the length of each.</summary>
+    /// <summary>The distance it moves between two lava strips, which is also the length of each.</summary>
     [Between(0.5, 20)] public float SpawnLavaMoveDist { get; init; } = 2;
     public float LavaSize { get; init; } = 3;
     public float LavaDuration { get; init; } = 8;
-    /// <summary>The effect of the flames that follow it.</summary>
+    /// <summary>The name of the flame effect that follows it.</summary>
     public string VFXLava { get; init; } = "lava_track";
     public bool ShowLavaVisual { get; init; }
-    /// <summary>What a hit adds to its speed, as a share of it.</summary>
+    /// <summary>The bonus movement speed after it is hit, as a fraction of its speed.</summary>
     public float SpeedBuffOnHitScale { get; init; } = 0.3f;
     public float SpeedBuffDuration { get; init; } = 2;
     public float SpeedBuffCooldown { get; init; } = 5;
-    /// <summary>The model of what an elder one throws.</summary>
+    /// <summary>The model name of the projectile that an elite throws.</summary>
     public string BulletFur { get; init; } = "burning_fur";
     [Between(1, 100)] public float BulletSpeed { get; init; } = 20;
 }
 
-/// <summary>A goat that sets the ground on fire wherever it runs. An elder one keeps its distance and throws burning fur.</summary>
+/// <summary>A goat that leaves a trail of lava wherever it runs. An elite keeps its distance and throws burning fur.</summary>
 public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
 {
     public enum MovePatternType { RANDOM = 0, KEEP_DISTANCT_FROM_PLAYER = 1 }
@@ -34,7 +34,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
 
     const float PauseTime = 1, ShotTime = 0.5f, ShotHeight = 0.5f;
 
-    /// <summary>Lies over the middle of a strip, which begins where the goat is.</summary>
+    /// <summary>The visual of a lava strip, offset forward to the middle of the strip's damage zone.</summary>
     static readonly ObjectTemplate lavaStrip = new("LavaStrip", static () =>
     {
         var strip = new SceneObject("LavaStrip");
@@ -44,7 +44,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     });
 
     readonly SimpleCooldown _stateCooldown = new();
-    TanngrisnirpepConfigSO _config = null!;    // set at the start of each life
+    TanngrisnirpepConfigSO _config = null!;    // set by EnemyInitialize
     Routine? attack;
     SceneObject? _lavalObj;
     Vector3 _lastSpawnLavaPoint;
@@ -96,7 +96,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         _lavalObj.Require<ParticleEffect>().Play();
     }
 
-    /// <summary>Its last flames may fade.</summary>
+    /// <summary>Stops the flame effect and returns it to its pool once it has had time to fade.</summary>
     void LeaveLava()
     {
         if (!_lavalObj.IsAlive()) return;
@@ -133,7 +133,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         onAttackEvent?.Invoke(EVENT_LAVA_SPAWN);
     }
 
-    // ---- looks ----
+    // ---- animation ----
 
     void ProcessAnimation()
     {
@@ -148,7 +148,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         if (animationType != AnimationType.NONE) AnimTrigger(animationType.ToString());
     }
 
-    // ---- a hit makes it bolt ----
+    // ---- speed boost when hit ----
 
     public override void TakeDamage(DamageInfo damageInfo)
     {
@@ -178,7 +178,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         _isStateModified = false;
     }
 
-    // ---- the elder one's pause ----
+    // ---- the elite's ranged attack ----
 
     public void Attack(Action onComplete)
     {
@@ -195,7 +195,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         onComplete();
     }
 
-    /// <summary>At where the player will be.</summary>
+    /// <summary>Throws burning fur at a point ahead of the moving player.</summary>
     public void FireProjectile()
     {
         if (TakeEffect(EnemyBulletTemplates.Of(_config.BulletFur), _config.BulletFur) is not { } fur) return;

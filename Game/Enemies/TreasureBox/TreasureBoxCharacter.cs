@@ -5,25 +5,25 @@ namespace Kelvara.Enemies;
 
 public sealed record TreasureBoxConfigSO : EnemyCharacterConfigSO
 {
-    /// <summary>In coins; each floor adds to it.</summary>
+    /// <summary>The base value in coins, to which each floor adds.</summary>
     public int Worth { get; init; } = 50;
-    /// <summary>Hits that it takes before it dies.</summary>
+    /// <summary>The number of hits that kills it.</summary>
     [Between(1, 100)] public int HitAmount { get; init; } = 5;
     public float EscapeDelay { get; init; } = 5;
-    /// <summary>What a hit gives the player before the next try to escape.</summary>
+    /// <summary>The seconds after a hit before it tries to escape again.</summary>
     public float EscapeExtendOnDamage { get; init; } = 3;
-    /// <summary>What the first hit adds to its speed, as a share of it.</summary>
+    /// <summary>The bonus movement speed after the first hit, as a fraction of its speed.</summary>
     public float IncreaseSpeedScale { get; init; } = 1.3f;
 }
 
-/// <summary>A chest on legs: flees, drops coins at each hit, and is gone with the rest when nobody stops it.</summary>
+/// <summary>A walking chest that flees from the player and drops coins when hit. It teleports away unless it is hit in time.</summary>
 public class TreasureBoxCharacter : EnemyCharacter
 {
     public enum AnimationType { SPAWN = 0, DESPAWN = 1, IDLE = 2, RUN = 3, TELEPORTING = 4 }
 
     const int WorthPerFloor = 20;
 
-    TreasureBoxConfigSO treasureBoxConfigSo = null!;    // set at the start of each life
+    TreasureBoxConfigSO treasureBoxConfigSo = null!;    // set by EnemyInitialize
     Routine? escape;
     float keepDistance;
     int hitCount;
@@ -68,7 +68,7 @@ public class TreasureBoxCharacter : EnemyCharacter
     public override float GetKeepDistance() => keepDistance;
     public int GetTreasureWorth() => treasureBoxConfigSo.Worth + GameCore.CurrentFloor * WorthPerFloor;
 
-    /// <summary>The fewer hits are left, the more one pays.</summary>
+    /// <summary>Returns the coins that a hit drops. The fewer hits remain, the more each one drops.</summary>
     public int GetNurseCoinDropAmount() => GetTreasureWorth() / Math.Max(1, hitCount);
 
     public void SetAnimation(AnimationType type)
@@ -102,7 +102,7 @@ public class TreasureBoxCharacter : EnemyCharacter
         StopEscape();
         StartWalking();
         if (hitCount > 0) escape = Run(Escape(treasureBoxConfigSo.EscapeExtendOnDamage));
-        else currentHp = 0;    // this hit kills it
+        else currentHp = 0;    // This hit kills it.
     }
 
     void StartWalking()
@@ -156,7 +156,7 @@ public sealed class TreasureBoxState : StateController<TreasureBoxIdleState, Tre
 
 public sealed class TreasureBoxIdleState : RestlessIdleState;
 
-/// <summary>Away from the player when they are near, else anywhere.</summary>
+/// <summary>Runs away from the player when they are near, and wanders otherwise.</summary>
 public sealed class TreasureBoxMovingState : MovingState
 {
     const float Arrived = 2;

@@ -4,7 +4,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Hops along until it is gone; its spell rings until a hit breaks it.</summary>
+/// <summary>Plays the treasure box's walking, teleporting and coin sounds. A hit stops the teleport sound.</summary>
 public sealed class TreasureBoxSoundListener : EnemyAttackSoundListener<TreasureBoxCharacter>
 {
     SoundInstance walk = new(), teleport = new();
