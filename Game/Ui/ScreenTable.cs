@@ -2,10 +2,10 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>What the game's interface consists of.</summary>
+/// <summary>Lists all screens and pooled elements of the game's UI.</summary>
 public static class ScreenTable
 {
-    /// <summary>Every screen that is built on demand: how far in front it lies, its class, and the scene that builds it ahead of use.</summary>
+    /// <summary>Every screen that is built on demand, with its sort order, its class and the scene that preloads it.</summary>
     public static UIAssetRegistrySO Registry { get; } = new(
         new UIEntry(UIKey.Gameplay, 100, () => new UIGameplay(), UIPreloadGroup.Gameplay),
         new UIEntry(UIKey.GameplayInfo, 500, () => new UIGameplayInfo(), UIPreloadGroup.Gameplay),
@@ -28,7 +28,7 @@ public static class ScreenTable
         new UIEntry(UIKey.GameResult, 650, () => new UIGameResult()),
         new UIEntry(UIKey.ConfirmationPopup, 900, () => new UIConfirmationPopup(), UIPreloadGroup.Global));
 
-    // What goes with each scene. The run still needs the map and the header that the loadout builds for it.
+    // The screens that are released when each scene is left. The loadout keeps the map and the header, because the run needs them.
     public static UICleanupConfigSO LeavingMainMenu { get; } = new() { KeysToRelease = [UIKey.GameShop] };
     public static UICleanupConfigSO LeavingLoadout { get; } = new() { KeysToRelease = [UIKey.DifficultySelection] };
     public static UICleanupConfigSO LeavingRun { get; } = new()
@@ -41,7 +41,7 @@ public static class ScreenTable
         ],
     };
 
-    /// <summary>The elements that screens borrow for a moment.</summary>
+    /// <summary>The templates of the pooled elements.</summary>
     public static Dictionary<ElementType, ElementTemplate> Elements { get; } = new()
     {
         [ElementType.SlotButton] = ElementTemplate.Of(static () => new UISlotButton { IsCanSubmit = false }, static b => b.ClearAllEvents()),

@@ -1,6 +1,6 @@
 namespace Kelvara.Ui;
 
-/// <summary>Reuses objects by key. An object is free while it is inactive: deactivating it gives it back.</summary>
+/// <summary>Object pools by key. A pooled object is free while it is inactive, so deactivating it returns it to the pool.</summary>
 public sealed class PoolingObject
 {
     readonly record struct PoolAction(Action ClearAction, Action<bool> ObjectActiveAction);
@@ -10,7 +10,7 @@ public sealed class PoolingObject
     readonly Dictionary<string, List<SceneObject>> _sceneObjectPools = [];
 
     // ---- pools of a component type ----
-    /// <summary>A free one, inactive: place it, give it a parent, then activate it.</summary>
+    /// <summary>Returns a free, inactive object from the pool. The caller positions it, gives it a parent and activates it.</summary>
     public T GetPoolingObject<T>(Func<T> template, string key = "") where T : Component
     {
         if (key.Length == 0) key = typeof(T).Name;
@@ -26,7 +26,7 @@ public sealed class PoolingObject
         return item;
     }
 
-    /// <summary>The live list of a key; an empty one when there is none.</summary>
+    /// <summary>Returns the pool's own list for a key, or an empty list if there is no such pool.</summary>
     public IReadOnlyList<T> GetPoolingObjects<T>(string key) where T : Component =>
         _pools.TryGetValue(key, out var pool) && Typed<T>(pool) is { } typed ? typed.GetPoolObjects() : [];
 
@@ -75,8 +75,8 @@ public sealed class PoolingObject
         return o;
     }
 
-    // ---- all of them ----
-    /// <summary>Destroys all pooled components. Plain objects are only forgotten: they end with their scene.</summary>
+    // ---- all pools ----
+    /// <summary>Destroys all pooled components. Plain objects are only dropped from the pools; they are destroyed with their scene.</summary>
     public void WipePool()
     {
         foreach (var pool in _clearPools.Values) pool.ClearAction();
@@ -99,7 +99,7 @@ public sealed class PoolingObjectMonoT<T> where T : Component
 
     public IReadOnlyList<T> GetPoolObjects() => _poolObjects;
 
-    /// <summary>The first free one, else a new one; inactive.</summary>
+    /// <summary>Returns the first free object, or creates a new one. The object is inactive.</summary>
     public T Request(Func<T> template)
     {
         for (int i = 0; i < _poolObjects.Count; i++)

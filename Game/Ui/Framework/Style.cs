@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Colours, type sizes and states of the whole game. Screens take them from here and write no number of their own.</summary>
+/// <summary>The colours, text styles and button looks of the whole game. Screens use these names instead of numbers of their own.</summary>
 public static class Style
 {
     public static readonly Color
@@ -17,7 +17,7 @@ public static class Style
         Unaffordable = Color.Hex(0xff6b5e), Dimmed = Color.Hex(0x77708a), CardFace = Color.Hex(0x2b2239),
         OpenTab = Color.Hex(0x5a4a78), ClosedTab = Color.Hex(0x332a44), ChosenRow = Color.Hex(0x8a70c8);
 
-    // The carved faces, for titles and names. Do not use them for numbers: their digits are old-style.
+    // The decorative fonts, for titles and names. Do not use them for numbers: their digits are old-style.
     public static readonly TextStyle
         Logo = new(150, Gold, FontDataSO.H1, Outline: 8),
         Banner = new(92, Gold, FontDataSO.H1, Outline: 4),
@@ -30,7 +30,7 @@ public static class Style
         Name = new(28, Bone, FontDataSO.H2, Outline: 2),
         SmallName = new(23, Bone, FontDataSO.H2, Outline: 2);
 
-    // The plain face, for sentences.
+    // The plain font, for sentences.
     public static readonly TextStyle
         Story = new(36, Bone, FontDataSO.C1),
         Offer = new(28, Bone, FontDataSO.C1),
@@ -41,7 +41,7 @@ public static class Style
         Flavour = new(19, Ash, FontDataSO.C1),
         Small = new(18, Ash, FontDataSO.C1);
 
-    // The bold plain face, for numbers and short labels.
+    // The bold plain font, for numbers and short labels.
     public static readonly TextStyle
         Score = new(64, Snow, FontDataSO.C2, Outline: 3),
         Clock = new(46, Snow, FontDataSO.C2, Outline: 3),

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Lends elements that many screens show for a moment: info panels, slot buttons and stat rows.</summary>
+/// <summary>Pools the elements that many screens show briefly: info panels, slot buttons and stat rows.</summary>
 public sealed class UIPoolingManager : Element
 {
     public enum ElementType
@@ -27,9 +27,10 @@ public sealed class UIPoolingManager : Element
     public const string ITEM_STAT_POOLING_KEY = "UI_ItemStat";
 
     readonly PoolingObject _poolingObject = new();
-    readonly Dictionary<ElementType, UiNavigation> navigations = [];      // as the templates have them
+    readonly Dictionary<ElementType, UiNavigation> navigations = [];    // each template's original navigation
 
-    /// <summary>An inactive element without listeners: give it a parent and show it. Null for a type that has no template.</summary>
+    /// <summary>Returns an inactive element without listeners, or null if the type has no template. The caller gives it a parent and shows
+    /// it.</summary>
     public Element? GetPoolingObject(ElementType type)
     {
         if (!ScreenTable.Elements.TryGetValue(type, out var template)) return null;
@@ -46,7 +47,7 @@ public sealed class UIPoolingManager : Element
         Add(item);
     }
 
-    /// <summary>Before a screen is destroyed: what it has borrowed outlives it.</summary>
+    /// <summary>Returns a screen's pooled elements to the pool. Call it before the screen is destroyed, so that they survive.</summary>
     public void TakeBackFrom(Element screen)
     {
         foreach (var type in ScreenTable.Elements.Keys)
@@ -73,7 +74,7 @@ public sealed class UIPoolingManager : Element
         var element = template.Build();
         if (element is Selectable s) navigations[type] = s.Navigation;
 
-        // It joins the world at once: a panel is filled with pooled rows before it has its place on a screen.
+        // The element joins the world at once, because a panel is filled with pooled rows before it is placed on a screen.
         element.Visible = false;
         Add(element);
         return element;
@@ -92,7 +93,7 @@ public sealed class UIPoolingManager : Element
     };
 }
 
-/// <summary>How a lent element is built, and how it forgets whoever listened to it.</summary>
+/// <summary>Says how a pooled element is built and how its listeners are cleared.</summary>
 public sealed record ElementTemplate(Type Type, Func<Element> Build, Action<Element>? Clear)
 {
     public static ElementTemplate Of<T>(Func<T> build, Action<T>? clear = null) where T : Element =>

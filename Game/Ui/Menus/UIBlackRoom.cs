@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>A voice in the dark writes its message; the first press completes it, the second goes on.</summary>
+/// <summary>A black screen that types out a story text. The first press shows the whole text, and the second continues.</summary>
 public sealed class UIBlackRoom : UIBehaviourInputAction
 {
     readonly Element _continueTextPc = Row(12, new KeyHint("Confirm", 44), Label("general.continue", Style.Strong)).Hidden();
@@ -11,7 +11,7 @@ public sealed class UIBlackRoom : UIBehaviourInputAction
     readonly Text text = Value(Style.Story).Wrapped(1000);
     bool _isTextWrittingDone;
 
-    /// <summary>The player has read the whole text and goes on.</summary>
+    /// <summary>Raised when the player continues after the whole text is shown.</summary>
     public event Action? OnContinue;
 
     public UIBlackRoom()
@@ -51,7 +51,7 @@ public sealed class UIBlackRoom : UIBehaviourInputAction
         if (_input != null) _input.OnConfirmActionUI -= Confirm;
     }
 
-    /// <summary>Every key that submits goes on as well.</summary>
+    /// <summary>Selects the full-screen button, so that every submit key also continues.</summary>
     protected override void SetDefaultEventSystemSelectedObject() => Canvas?.Events.Select(_continueButton);
 
     void Confirm(InputContext context)

@@ -3,10 +3,11 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Covers every change of scene and chamber. Its bar glides after the real progress, and two loads in a row can share it.</summary>
+/// <summary>The loading screen for every change of scene and chamber. Its bar follows the real progress smoothly, and two loads in a row can share
+/// it.</summary>
 public sealed class UISceneLoading : UIBehaviourInputAction
 {
-    /// <summary>The full picture with tip and bar, a plain cover, the announcement of a chamber, and the program's start.</summary>
+    /// <summary>The looks of the screen: the full picture with tip and bar, a plain cover, the next chamber's icon, and the startup screen.</summary>
     public enum LoadingType { Main = 0, Sub = 1, SelectChamber = 2, Init = 3 }
 
     const float ProgressSeconds = 1, InitSeconds = 0.12f;
@@ -53,7 +54,7 @@ public sealed class UISceneLoading : UIBehaviourInputAction
 
     bool IsFullyShown => Alpha >= 1;
 
-    /// <summary>The chamber is for the look that announces it.</summary>
+    /// <summary>Chooses the look. The node provides the icon of the SelectChamber look.</summary>
     public void SetLoadingType(LoadingType type, ChamberNode? node = null)
     {
         loadingType = type;
@@ -126,7 +127,7 @@ public sealed class UISceneLoading : UIBehaviourInputAction
         loadingImage.Scale = new(chosen.ScaleMultiplier);
     }
 
-    // ---- the way in and out ----
+    // ---- transitions ----
 
     protected override IEnumerator<Wait> PlayTransitionRoutine(bool forward, float customDuration)
     {

@@ -5,13 +5,13 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
 
-/// <summary>How the last boss is introduced: pictures that the camera glides over, until their time is up or the player skips them.
-/// Then they burn away, and the fight begins. Lives as long as the boss's chamber.</summary>
+/// <summary>The comic that introduces the last boss. It pans over its pictures until time is up or the player skips, then burns away and starts the
+/// fight. It belongs to the boss chamber.</summary>
 public sealed class SurtrComic : UIBehaviourInputAction
 {
     const float FaceTurn = 20, Bar = 84;
 
-    /// <summary>Where the view begins and ends in each picture, and how close it is.</summary>
+    /// <summary>For each picture, the pan's start and end position and its start and end scale.</summary>
     static readonly (string Picture, Vector2 From, Vector2 To, float Near, float Far)[] shots =
     [
         ("comic_01", new(0, -50), new(0, 0), 1.14f, 1.0f),
@@ -30,7 +30,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
 
     /// <summary>Seconds until it closes by itself.</summary>
     public float showTime { get; init; } = 12;
-    /// <summary>Of each burning, and before the camera moves.</summary>
+    /// <summary>The duration of each burn effect, and the delay before the camera zooms out.</summary>
     public float fadeTime { get; init; } = 1;
     public float zoomOutTime { get; init; } = 2;
     public Vector3 cameraStartOffset { get; init; } = new(1.6f, 2.6f, -5.5f);
@@ -56,7 +56,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
         Transition.Type = TransitionType.None;
     }
 
-    /// <summary>Over all other screens of the run, waiting for the chamber to be loaded.</summary>
+    /// <summary>Builds the comic, which stays invisible until the chamber has loaded. Returns null if there is no canvas.</summary>
     public static SurtrComic? Build(SurtrGameController chamber)
     {
         if (!UICanvasManager.hasInstance) return null;
@@ -93,7 +93,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
         base.DisableUIAction();
     }
 
-    /// <summary>Not for a fight that is over already, as after a restart of the program.</summary>
+    /// <summary>Starts the comic when the boss chamber has loaded, unless the fight is already over, as in a resumed run.</summary>
     void Init(MapType type)
     {
         if (type != MapType.Boss || !surtrGameController.IsWaitingForComic) return;
@@ -138,7 +138,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
         else skipButton.OnPointerUp(new());
     }
 
-    // The button hears the release by itself.
+    // The button listens for the release itself.
     void HoldBySubmit(InputContext context) { if (context.IsPerformed) skipButton.OnSubmit(); }
 
     void Close()

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Fades a background through a list of pictures, with a slow breath and drift.</summary>
+/// <summary>Cross-fades a background through a list of pictures, while it slowly zooms and drifts.</summary>
 public sealed class AutoFadeCarousel(Picture? _targetImage, params Sprite[] _sprites) : Component
 {
     Picture _fadeOverlay = null!;     // set in OnStart
@@ -43,7 +43,7 @@ public sealed class AutoFadeCarousel(Picture? _targetImage, params Sprite[] _spr
     protected override void OnFrame()
     {
         if (!Lean || _targetImage == null) return;
-        float t = (float)(Time.Now * LeanSpeed % (MathF.Tau * 70));      // a whole number of all three swings
+        float t = (float)(Time.Now * LeanSpeed % (MathF.Tau * 70));    // wraps where all three sine waves repeat
         _targetImage.Scale = _initialScale * (1 + (LeanScaleAmount - 1) * (MathF.Sin(t) + 1) / 2);
         _targetImage.AnchoredPosition = _initialAnchoredPosition + LeanMoveAmount * new Vector2(MathF.Sin(0.7f * t), MathF.Cos(0.8f * t));
     }

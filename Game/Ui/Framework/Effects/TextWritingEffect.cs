@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Writes a text letter by letter, or word by word, the newest in a colour of its own.</summary>
+/// <summary>A typewriter effect: reveals a text letter by letter or word by word, and highlights the newest one.</summary>
 public sealed class TextWritingEffect(Text _text) : Component
 {
     Tween? _tweener;
@@ -19,7 +19,7 @@ public sealed class TextWritingEffect(Text _text) : Component
         _tweener?.Stop();
         _inputText = inputText;
         var units = Units(inputText);
-        if (units.Count < 2)     // nothing to write: whoever waits must go on all the same
+        if (units.Count < 2)    // nothing to animate, but the callback must still run
         {
             SkipEffect(onDone);
             return;

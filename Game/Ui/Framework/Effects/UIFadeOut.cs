@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Fades an element out after a while; a button can hurry it. Not placed in any scene.</summary>
+/// <summary>Fades an element out after a delay, which a button can skip. Not placed in any scene.</summary>
 public sealed class UIFadeOut(Element _canvasGroup, Button? _skipButton = null) : Component
 {
     Tween? _fadeTween;
@@ -34,7 +34,7 @@ public sealed class UIFadeOut(Element _canvasGroup, Button? _skipButton = null) 
         Fade(Delay);
     }
 
-    /// <summary>During the delay the fade begins at once; during the fade it ends.</summary>
+    /// <summary>Starts the fade at once during the delay, and finishes it during the fade.</summary>
     public void SkipDelay()
     {
         if (_canvasGroup.Alpha >= 0.99f)

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Lets a picture come and go along a curve, again and again.</summary>
+/// <summary>Animates a picture's alpha along a curve, in an endless loop.</summary>
 public sealed class UIImageLoopFadeAnimation(Picture image, float circleTime, Curve curve) : Component
 {
     float timer;

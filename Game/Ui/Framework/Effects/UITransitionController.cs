@@ -3,24 +3,24 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The parts of a transition; they run together.</summary>
+/// <summary>The effects that a transition combines. They play at the same time.</summary>
 [Flags]
 public enum TransitionType { None = 0, AlphaFade = 1, Animation = 2, Shader = 4, FeedbackPlayer = 8 }
 
-/// <summary>Plays a panel's way in and, backwards, its way out. Always in real time: menus move while the game stands still.</summary>
+/// <summary>Plays a panel's show and hide transitions. They run in real time, so menus also animate while the game is paused.</summary>
 public class UITransitionController : Component
 {
     readonly List<Routine> runningRoutines = [];
     Vector2? rest;
 
     public TransitionType Type { get; set; } = TransitionType.AlphaFade;
-    /// <summary>Seconds, when a play names none.</summary>
+    /// <summary>The duration in seconds, used when the caller passes no custom duration.</summary>
     public float Duration { get; set; } = 0.2f;
-    /// <summary>From linear to eased progress, for fading and burning.</summary>
+    /// <summary>Maps linear progress to eased progress for the fade and the dissolve.</summary>
     public Curve Curve { get; set; } = new(new CurveKey(0, 0), new CurveKey(1, 1));
     public UiClip? ShowClip { get; set; }
     public UiClip? HideClip { get; set; }
-    /// <summary>They burn in and out with the shader part.</summary>
+    /// <summary>The elements that the dissolve shader burns in and out.</summary>
     public List<Element> Images { get; } = [];
     public FeedbackPlayer? FeedbackPlayer { get; set; }
 
@@ -44,7 +44,7 @@ public class UITransitionController : Component
             if (part.IsRunning) yield return part;
     }
 
-    /// <summary>Everything stays as far as it has come.</summary>
+    /// <summary>Stops the transition and leaves all values where they are.</summary>
     public void Stop()
     {
         foreach (var part in runningRoutines) part.Stop();
@@ -53,7 +53,7 @@ public class UITransitionController : Component
 
     public void SetAlpha(float alpha) => Panel.Alpha = alpha;
 
-    /// <summary>1 is whole, 0 burnt away.</summary>
+    /// <summary>Sets the dissolve of all images: 1 is fully visible, 0 is burnt away.</summary>
     public void SetShader(float value)
     {
         foreach (var image in Images) if (image.IsAlive()) image.Dissolve = value;
@@ -107,7 +107,7 @@ public class UITransitionController : Component
     static IEnumerator<Wait> Nothing() { yield break; }
 }
 
-/// <summary>The way from chamber to chamber; shows what kind the next one is.</summary>
+/// <summary>The transition between chambers. It shows the icon of the next chamber's type.</summary>
 public sealed class UIChamberTransitionController(Picture? _mapIconImage) : UITransitionController
 {
     public void SetMapType(MapType type)
@@ -134,7 +134,7 @@ public sealed class UIChamberTransitionController(Picture? _mapIconImage) : UITr
 /// <summary>Lets an element burn away or appear out of the flames.</summary>
 public sealed class UIFireDissolve : Component
 {
-    /// <summary>1 is whole, 0 burnt away.</summary>
+    /// <summary>The dissolve progress: 1 is fully visible, 0 is burnt away.</summary>
     public float Value
     {
         get;

@@ -4,15 +4,15 @@ namespace Kelvara.Ui;
 
 public enum LoopType { Restart, BackAndForth, Incremental }
 
-/// <summary>How a button moves in one of its states. All steps run together; places and sizes are relative to its rest.</summary>
+/// <summary>Describes a button's animation in one state. All steps play together; positions and scales are relative to the resting values.</summary>
 public sealed record UITweenBehaviourSO : Asset
 {
     public const float DEFAULT_DURATION = 0.5f;
 
     public bool IsLoop { get; init; }
-    /// <summary>-1 for ever.</summary>
+    /// <summary>The number of loops; -1 loops for ever.</summary>
     public int LoopCount { get; init; } = -1;
-    /// <summary>Seconds until the whole movement starts again after its end; only above 0.</summary>
+    /// <summary>The delay in seconds before the finished animation restarts. It restarts only if this is above 0.</summary>
     public float LoopInterval { get; init; } = -1;
     public LoopType LoopType { get; init; }
     public bool IsSetEase { get; init; }
@@ -35,7 +35,7 @@ public sealed record UITweenBehaviourSO : Asset
 public sealed record DoAnchorPosArg(int LoopCount = 0, LoopType LoopType = LoopType.Restart,
     Ease LoopEase = Ease.OutQuad, Vector2 PositionOffset = default, float Duration = UITweenBehaviourSO.DEFAULT_DURATION, bool Snapping = false);
 
-/// <summary>Degrees against the clock, always the short way round.</summary>
+/// <summary>A rotation in degrees counter-clockwise. It always takes the shorter way round.</summary>
 public sealed record DoRotateArg(float AngleOffset = 0, float Duration = UITweenBehaviourSO.DEFAULT_DURATION);
 
 public sealed record DoScaleArg(float ScaleMultiplier = 1, float Duration = UITweenBehaviourSO.DEFAULT_DURATION);
@@ -45,7 +45,7 @@ public sealed record DoColorArg(Color? ToColor = null, float Duration = UITweenB
 public sealed record DoShakeArg(float Duration = UITweenBehaviourSO.DEFAULT_DURATION, float Strength = 1,
     int Vibrato = 10, float Randomness = 90, bool FadeOut = true, ShakeMode ShakeMode = ShakeMode.Full);
 
-/// <summary>One movement for each state of a button; none where it rests.</summary>
+/// <summary>Holds one animation for each state of a button. Null means no animation in that state.</summary>
 public readonly record struct TweenBehaviourBlock(
     UITweenBehaviourSO? NormalBehaviour = null, UITweenBehaviourSO? HighlightedBehaviour = null, UITweenBehaviourSO? PressedBehaviour = null,
     UITweenBehaviourSO? SelectedBehaviour = null, UITweenBehaviourSO? DisabledBehaviour = null, UITweenBehaviourSO? HoldingBehaviour = null)

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Moves, turns, scales, shakes and colours one element by a recipe for each button state. Runs while the game is paused.</summary>
+/// <summary>Moves, rotates, scales, shakes and tints one element for each button state. It also runs while the game is paused.</summary>
 public sealed class UITweening(Element? _rectTransform, Graphic? _graphic = null) : Component
 {
     Sequence? _currentSequence;
@@ -10,10 +10,10 @@ public sealed class UITweening(Element? _rectTransform, Graphic? _graphic = null
 
     public TweenBehaviourBlock TweenBehaviourBlock { get; set; } = TweenBehaviourBlock.DefaultBlock;
 
-    /// <summary>Plays the recipe of a state, and another one beside it.</summary>
+    /// <summary>Plays the animation of a state, optionally together with a second animation.</summary>
     public void Play(MultiTargetButton.ButtonState state, UITweenBehaviourSO? joinBehaviour = null)
     {
-        ResetSequence();     // so that every recipe starts from the element at rest
+        ResetSequence();    // every animation starts from the resting values
         if (TweenBehaviourBlock.Of(state) is not { } recipe) return;
         var sequence = Build(recipe);
         if (joinBehaviour != null) sequence.Join(Build(joinBehaviour));
@@ -25,7 +25,7 @@ public sealed class UITweening(Element? _rectTransform, Graphic? _graphic = null
         sequence.Play();
     }
 
-    /// <summary>Back to rest; the movement is dropped.</summary>
+    /// <summary>Rewinds the element to its resting values and discards the animation.</summary>
     public void ResetSequence()
     {
         restart?.Stop();
@@ -34,13 +34,13 @@ public sealed class UITweening(Element? _rectTransform, Graphic? _graphic = null
         _currentSequence = null;
     }
 
-    /// <summary>Back to rest; the movement can go on.</summary>
+    /// <summary>Rewinds the element to its resting values but keeps the animation.</summary>
     public void ResetToDefault() => _currentSequence?.Rewind();
 
-    /// <summary>Runs back, waits, and starts anew. The wait belongs to its sequence and ends with it.</summary>
+    /// <summary>Plays the sequence backwards and restarts it after the interval. Resetting the sequence cancels the restart.</summary>
     void PlayAgain(Sequence sequence, float interval)
     {
-        if (restart is { IsRunning: true }) return;     // it has only come back
+        if (restart is { IsRunning: true }) return;    // the backwards play has just finished
         sequence.PlayBackwards();
         restart = World.Tweens.Start(this, interval, static _ => { }).Unscaled().WhileInactive().Then(sequence.Restart);
     }

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The measures of a grid. Not placed in any scene.</summary>
+/// <summary>The padding, cell size, spacing and column count of a grid. Not placed in any scene.</summary>
 public sealed record CustomLayout(Vector4 Padding, Vector2 CellSize, Vector2 Spacing, int ConstraintCount);
 
 /// <summary>Lays a grid out by a preset. Not placed in any scene.</summary>

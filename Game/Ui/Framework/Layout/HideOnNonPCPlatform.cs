@@ -1,4 +1,4 @@
 namespace Kelvara.Ui;
 
-/// <summary>Marks what only computers show. Not placed in any scene.</summary>
+/// <summary>Marks an element that is shown only on desktop computers. Not placed in any scene.</summary>
 public sealed class HideOnNonPCPlatform : Component;

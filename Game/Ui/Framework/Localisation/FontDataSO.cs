@@ -8,7 +8,7 @@ public sealed record FontDataSO : Asset
 {
     public enum TextFontType { h1 = 0, h2 = 1, c1 = 2, c2 = 3 }
 
-    /// <summary>What styles refer to. The selected language fills them.</summary>
+    /// <summary>The font roles that text styles refer to. The selected language assigns their fonts.</summary>
     public static readonly FontRole H1 = new("h1"), H2 = new("h2"), C1 = new("c1"), C2 = new("c2");
 
     public IReadOnlyList<Font> fonts { get; init; } = [];
@@ -26,7 +26,7 @@ public sealed record FontDataSO : Asset
         };
     }
 
-    /// <summary>A language without fonts keeps those of the last one.</summary>
+    /// <summary>Assigns a language's fonts to the roles. A language without an entry keeps the previous fonts.</summary>
     internal void Apply(string id)
     {
         if (fonts.FirstOrDefault(f => f.id == id) is { } font)

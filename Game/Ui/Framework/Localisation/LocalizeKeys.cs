@@ -1,6 +1,6 @@
 namespace Kelvara.Ui;
 
-/// <summary>Texts of which the screens show any one.</summary>
+/// <summary>Lists of text ids from which the screens pick one at random.</summary>
 public static class LocalizeKeys
 {
     public static readonly IReadOnlyList<string> General_LoadingDescriptions = Number("general.loadingScene_", 15);

@@ -1,6 +1,6 @@
 namespace Kelvara.Ui;
 
-/// <summary>The front to all texts and fonts of the selected language.</summary>
+/// <summary>Gives access to all texts and fonts of the selected language.</summary>
 public sealed class LocalizeManager(FontDataSO fontData) : Component
 {
     static LocalizeManager? instance;
@@ -9,10 +9,10 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
     public FontDataSO FontData => fontData;
     public string testId { get; set; } = "";
 
-    /// <summary>The texts of a language were loaded: shown panels refill what they did not set by key.</summary>
+    /// <summary>Raised when a language's texts have loaded. Visible panels then refresh the texts that they did not set by key.</summary>
     public static event Action<Locale>? OnTableUpdated;
 
-    /// <summary>The text of "table.entry"; the id itself when there is none.</summary>
+    /// <summary>Returns the text for an id of the form "table.entry", or the id itself when there is no such text.</summary>
     public static string Get(string id) => Locales.Get(id);
 
     public static Task<string?> GetAsync(string id, Action<string>? callback = null)
@@ -32,7 +32,7 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
         else Log.Error($"Language code \" {localeCode} \" is null.");
     }
 
-    /// <summary>The font file of a role in a language; null for none.</summary>
+    /// <summary>Returns the font file that a language uses for a role, or null if it has none.</summary>
     public static string? GetFontData(string localeCode, FontDataSO.TextFontType type) => instance.Alive()?.FontData.GetFontAsset(localeCode, type);
 
     protected override void OnCreate()
@@ -65,11 +65,11 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
     {
         foreach (string table in (ReadOnlySpan<string>)["stats", "keyword", "gameinfo"])
         {
-            Copy(Locales.English, table);    // stands in for what the language lacks
+            Copy(Locales.English, table);    // English is the fallback for missing entries
             Copy(locale, table);
         }
 
-        yield return Wait.Frame;     // of two changes in one frame only the last one is told
+        yield return Wait.Frame;    // of two changes in one frame, only the last raises the event
         Locales.Refresh();
         OnTableUpdated?.Invoke(locale);
     }

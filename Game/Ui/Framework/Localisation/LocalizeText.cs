@@ -2,7 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Beside a text: keeps it and its font in the selected language. Texts made by Label do so by themselves. Not placed in any scene.</summary>
+/// <summary>Keeps the text on the same object, and its font, in the selected language. Texts made by Label do this by themselves. Not placed in any
+/// scene.</summary>
 public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fontType = FontDataSO.TextFontType.c1, bool isListenLocaleChange = true)
     : Component
 {
@@ -21,14 +22,14 @@ public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fon
         if (isListenLocaleChange) UpdateText(Locales.Selected);
     }
 
-    /// <summary>The font of a language that need not be the selected one: for lists of languages.</summary>
+    /// <summary>Applies the font of any language, not only the selected one. Language lists use this.</summary>
     public void UpdateFont(Locale? locale)
     {
         if (locale == null) Log.Error("Cannot update the font because locale is null.");
         else if (Find() is { } found && LocalizeManager.GetFontData(locale.Code, fontType) is { } font) found.Font = font;
     }
 
-    /// <summary>An empty text keeps what is shown.</summary>
+    /// <summary>Applies the translated text and its font. An empty translation leaves the current text unchanged.</summary>
     public void UpdateText(Locale? locale)
     {
         if (locale == null) Log.Error("Cannot change the language because locale is null.");
@@ -51,7 +52,7 @@ public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fon
     Text? Find() => text ??= Object.Get<Text>();
 }
 
-/// <summary>Beside a text that a screen writes: keeps its font in the selected language. Not placed in any scene.</summary>
+/// <summary>Keeps only the font of the text on the same object in the selected language. Not placed in any scene.</summary>
 public sealed class LocalizeFont(FontDataSO.TextFontType fontType) : Component
 {
     protected override void OnEnable()

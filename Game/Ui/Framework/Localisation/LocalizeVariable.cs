@@ -1,6 +1,6 @@
 namespace Kelvara.Ui;
 
-/// <summary>Lets texts show the date and time of now: {date.now:HH:mm}.</summary>
+/// <summary>Lets texts show the current date and time, for example {date.now:HH:mm}.</summary>
 public static class LocalizeVariable
 {
     public static void Register(TimeProvider clock)

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Sizes canvas particles for the shape of the screen. Not placed in any scene.</summary>
+/// <summary>Scales UI particles for the screen's aspect ratio. Not placed in any scene.</summary>
 public sealed class ParticleEffectSizingForUI(UiParticles _particle) : Component
 {
     public Vector2 SizeFor16to9 { get; init; } = Vector2.One;

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Where and how an element lies, to be put back later.</summary>
+/// <summary>A snapshot of an element's anchors, position, size, scale and rotation that can be restored later.</summary>
 public sealed class RectTransformCache(Element rect)
 {
     readonly Vector2 anchorMin = rect.AnchorMin;
@@ -23,7 +23,7 @@ public sealed class RectTransformCache(Element rect)
     }
 }
 
-/// <summary>Keeps a panel in the nearest of three designed shapes, in the middle of any window.</summary>
+/// <summary>Keeps a panel centred in the window, at the nearest of three supported aspect ratios.</summary>
 public sealed class SafeArea(Element rect) : Component
 {
     static readonly (float Ratio, Vector2 Design)[] references =
@@ -36,11 +36,11 @@ public sealed class SafeArea(Element rect) : Component
     UiCanvas? canvas;
     Routine? apply;
 
-    /// <summary>The shape that was chosen last; 0 before.</summary>
+    /// <summary>The aspect ratio that was chosen last, or 0 before the first choice.</summary>
     public static float SyncRatio { get; private set; }
 
     public bool SyncWithAspectRatio { get; init; } = true;
-    /// <summary>They get smaller where the window is narrower than the shape.</summary>
+    /// <summary>Elements that are scaled down when the window is narrower than the chosen aspect ratio.</summary>
     public IReadOnlyList<Element> ManualSizingRect { get; init; } = [];
 
     protected override void OnCreate()
@@ -67,7 +67,7 @@ public sealed class SafeArea(Element rect) : Component
     public void ApplySafeArea(Resolution resolution)
     {
         originalRect.Apply(rect);
-        // a desktop window has no notch
+        // A desktop window has no notch, so the safe area is the whole window.
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
         if (!SyncWithAspectRatio || resolution.Height <= 0 || canvas == null) return;
@@ -93,7 +93,7 @@ public sealed class SafeArea(Element rect) : Component
         for (int i = 0; i < originalScale.Count; i++) ManualSizingRect[i].Scale = originalScale[i] * share;
     }
 
-    /// <summary>The widest shape that is not wider than the window; 16:9 where even that is too wide.</summary>
+    /// <summary>Returns the widest supported aspect ratio that is not wider than the window, or 16:9 if none fits.</summary>
     static (float Ratio, Vector2 Design) Choose(float aspect)
     {
         var best = references[0];

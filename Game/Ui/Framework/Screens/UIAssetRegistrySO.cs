@@ -1,9 +1,9 @@
 namespace Kelvara.Ui;
 
-/// <summary>One screen that can be built on demand. A higher order lies on top.</summary>
+/// <summary>Describes a screen that is built on demand. A higher sort order draws on top.</summary>
 public sealed record UIEntry(UIKey Key, int SortOrder, Func<UIBehaviourCanvasGroup> Template, UIPreloadGroup PreloadGroup = UIPreloadGroup.None);
 
-/// <summary>The catalogue of screens. The first entry of a key counts.</summary>
+/// <summary>The registry of screens. If a key occurs twice, its first entry is used.</summary>
 public sealed class UIAssetRegistrySO(params UIEntry[] entries)
 {
     readonly Dictionary<UIKey, UIEntry> cache = Index(entries);
@@ -19,7 +19,7 @@ public sealed class UIAssetRegistrySO(params UIEntry[] entries)
     }
 }
 
-/// <summary>The screens that a scene gives up when it is left.</summary>
+/// <summary>Lists the screens that are released when a scene is left.</summary>
 public sealed record UICleanupConfigSO : Asset
 {
     public IReadOnlyList<UIKey> KeysToRelease { get; init; } = [];

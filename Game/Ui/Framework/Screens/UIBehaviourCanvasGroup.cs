@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>What can be shown and hidden, with word when it is done.</summary>
+/// <summary>Something that can be shown and hidden, and calls back when it has finished.</summary>
 public interface IDisplayable
 {
     void Show(Action? onDone);
@@ -22,7 +22,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
         ScreenSounds.AddTo(this);
     }
 
-    /// <summary>The panel moves the selection itself: keys and pad do not, while it is shown.</summary>
+    /// <summary>If true, the panel moves the selection itself, and the normal keyboard and gamepad navigation is off while it is shown.</summary>
     protected bool _selfControlNavigation { get; init; }
     protected bool _ableToSetActive { get; init; } = true;
     protected bool _preventDisableOnHide { get; set; }
@@ -37,7 +37,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
     public bool IsShowing { get; private set; }
     public bool AbleToSetActive => _ableToSetActive;
     public IReadOnlyDictionary<Selectable, UiNavigation> CacheNavigation => _cacheNavigation;
-    /// <summary>Where keys and pad begin.</summary>
+    /// <summary>The control that is selected first for keyboard and gamepad.</summary>
     public Selectable? First { get; protected set; }
 
     protected float _alpha { get => Alpha; set => Alpha = value; }
@@ -45,7 +45,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
     protected bool _blocksRaycasts { get => BlocksPointer; set => BlocksPointer = value; }
     protected bool _ignoreParentGroups { get => IgnoreParentGroups; set => IgnoreParentGroups = value; }
 
-    /// <summary>As a screen is before its first show: switched off, and transparent where it will fade in.</summary>
+    /// <summary>Puts the panel into its state before the first show: inactive, and transparent if it fades in.</summary>
     public void StartHidden()
     {
         Visible = false;
@@ -85,7 +85,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
 
     public virtual void Hide(Action? onDone)
     {
-        IsShowing = false;    // also for what was switched off with its screen
+        IsShowing = false;    // also when the panel was already deactivated with its screen
         if (!Visible)
         {
             onDone?.Invoke();
@@ -97,7 +97,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
         ResetShowState();
         ResetHideState();
         if (Object.ActiveInHierarchy) _hideRoutine = Run(HideRoutine(onDone));
-        else FinishHide(onDone);     // nobody sees it: there is nothing to fade
+        else FinishHide(onDone);    // an inactive panel needs no transition
     }
 
     protected virtual IEnumerator<Wait> HideRoutine(Action? onDone)
@@ -131,7 +131,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
         OnHide?.Invoke();
     }
 
-    /// <summary>The language changed while the panel is shown: refill texts that were not set by key.</summary>
+    /// <summary>Called when the language changes while the panel is shown. Refresh the texts that were not set by key here.</summary>
     protected virtual void SelectedLocaleChangedProcess(Locale locale) { }
 
     protected virtual void SetCanvasGroupValue(bool isInteractable, bool isBlocksRaycasts, bool isIgnoreParentGroups)
@@ -191,7 +191,7 @@ public class UIBehaviourCanvasGroup : Element, IDisplayable
         foreach (var (s, navigation) in _cacheNavigation) if (s.IsAlive()) s.Navigation = navigation;
     }
 
-    /// <summary>A nested panel drives these itself: leave them out here.</summary>
+    /// <summary>Removes controls from the navigation cache because a nested panel manages them itself.</summary>
     protected void ForgetNavigation(IEnumerable<Selectable> others)
     {
         foreach (var s in others) _cacheNavigation.Remove(s);

@@ -28,10 +28,10 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         base.Hide(onDone);
     }
 
-    /// <summary>Switched off or destroyed without a hide: the focus goes on all the same.</summary>
+    /// <summary>Passes the focus on even when the screen is deactivated or destroyed without being hidden.</summary>
     protected override void OnDisable() => UnregisterEnableUI();
 
-    /// <summary>The screen has the focus: subscribe its input handlers here, after the base.</summary>
+    /// <summary>Called when the screen gains the focus. Subscribe input handlers here, after calling the base.</summary>
     protected virtual void EnableUIAction()
     {
         if (_input == null && CoreGameManager.hasInstance) _input = GameCore.InputManager;
@@ -40,7 +40,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         if (IsShowing) SetDefaultEventSystemSelectedObject();
     }
 
-    /// <summary>The screen loses the focus: remove the same handlers.</summary>
+    /// <summary>Called when the screen loses the focus. Unsubscribe the input handlers here.</summary>
     protected virtual void DisableUIAction()
     {
         _input?.DisableUIActions();
@@ -48,7 +48,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         if (_selfControlNavigation) SwitchNavigationOff();
     }
 
-    /// <summary>For <see cref="InputManager.OnCancelActionUI"/>: one press closes this screen and no other.</summary>
+    /// <summary>The handler for <see cref="InputManager.OnCancelActionUI"/>. One press closes an open dropdown, or else only this screen.</summary>
     protected virtual void BackActionProcess(InputContext context)
     {
         if (!context.IsPerformed) return;
@@ -56,7 +56,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         else BackActionProcess();
     }
 
-    /// <summary>Back to where the player was in this screen, else to its first control.</summary>
+    /// <summary>Selects the control that was last selected in this screen, or else the default control.</summary>
     protected override void SetDefaultEventSystemSelectedObject()
     {
         if (remembered.IsAlive() && remembered!.Object.ActiveInHierarchy) Canvas?.Events.Select(remembered);
@@ -104,7 +104,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         SelectFirst();
     }
 
-    /// <summary>A hook may have selected something already. Otherwise keys begin at the first control, and the mouse at none.</summary>
+    /// <summary>Keeps a selection that a hook has already made. Otherwise selects the first control, or nothing when the mouse is in use.</summary>
     void SelectFirst()
     {
         if (Canvas?.Events is not { } events || events.Scope != this) return;

@@ -3,22 +3,23 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>A screen that exists from the start of the program and is never given up.</summary>
+/// <summary>A screen that exists from the start of the program and is never released.</summary>
 public readonly record struct DirectUIEntry(UIKey Key, Element UIInstance, int SortOrder);
 
-/// <summary>The one way to every screen: builds them on demand, finds, hides and releases them by key. Carries what all screens share.</summary>
+/// <summary>Manages all screens: builds them on demand, and finds, hides and releases them by key. It also owns the services that screens
+/// share.</summary>
 public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegistry, params DirectUIEntry[] _directUIs) : MonoSingleton<UICanvasManager>
 {
     readonly Dictionary<UIKey, UIBehaviourCanvasGroup> _uiInstances = [];
-    readonly HashSet<UIKey> _uiHandles = [];      // those built from the registry
+    readonly HashSet<UIKey> _uiHandles = [];    // the screens that were built from the registry
     readonly Dictionary<UIKey, Action<UIBehaviourCanvasGroup?>?> pending = [];
     readonly List<UIBehaviourCanvasGroup> sceneScreens = [];
     Tween? _shakeTween;
 
     public UiCanvas Canvas => canvas;
-    /// <summary>Parent of all screens, and what a shake of the whole UI moves.</summary>
+    /// <summary>The parent of all screens. Shaking the whole UI moves this element.</summary>
     public Element RectMainUiGroup { get; } = new Element().Stretch();
-    /// <summary>Selected when a screen has nothing better: invisible, in the middle, and its submit does nothing.</summary>
+    /// <summary>An invisible control in the centre that is selected when a screen has nothing else to select. Submitting it does nothing.</summary>
     public Selectable DefaultSelectable { get; } = new Selectable { IsTarget = false }.Size(1, 1);
     public UIClickFeedbackManager ClickFeedbackManager { get; } = new();
     public UITextStylist TextStylist { get; } = new();
@@ -28,7 +29,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
     public static event Action<Resolution>? OnResolutionChanged;
 
-    /// <summary>The canvas with all that screens rely on, to be added to the first scene. The window gives it its size.</summary>
+    /// <summary>Builds the canvas and its managers, to be added to the first scene. The window sets its size.</summary>
     public static UiCanvas Build(UIAssetRegistrySO? registry, params DirectUIEntry[] directUIs)
     {
         var canvas = new UiCanvas(1920, 1080);
@@ -58,10 +59,10 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
     }
 
     // ---- getting screens ----
-    /// <summary>The screen if it exists already. Never builds one.</summary>
+    /// <summary>Returns the screen if it already exists, else null. Never builds one.</summary>
     public T? GetUI<T>(UIKey key) where T : class => _uiInstances.GetValueOrDefault(key).Alive() as T;
 
-    /// <summary>Hands the screen over, building it when needed; null when that fails.</summary>
+    /// <summary>Passes the screen to the callback, building it first if needed. The callback gets null if that fails.</summary>
     public void EnsureUI<T>(UIKey key, Action<T?>? onReady = null) where T : class
     {
         if (GetUI<T>(key) is { } ui) onReady?.Invoke(ui);
@@ -83,7 +84,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         else if (Find(key) is { } entry)
         {
             pending[key] = onDone;
-            Run(LoadNextFrame(entry));     // our own routine: whoever asked first may be gone by then, and others wait too
+            Run(LoadNextFrame(entry));    // runs on the manager, because the first caller may be destroyed while others wait
         }
         else
         {
@@ -94,7 +95,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         yield return Wait.Until(() => !pending.ContainsKey(key));
     }
 
-    /// <summary>One screen a frame, so that a whole group does not stall the picture.</summary>
+    /// <summary>Builds the screen in the next frame, so that preloading a whole group does not stall one frame.</summary>
     IEnumerator<Wait> LoadNextFrame(UIEntry entry)
     {
         yield return Wait.Frame;
@@ -102,7 +103,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         else Finish(entry.Key, null);
     }
 
-    /// <summary>Puts a screen that belongs to one scene behind all others. It is hidden with them; whoever adds it destroys it.</summary>
+    /// <summary>Adds a screen that belongs to one scene, behind all other screens. It is hidden with them, but the caller must destroy it.</summary>
     public void AddSceneScreen(UIBehaviourCanvasGroup screen)
     {
         sceneScreens.RemoveAll(s => !s.IsAlive());
@@ -154,7 +155,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
             if (entry.PreloadGroup == group) yield return Wait.For(GetOrLoadUI(entry.Key));
     }
 
-    // ---- giving them up ----
+    // ---- releasing screens ----
     public void ReleaseUI(UIKey key)
     {
         if (!_uiHandles.Contains(key) || !_uiInstances.Remove(key, out var panel)) return;
@@ -175,7 +176,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         foreach (var key in keys) ReleaseUI(key);
     }
 
-    /// <summary>Hides all but the run's header and, while a scene loads, the loading screen. Ends at the end of a frame.</summary>
+    /// <summary>Hides all screens except the run's header and, during a load, the loading screen. Finishes at the end of a frame.</summary>
     public IEnumerator<Wait> HideAllRoutine()
     {
         var hiding = new List<UIBehaviourCanvasGroup>();
@@ -189,7 +190,7 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
 
         var done = new HashSet<UIBehaviourCanvasGroup>();
         foreach (var panel in hiding) panel.Hide(() => done.Add(panel));
-        // A hide that is cut short never reports: shown again, switched off or destroyed counts as well.
+        // An interrupted hide never calls back, so a panel that is shown again, deactivated or destroyed also counts as done.
         yield return Wait.Until(() => hiding.TrueForAll(p => done.Contains(p) || !p.IsAlive() || p.IsShowing || !p.Object.ActiveInHierarchy));
         yield return Wait.EndOfFrame;
     }

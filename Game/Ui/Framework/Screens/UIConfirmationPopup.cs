@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Asks yes or no. Fill it, subscribe to its events, show it; it closes itself and forgets its listeners.</summary>
+/// <summary>A yes-or-no dialog. Set its texts, subscribe to its events and show it. It closes itself and then clears its listeners.</summary>
 public sealed class UIConfirmationPopup : UIBehaviourInputAction
 {
     public new enum Size { Normal = 0, Large = 1 }
@@ -35,14 +35,14 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
 
     public bool IsDontShowAgainChecked => _dontShowAgainToggle.IsOn;
 
-    /// <summary>Both by id.</summary>
+    /// <summary>Sets the header and the message by text id.</summary>
     public void SetMessage(string header, string message)
     {
         _headerText.Key = header;
         _messageText.Key = message;
     }
 
-    /// <summary>Both as the player reads them.</summary>
+    /// <summary>Sets the header and the message to texts that are already translated.</summary>
     public void SetText(string header, string message)
     {
         _headerText.Key = _messageText.Key = null;
@@ -78,7 +78,7 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
         dontShowAgain.Visible = false;
     }
 
-    /// <summary>A handler may ask the next question at once: then the popup stays.</summary>
+    /// <summary>Hides the popup before it calls the handlers, so that a handler can show it again with the next question.</summary>
     void Close(Action? handlers)
     {
         OnClickConfirm = null;

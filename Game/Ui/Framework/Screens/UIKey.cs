@@ -1,6 +1,6 @@
 namespace Kelvara.Ui;
 
-/// <summary>Names a screen. Content stores the numbers.</summary>
+/// <summary>Identifies a screen. Content files store the numeric values.</summary>
 public enum UIKey
 {
     None = 0,

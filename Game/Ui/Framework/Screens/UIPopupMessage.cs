@@ -2,19 +2,19 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Pops short messages that rise and fade by themselves: gold for news, red for what went wrong.</summary>
+/// <summary>Shows short messages that rise and fade out: gold for information, red for errors.</summary>
 public sealed class UIPopupMessage : Element
 {
     public enum MessageType { Info = 0, Error = 1 }
 
     public const float NoticeSeconds = 10;
     const float _moveDistance = 90, _duration = 1.5f;
-    const float NoticeFadeSeconds = 0.5f, NoticeWidth = 900, NoticeHeight = 200;    // the height is above the short messages
+    const float NoticeFadeSeconds = 0.5f, NoticeWidth = 900, NoticeHeight = 200;    // NoticeHeight puts a notice above the short messages
     readonly PoolingObject _poolingObject = new();
 
     public UIPopupMessage() => this.Size(1, 1).Pin(Centre, 0, 180);
 
-    /// <summary>The text as the player reads it: translate it first.</summary>
+    /// <summary>Shows a short message. The caller translates it.</summary>
     public void Pop(string message, MessageType type)
     {
         var item = _poolingObject.GetPoolingObject(() => new UIPopupMessageItem(), "Pool_PopupMessageItem");
@@ -27,7 +27,7 @@ public sealed class UIPopupMessage : Element
         item.FadeTo(0, _duration).Ease(Ease.InCubic).Unscaled().Then(() => item.Visible = false);
     }
 
-    /// <summary>A warning of whole sentences. It stays long enough to be read.</summary>
+    /// <summary>Shows a longer warning, which stays long enough to be read.</summary>
     public void PopNotice(string message)
     {
         var notice = new Picture(Art.Card) { Layout = new LineLayout(Axis.Horizontal, spacing: 24) { Padding = new(40, 28, 40, 28) } };

@@ -1,16 +1,16 @@
 namespace Kelvara.Ui;
 
-/// <summary>A screen that can stand in a sequence.</summary>
+/// <summary>A screen that <see cref="UISequencer"/> can show as part of a sequence.</summary>
 public interface IUIQueueable
 {
     void QueueShow();
-    /// <summary>It has something to offer now.</summary>
+    /// <summary>Returns whether the screen has something to show now.</summary>
     bool IsCanActive();
-    /// <summary>Open for the player; false as soon as it begins to close.</summary>
+    /// <summary>True while the screen is open. It becomes false as soon as the screen begins to close.</summary>
     bool IsUIActive { get; set; }
 }
 
-/// <summary>Plays screens one after another; those with nothing to show are passed over.</summary>
+/// <summary>Shows screens one after another and skips those that have nothing to show.</summary>
 public static class UISequencer
 {
     const float GapSeconds = 0.25f;

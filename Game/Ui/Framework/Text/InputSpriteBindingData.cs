@@ -1,13 +1,13 @@
 namespace Kelvara.Ui;
 
-/// <summary>The glyphs of one kind of device: which picture stands for the control of a binding.</summary>
+/// <summary>Maps the control paths of one kind of input device to their glyph sprites.</summary>
 public abstract class GlyphTable(string prefix, IReadOnlyDictionary<string, string> names)
 {
     readonly SpriteAsset _spriteAsset = new(prefix);
 
     public SpriteAsset GetSpriteAsset() => _spriteAsset;
 
-    /// <summary>The sign's name by control path; empty for a control without one.</summary>
+    /// <summary>Returns the glyph's sprite name for a control path, or an empty string if the control has none.</summary>
     public string GetAssetName(string controlPath) => names.GetValueOrDefault(controlPath, "");
 }
 

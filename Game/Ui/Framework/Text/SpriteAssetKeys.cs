@@ -64,7 +64,7 @@ public static class SpriteAssetKeys
         [UICurrencyType.EXP] = GameInfo_Exp,
     };
 
-    /// <summary>Some stats have no icon: ask first.</summary>
+    /// <summary>The icon tag of each stat. Some stats have no icon, so use TryGetValue.</summary>
     public static readonly IReadOnlyDictionary<CharacterStatType, string> StatIcon = new Dictionary<CharacterStatType, string>
     {
         [CharacterStatType.MAX_HP] = GameInfo_MaxHp,

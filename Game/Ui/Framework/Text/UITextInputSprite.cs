@@ -18,7 +18,7 @@ public sealed partial class UITextInputSprite(Text _displayText, string _display
     readonly List<string> _keyboardIcons = [], _playStationIcons = [], _xboxIcons = [];
     bool _isPrepared;
 
-    /// <summary>Lines before the format, by id.</summary>
+    /// <summary>The ids of texts that are put before the format, one on each line.</summary>
     public IReadOnlyList<string> LocalizeIds { get; init; } = [];
     public ElementVisibility Visibility { get; init; } = new(IsShowIcon: true, IsShowText: false, IconOnLeft: true);
     public DeviceChoice Shows { get; init; }
@@ -71,7 +71,7 @@ public sealed partial class UITextInputSprite(Text _displayText, string _display
         {
             DeviceChoice.Keyboard => Device.Keyboard,
             DeviceChoice.Gamepad when device != Device.Ps4Controller => Device.XboxController,
-            _ when device == Device.Pointer => Device.Keyboard,      // its glyphs are those of keys
+            _ when device == Device.Pointer => Device.Keyboard,    // the mouse uses the keyboard's glyphs
             _ => device,
         };
         var icons = device switch { Device.XboxController => _xboxIcons, Device.Ps4Controller => _playStationIcons, _ => _keyboardIcons };

@@ -4,10 +4,10 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>What the glyph of a binding shows.</summary>
+/// <summary>Says whether a binding is shown as an icon, as text or as both, and on which side the icon is.</summary>
 public readonly record struct ElementVisibility(bool IsShowIcon, bool IsShowText, bool IconOnLeft);
 
-/// <summary>Gives texts the signs they show in line: keys and buttons of the device in use, damage and stat icons.</summary>
+/// <summary>Provides the inline sprites of texts: keys and buttons of the current device, damage icons and stat icons.</summary>
 public sealed class UITextStylist : Component
 {
     public enum SpriteAssetType { Default = 0, IconInput = 1, IconDamage = 2, IconGameInfo = 3 }
@@ -33,7 +33,7 @@ public sealed class UITextStylist : Component
         _ => text.Sprites,
     };
 
-    /// <summary>The glyph of one binding as a tag, with or without its name.</summary>
+    /// <summary>Returns the rich text for one binding: its sprite tag, its name or both.</summary>
     public static string GetInputStylishText(Device device, string controlPath, string displayText, ElementVisibility visibility)
     {
         string icon = visibility.IsShowIcon ? $"<sprite name=\"{TableOf(device).GetAssetName(controlPath)}\">" : "";
@@ -45,7 +45,7 @@ public sealed class UITextStylist : Component
     /// <summary>The picture of the key or button that performs an action on the device in use.</summary>
     public Sprite? GlyphOf(string action)
     {
-        var device = CurrentDevice == Device.Pointer ? Device.Keyboard : CurrentDevice;      // keys are never far from a mouse
+        var device = CurrentDevice == Device.Pointer ? Device.Keyboard : CurrentDevice;    // a mouse player also has a keyboard
         var table = TableOf(device);
         foreach (var binding in Bindings)
             if (binding.Action == action && table.GetAssetName(binding.Path) is { Length: > 0 } sign) return SignOf(table, sign);

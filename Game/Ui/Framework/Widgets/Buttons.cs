@@ -43,7 +43,7 @@ public sealed class FramedButton : MultiTargetButton
     }
 }
 
-/// <summary>A small square button with a sign.</summary>
+/// <summary>A small square button with an icon.</summary>
 public sealed class IconButton : MultiTargetButton
 {
     public IconButton(Sprite sign, Action? click = null, float size = 60) : base(click)

@@ -19,7 +19,7 @@ public class MobileKeyboardHandler(Element _nameInputRect, Element keyboardMoveP
         _keyboardActive = _keyboardReturning = false;
     }
 
-    /// <summary>In pixels; a computer has none.</summary>
+    /// <summary>Returns the height of the on-screen keyboard in pixels. It is 0 on a desktop computer.</summary>
     protected virtual float GetKeyboardHeightPixels() => 0;
 
     protected override void OnFrame()

@@ -29,10 +29,11 @@ public sealed record ColorBlock
 /// <summary>Puts a sprite into a picture when the button enters a state.</summary>
 public sealed record SpriteSwapData(Picture? targetGraphic, MultiTargetButton.ButtonState buttonStateTarget, Sprite? sprite);
 
-/// <summary>The button of most screens: shows its state on any number of targets, can be held for a long press, and tells the bus of every change.</summary>
+/// <summary>The button of most screens. It shows its state on any number of targets, supports long presses, and raises every state change on the
+/// event bus.</summary>
 public class MultiTargetButton : Button
 {
-    /// <summary>The first five are those of the UI toolkit.</summary>
+    /// <summary>The states of the button. The first five match <see cref="UiState"/>.</summary>
     public enum ButtonState { Normal = 0, Highlighted = 1, Pressed = 2, Selected = 3, Disabled = 4, Holding = 5 }
 
     [Flags]
@@ -44,9 +45,9 @@ public class MultiTargetButton : Button
 
     public MultiTargetButton(Action? click = null) : base(click) => Object.Add(new UISelectAbleSoundEventListener());
 
-    /// <summary>A press of 0.3 s is a long press; the click then comes with the release.</summary>
+    /// <summary>If true, holding for 0.3 s raises the long press, and only a shorter press clicks, on its release.</summary>
     public bool Holdable { get; init; }
-    /// <summary>What shows the state beside the button's own look.</summary>
+    /// <summary>The effects that show the state in addition to the button's own look.</summary>
     public ButtonTransition MultiTargetTransition { get; init; }
     public ColorBlock Colors { get; init; } = new();
     public List<Graphic> TargetGraphics { get; } = [];
@@ -56,13 +57,13 @@ public class MultiTargetButton : Button
 
     public ButtonState CurrentState { get; private set; }
 
-    // Where automatic navigation leads instead of its own search.
+    // These override the neighbours that automatic navigation would find.
     public Selectable? UpSelectable { get; set; }
     public Selectable? DownSelectable { get; set; }
     public Selectable? LeftSelectable { get; set; }
     public Selectable? RightSelectable { get; set; }
 
-    public event Action<ButtonState, ButtonState>? OnButtonStateChange;    // before, now
+    public event Action<ButtonState, ButtonState>? OnButtonStateChange;    // previous state, new state
     public event Action? OnLongPress;
 
     protected override void ShowState(UiState state, bool instant)
@@ -92,7 +93,7 @@ public class MultiTargetButton : Button
         foreach (var tween in tweens) tween.Play(state);
     }
 
-    /// <summary>A swapped sprite stays until another state puts its own.</summary>
+    /// <summary>Applies the sprites of a state. A swapped sprite stays until another state replaces it.</summary>
     protected virtual void SpriteSwap(IReadOnlyList<SpriteSwapData> spriteSwaps, ButtonState state)
     {
         foreach (var swap in spriteSwaps)

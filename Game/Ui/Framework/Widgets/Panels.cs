@@ -23,7 +23,7 @@ public sealed class KnotPanel : Picture
     }
 }
 
-/// <summary>Holds a screen's parts together in the nearest designed shape, in the middle of any window.</summary>
+/// <summary>Keeps a screen's content centred in the window, at the nearest supported aspect ratio.</summary>
 public sealed class ScreenFrame : Element
 {
     public ScreenFrame(params ReadOnlySpan<Element> content)
@@ -46,7 +46,7 @@ public sealed class TitleShade : Element
     }
 }
 
-/// <summary>Darkens the scene behind a screen and keeps the pointer off it.</summary>
+/// <summary>Darkens the scene behind a screen and blocks the pointer from reaching it.</summary>
 public sealed class Backdrop : Element
 {
     public Backdrop(float darkness = 0.62f)

@@ -6,7 +6,7 @@ using static Kelvara.Ui.MultiTargetButton;
 
 namespace Kelvara.Ui;
 
-/// <summary>Beside any element: acts after it was held for some time, by pointer or key. Letting go early takes it back.</summary>
+/// <summary>Makes any element a hold-to-confirm button, for pointer and keys. Releasing it early cancels the hold.</summary>
 public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmit, ISelect, IDeselect, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     InputManager? input;
@@ -18,11 +18,11 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
     public List<UITweening> UiTweensOnSelected { get; } = [];
     public List<UITweening> UiTweensOnHolding { get; } = [];
     public float HoldDuration { get; init; } = 1;
-    /// <summary>False: acts at once.</summary>
+    /// <summary>If false, the button submits at once, without a hold.</summary>
     public bool IsHoldToSubmit { get; init; } = true;
     public bool IsMouseEnter { get; private set; }
 
-    /// <summary>While it is set, the button takes neither submit nor press.</summary>
+    /// <summary>While this is true, the button ignores submits and presses.</summary>
     public bool IsSubmitted
     {
         get;
@@ -40,7 +40,7 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
     public event Action<UIButton>? OnButtonPointerExit;
     public event Action<UIButton>? OnButtonSelect;
     public event Action<UIButton>? OnButtonHoldStart;
-    /// <summary>Also comes with the release after a finished hold: sounds of the hold end with it.</summary>
+    /// <summary>Raised when a hold is cancelled, and also on the release after a finished hold, so that hold sounds can stop.</summary>
     public event Action<UIButton>? OnButtonHoldCancel;
     public event Action<UIButton>? OnButtonDeselect;
     public event Action<UIButton>? OnButtonSubmit;
@@ -62,15 +62,15 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
         _elapsedTimeFromStartSubmit += Time.RealDelta;
         Fill(_elapsedTimeFromStartSubmit / HoldDuration);
         if (_elapsedTimeFromStartSubmit < HoldDuration - 1e-4f) return;
-        // The state stays Holding: the release still comes.
+        // The state stays Holding until the release arrives.
         StopHold();
         OnButtonSubmit?.Invoke(this);
     }
 
-    /// <summary>Switched off while it is held: nothing may go on vibrating or listening.</summary>
+    /// <summary>Cancels a running hold, so that the vibration stops and the input handler is removed.</summary>
     protected override void OnDisable() => CancelHold();
 
-    // ---- what the event system, or a screen with keys of its own, calls ----
+    // ---- called by the event system, or by a screen that handles keys itself ----
     public void OnSubmit()
     {
         if (IsSubmitted) return;

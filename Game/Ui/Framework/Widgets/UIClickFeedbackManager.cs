@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>Hears every click, wherever it lands, and tells what lies under the pointer.</summary>
+/// <summary>Listens to every click, shows sparks there and reports the elements under the pointer.</summary>
 public sealed class UIClickFeedbackManager : Component
 {
     public enum ClickState { Pressed = 0, Released = 1 }
@@ -21,7 +21,7 @@ public sealed class UIClickFeedbackManager : Component
         Speed = 220,
     };
 
-    /// <summary>With all targets under the pointer, top first. The list is new for each click.</summary>
+    /// <summary>Raised on press and release with all targets under the pointer, topmost first. The list is new for each click.</summary>
     public event Action<ClickState, IReadOnlyList<Element>>? OnPerformClick;
 
     public void RegisterEvents()
@@ -44,7 +44,7 @@ public sealed class UIClickFeedbackManager : Component
     {
         if (!context.IsPerformed) return;
         var canvas = UICanvasManager.Instance.Canvas;
-        // The canvas itself looks at the pointer only after the actions were told.
+        // The canvas updates its pointer position only after the actions are raised, so the position is read from the device.
         var at = context.Device is { IsPointer: true } device ? canvas.FromPixels(UiInput.PlaceOf(device)) : canvas.Events.Input.Pointer;
         if (context.IsPressed)
         {

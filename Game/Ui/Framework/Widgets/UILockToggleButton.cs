@@ -19,7 +19,7 @@ public sealed class UILockToggleButton : Element
     public MultiTargetButton.ButtonState CurrentState => _button.CurrentState;
     public bool IsLocked => _isLocked;
 
-    /// <summary>With the new value.</summary>
+    /// <summary>Raised with the new lock state.</summary>
     public event Action<bool>? OnToggleButton;
 
     public void SetLockValue(bool isLock)

@@ -19,7 +19,7 @@ public sealed class UINotices : Element
         this.Pin(TopRight, 40, 190);
     }
 
-    /// <summary>Takes the texts as the player reads them: translate them first.</summary>
+    /// <summary>Queues a notice. The caller translates the texts.</summary>
     public void Show(Sprite icon, string heading, string text)
     {
         waiting.Enqueue((icon, heading, text));

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Beside an item of a long list: says which one was selected. Not placed in any scene.</summary>
+/// <summary>Reports the index of a list item when it is selected. Not placed in any scene.</summary>
 public sealed class UIScrollRectItem : Component, ISelect
 {
     int _index;
@@ -14,7 +14,7 @@ public sealed class UIScrollRectItem : Component, ISelect
     public void OnSelect() => OnSelectItem?.Invoke(_index);
 }
 
-/// <summary>Beside a dropdown: says which options its opened list has. Not placed in any scene.</summary>
+/// <summary>Reports a dropdown's options when its list opens. Not placed in any scene.</summary>
 public sealed class UIDropdownSubmitListener : Component, IPointerClick, ISubmit
 {
     public event Action<IReadOnlyList<Selectable>>? OnSubmittedDropdown;
@@ -40,15 +40,15 @@ public sealed class UIScrollingNavigateController(ScrollView? _scrollRect) : Com
     int _topVisibleContentRow, _bottomVisibleContentRow;
 
     public UIDropdownSubmitListener? DropdownSubmitListener { get; init; }
-    /// <summary>Its height is that of one item; without it <see cref="ItemHeight"/> counts.</summary>
+    /// <summary>An element whose height is used as the item height. If it is null, <see cref="ItemHeight"/> is used.</summary>
     public Element? RefContentItem { get; init; }
     public float ItemHeight { get; init; }
     public bool AutoSelectItem { get; init; }
     public int ItemAmountPerRow { get; init; } = 1;
-    /// <summary>Room above and below an item; half of each counts.</summary>
+    /// <summary>The space above and below an item. Half of each is added to the row height.</summary>
     public Vector2 ContentBorder { get; init; }
 
-    /// <summary>Which rows count as visible, and where the view should stand (1 top, 0 bottom).</summary>
+    /// <summary>The first and last visible row, and the scroll position (1 is the top, 0 the bottom).</summary>
     internal (int Top, int Bottom, float Position) Window => (_topVisibleContentRow, _bottomVisibleContentRow, _verticalScrollRectNormalizePos);
     float _verticalScrollRectNormalizePos = 1;
 
@@ -107,7 +107,7 @@ public sealed class UIScrollingNavigateController(ScrollView? _scrollRect) : Com
         if (_scrollRect!.Canvas is not { Events: { } events }) return;
         int selected = _contents.FindIndex(i => i.Object == events.Selected?.Object);
         if (selected >= 0) ShowItem(selected);
-        else events.Select(_contents[0].Object.Get<Element>());     // and it reports itself
+        else events.Select(_contents[0].Object.Get<Element>());    // selecting the item calls ShowItem
     }
 
     void TakeOverDropdown(IReadOnlyList<Selectable> options)

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The toolkit's controls as this game draws them.</summary>
+/// <summary>Builds the engine's UI controls in this game's style.</summary>
 public static class Widgets
 {
     /// <summary>Scrolls a content that is taller than the view.</summary>
@@ -22,7 +22,7 @@ public static class Widgets
         new GameInputField(Value(Style.Strong).Plain(), Label(hintKey, Style.Strong with { Color = Style.Stone, Outline = 0 })) { MaxLength = maxLength }
             .Size(width, 56);
 
-    /// <summary>The button acts when it was held for so long, by pointer, key or pad.</summary>
+    /// <summary>Makes the button act only after it was held for the given time, by pointer, key or gamepad.</summary>
     public static T HoldFor<T>(this T button, float seconds, Action done) where T : Selectable
     {
         var bar = new Picture(Art.Row) { Color = Style.Danger.Fade(0.75f), FillMode = FillMode.Right, Fill = 0, Floats = true }.Stretch(11, 11, 11, 17);
@@ -36,7 +36,7 @@ public static class Widgets
         new Picture(Art.Select) { BorderScale = scale, Floats = true }.Stretch(-outside, -outside, -outside, -outside).Hidden();
 }
 
-/// <summary>A box to tick.</summary>
+/// <summary>A checkbox.</summary>
 public sealed class TickBox : Toggle
 {
     readonly Picture tick = Icon("g_check", 30, Style.Flame).Hidden();
@@ -77,7 +77,7 @@ sealed class GameInputField : InputField
     }
 }
 
-/// <summary>Chooses one of several values from a list.</summary>
+/// <summary>A dropdown in the game's style.</summary>
 public sealed class UIDropdown : Dropdown
 {
     const float RowHeight = 46;

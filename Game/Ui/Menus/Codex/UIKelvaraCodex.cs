@@ -4,7 +4,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The book of the game: topics on the left, the chosen one's text on the right.</summary>
+/// <summary>The codex screen: the list of topics on the left, and the selected topic's text on the right.</summary>
 public sealed class UIKelvaraCodex : UICancelScreen
 {
     const string CODEX_TOPIC_POOLING_KEY = "UI_CodexTopic";
@@ -46,7 +46,7 @@ public sealed class UIKelvaraCodex : UICancelScreen
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        ReturnTopics();    // those of a hiding that was cut short
+        ReturnTopics();    // an interrupted hide may have left topics active
         foreach (var content in _contentData)
         {
             var topic = _poolingObject.GetPoolingObject(() => new UICodexTopic(), CODEX_TOPIC_POOLING_KEY);
@@ -90,7 +90,7 @@ public sealed class UIKelvaraCodex : UICancelScreen
     {
         _currentTopic = topic;
         foreach (var other in _activeTopics) other.ShowChosen(other == topic);
-        _contentScrollRect.Alpha = 0;    // until the text has its height
+        _contentScrollRect.Alpha = 0;    // hidden until the text is laid out
         detail.SetData(topic.GetData());
         showing?.Stop();
         showing = Run(ShowText());

@@ -9,7 +9,7 @@ public enum PlayerLoadout { Character = 0, Weapon = 1, GodsTrails = 2 }
 
 public static class PlayerLoadoutExtensions
 {
-    /// <summary>The heading of its list.</summary>
+    /// <summary>Returns the translated heading of this kind's list.</summary>
     public static string ToDescriptionString(this PlayerLoadout kind) => kind switch
     {
         PlayerLoadout.Character => LocalizeManager.Get("general.characters"),
@@ -19,7 +19,8 @@ public static class PlayerLoadoutExtensions
     };
 }
 
-/// <summary>The player's last choices: the first of each kind for a new player, and in place of what no longer exists.</summary>
+/// <summary>The player's last chosen character, weapon and god. Falls back to the first of each kind if none is saved or it no longer
+/// exists.</summary>
 public static class RecentLoadout
 {
     public const string CharacterKey = PreferenceKeys.RecentCharacter, WeaponKey = PreferenceKeys.RecentWeapon, GodKey = PreferenceKeys.RecentGod;

@@ -2,22 +2,22 @@ using Kelvara.Core;
 
 namespace Kelvara.Ui;
 
-/// <summary>The ghost dances when he is turned back and forth fast enough, and nobody wants to look at a menu then.</summary>
+/// <summary>Makes the Spectral Warden dance when the player quickly rotates him back and forth. The menu is hidden during the dance.</summary>
 public sealed class SpectralWardenDance(UICharacterSelectionV2 uiSelection, SceneObject target) : Component
 {
     const string Dancer = "PC006";
 
     float lastRotationY, lastFlipTime, stopTimer;
     int lastDirection;
-    bool isRunning;    // he is the one on the stand
+    bool isRunning;    // true while he is the displayed character
 
-    /// <summary>Degrees a second that count as spinning.</summary>
+    /// <summary>The rotation speed, in degrees a second, that counts as spinning.</summary>
     public float thresholdSpeed { get; init; } = 100;
-    /// <summary>Changes of direction that start the dance.</summary>
+    /// <summary>The number of direction changes that starts the dance.</summary>
     public int requiredFlips { get; init; } = 4;
-    /// <summary>The longest time between two of them.</summary>
+    /// <summary>The longest time allowed between two direction changes.</summary>
     public float flipTimeout { get; init; } = 0.5f;
-    /// <summary>How long he dances on without being turned.</summary>
+    /// <summary>How long he keeps dancing after the rotation stops.</summary>
     public float keepAliveTime { get; init; } = 0.3f;
 
     public Action? OnShakeStart { get; init; }
@@ -41,7 +41,7 @@ public sealed class SpectralWardenDance(UICharacterSelectionV2 uiSelection, Scen
     void WatchDancer(string model)
     {
         isRunning = model.Contains(Dancer, StringComparison.OrdinalIgnoreCase);
-        if (!isRunning && isShaking) uiSelection.StopFakeHide();    // the menu must not stay away for good
+        if (!isRunning && isShaking) uiSelection.StopFakeHide();    // show the menu again
     }
 
     protected override void OnFrame()

@@ -3,12 +3,12 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The whole loadout on one page, for a scene that wants no steps: what is chosen on the left, the list of one kind beside it.</summary>
+/// <summary>A loadout screen on a single page, without steps: the current choices on the left, and the list of one kind beside them.</summary>
 public sealed class UICharacterSelection : UILoadoutScreen
 {
     readonly UILoadoutSelectionPanel loadoutSelectionPanel = new();
     readonly TextButton submitButton;
-    readonly Element body;    // all but the upgrades
+    readonly Element body;    // everything except the upgrades panel
 
     public UICharacterSelection()
     {
@@ -22,7 +22,7 @@ public sealed class UICharacterSelection : UILoadoutScreen
     }
 
     public event Action<PlayerLoadout>? OnSelectedLoadout;
-    /// <summary>The loadout of the run is set.</summary>
+    /// <summary>Raised when the run's loadout has been applied.</summary>
     public event Action? OnSubmited;
 
     // ---- choosing ----
@@ -43,7 +43,7 @@ public sealed class UICharacterSelection : UILoadoutScreen
     {
         if (!IsShowing || !body.Interactable) return;
         var (character, god) = (loadoutSelectionPanel.SelectedCharacter, loadoutSelectionPanel.SelectedGodsTrails);
-        GameCore.PlayerData.Initialize(character);    // ORDER: the player first: setting it up clears the weapon
+        GameCore.PlayerData.Initialize(character);    // ORDER: initialise the player first, because that clears the weapon
         var weapon = GameCore.ItemCollector.RequestWeaponInPoolsByItemId(loadoutSelectionPanel.SelectedWeapon.ItemID) ?? loadoutSelectionPanel.SelectedWeapon;
         GameCore.AbilityManager.AddWeapon(weapon);
         ActionManager.OnGodSelection?.Invoke(god.GodType);

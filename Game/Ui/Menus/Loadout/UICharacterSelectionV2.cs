@@ -22,7 +22,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     ];
 
     readonly Text titleText = Value(Style.Title).Aligned(TextAlign.Centre);
-    readonly Element body, title;    // body: all but the upgrades
+    readonly Element body, title;    // body is everything except the upgrades panel
     readonly FeedbackPlayer titleFeedback;
     readonly UILoadoutInformationPanel loadoutInformationPanel = new(InformationWidth);
     readonly UILoadoutSummaryPanel loadoutSummaryPanel = new();
@@ -38,7 +38,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
     public UICharacterSelectionV2()
     {
-        _preventDisableOnHide = true;    // until the title has left as well
+        _preventDisableOnHide = true;    // stays active until the title has animated out
         continueButton = new("general.continue", ContinueProcess, action: "Confirm", gold: true);
         fertilizerPageButton = new("g_plus", ShowFertilizerPage, size: 56);
         normalShortcutKey = Hints(("Submit", "menu.hint_choose"), ("Rotate", "menu.hint_rotate"));
@@ -63,14 +63,14 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         upgradePermaPanel.StartHidden();
     }
 
-    // With the name of the element's model.
+    // These pass the name of the selected element's model.
     public event Action<string>? OnSelectedWeapon;
     public event Action<string>? OnSelectedGodTrail;
-    /// <summary>The summary is about to show.</summary>
+    /// <summary>Raised just before the summary is shown.</summary>
     public event Action? OnShowSummary;
-    /// <summary>The loadout of the run is set.</summary>
+    /// <summary>Raised when the run's loadout has been applied.</summary>
     public event Action? OnSubmitted;
-    /// <summary>One step further, with more to choose.</summary>
+    /// <summary>Raised when the player continues to the next selection step.</summary>
     public event Action? OnSubmittedNext;
 
     public SelectionStep CurrentStep => currentStep;
@@ -79,7 +79,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
     static bool IsRanked => GameCore.CurrentGameMode == GameMode.Rank;
 
-    /// <summary>From below the title down to the buttons.</summary>
+    /// <summary>Stretches a side panel from below the title down to the buttons.</summary>
     static T Tall<T>(T panel, Vector2 side, float width) where T : Element
     {
         panel.Pin(side, 60);
@@ -100,7 +100,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
     // ---- steps ----
 
-    /// <summary>Where the next show begins.</summary>
+    /// <summary>Sets the step at which the screen opens the next time.</summary>
     public void ForceShowStep(SelectionStep step)
     {
         forceShowStep = true;
@@ -214,9 +214,9 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         if (IsShowing && CoreGameManager.hasInstance) loadoutInformationPanel.SetData(cacheSelectedSlot.Alive(), isLockedInfo: false);
     }
 
-    // ---- on and back ----
+    // ---- continue and back ----
 
-    /// <summary>Not while it is leaving, or gives way to upgrades and shop.</summary>
+    /// <summary>False while the screen is closing, or is covered by the upgrades or the shop.</summary>
     bool TakesChoices => IsShowing && body.Interactable;
 
     void ContinueProcess()
@@ -239,7 +239,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         var weapon = (isList ? elementSelectionPanel.SelectedWeapon : null) ?? loadoutSummaryPanel.SelectedWeapon ?? RecentLoadout.Weapon;
         var god = (isList ? elementSelectionPanel.SelectedGodsTrails : null) ?? loadoutSummaryPanel.SelectedGodTrail ?? RecentLoadout.God;
 
-        // ORDER: the player first: setting it up clears the weapon.
+        // ORDER: initialise the player before adding the weapon, because initialising clears the weapon.
         World.Preferences.Set(RecentLoadout.CharacterKey, character.CharacterId);
         World.Preferences.Set(RecentLoadout.WeaponKey, weapon.ItemID);
         World.Preferences.Set(RecentLoadout.GodKey, god.GodId);
@@ -267,7 +267,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
     void ReturnFromShop()
     {
-        // Also hidden when the scene is left from there.
+        // The shop is also hidden when the scene is left from it. This screen must then stay closed.
         if (!SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading) Show();
     }
 

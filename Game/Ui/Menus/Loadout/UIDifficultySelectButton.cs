@@ -5,7 +5,7 @@ using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
-/// <summary>One difficulty, as a banner: what it means while the player is on it, and the chains of what is not open yet.</summary>
+/// <summary>The banner of one difficulty. It shows the description while it is selected, and chains while it is locked.</summary>
 public sealed class UIDifficultySelectButton : Element
 {
     const float Width = 400, Height = 700;
@@ -55,7 +55,7 @@ public sealed class UIDifficultySelectButton : Element
         Object.Add(new UIDifficultySelectButtonSoundEventListener());
     }
 
-    /// <summary>The player came to it, and it is open.</summary>
+    /// <summary>Raised when the banner is selected and its difficulty is unlocked.</summary>
     public event Action<DifficultyLevel>? OnDifficultySelect;
     public event Action<DifficultyLevel>? OnSubmitted;
 
@@ -78,7 +78,7 @@ public sealed class UIDifficultySelectButton : Element
     public void SetUnlockConditionText(string text) => lockConditionText.Value = text;
     public void HideInformation() => information.Visible = false;
 
-    /// <summary>The chains burst.</summary>
+    /// <summary>Plays the unlock animation, in which the chains burst.</summary>
     public IEnumerator<Wait> PlayUnlockEffect()
     {
         lockOverlay.Visible = unlockEffectObject.Visible = true;
@@ -127,7 +127,7 @@ public sealed class UIDifficultySelectButton : Element
         OnSubmitted?.Invoke(difficultyLevel);
     }
 
-    /// <summary>A mouse has no other way to ask what a difficulty means: its click chooses.</summary>
+    /// <summary>Selects the banner on hover, so that mouse players can read the description. A click would start the run.</summary>
     sealed class PointerSelects(Selectable target) : Component, IPointerEnter
     {
         public void OnPointerEnter(UiEvent e)

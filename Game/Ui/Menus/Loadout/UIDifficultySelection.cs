@@ -34,9 +34,9 @@ public sealed class UIDifficultySelection : UICancelScreen
                 backButton.Pin(BottomLeft, 60, 30)));
     }
 
-    /// <summary>The run is set up and saved.</summary>
+    /// <summary>Raised when the run has been set up and saved.</summary>
     public event Action<DifficultyLevel>? OnDifficultySelect;
-    /// <summary>Its chains are about to burst.</summary>
+    /// <summary>Raised just before a difficulty's unlock animation plays.</summary>
     public event Action<DifficultyLevel>? OnDifficultyUnlock;
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
@@ -111,7 +111,7 @@ public sealed class UIDifficultySelection : UICancelScreen
         yield return Wait.For(base.PlayTransitionRoutine(true, -1));
     }
 
-    /// <summary>What has just been unlocked comes first, one by one; then the others join it.</summary>
+    /// <summary>Plays the unlock animation of each newly unlocked difficulty, then shows the other banners.</summary>
     IEnumerator<Wait> Celebrate()
     {
         foreach (var button in buttons)
@@ -146,7 +146,7 @@ public sealed class UIDifficultySelection : UICancelScreen
 
     void OnSubmitDifficultyLevel(DifficultyLevel level)
     {
-        if (isSubmitted || !IsShowing) return;    // one run for any number of clicks
+        if (isSubmitted || !IsShowing) return;    // repeated clicks start only one run
         isSubmitted = true;
         ShakeController.WholeUIShake(0.2f, 7, 15, 90, snapping: false, fadeOut: true, ShakeMode.Harmonic, Ease.OutBack);
         selectedDifficultyLevel = level;
@@ -188,7 +188,7 @@ public sealed class UIDifficultySelection : UICancelScreen
         if (GameCore.CurrentSceneManager.Alive() is SceneManagerCharSelection loadout) loadout.Run(loadout.DifficultySelectionBackRoutine());
     }
 
-    /// <summary>A banner grows to its place.</summary>
+    /// <summary>Scales a banner up to its full size.</summary>
     sealed class ScaleStep(UIDifficultySelectButton target) : FeedbackStep
     {
         public UIDifficultySelectButton Target => target;

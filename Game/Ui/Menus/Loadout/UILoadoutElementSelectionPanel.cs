@@ -22,7 +22,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
     readonly UIInfoPanelController infoPanelController;
     readonly Choice[] choices;
     PlayerLoadout currentLoadout;
-    HashSet<string> unlockedCharacters = [], unlockedWeapons = [], unlockedGods = [];    // the save's own
+    HashSet<string> unlockedCharacters = [], unlockedWeapons = [], unlockedGods = [];    // the sets of the save itself, not copies
 
     public UILoadoutElementSelectionPanel()
     {
@@ -40,10 +40,10 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
         Add(frame.Across(Top, 0), popupContainer);
     }
 
-    /// <summary>Became the current one of its kind.</summary>
+    /// <summary>Raised when a slot becomes the current choice of its kind.</summary>
     public event Action<UISlotButton>? OnSlotSelected;
 
-    // The player begins to hold a locked slot, or lets it go too early.
+    // Raised when the player starts holding a locked slot, or releases it too early.
     public event Action<UISlotButton>? OnCharacterUnlockStart;
     public event Action<UISlotButton>? OnCharacterUnlockCanceled;
     public event Action<UISlotButton>? OnWeaponUnlockStart;
@@ -65,7 +65,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
 
-    // Null until their list was shown.
+    // Each is null until its list has been shown.
     public PlayerCharacterConfigSO? SelectedCharacter => choices[0].Selected as PlayerCharacterConfigSO;
     public WeaponConfigSO? SelectedWeapon => choices[1].Selected as WeaponConfigSO;
     public GodsTrailsSO? SelectedGodsTrails => choices[2].Selected as GodsTrailsSO;
@@ -152,7 +152,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
             if (element.Id == recent) choice.Slot = slot;
         }
 
-        Rebuild();    // its height is known now
+        Rebuild();    // lays the panel out, so that its height is known
         int rows = (slots.Count + Columns - 1) / Columns;
         frame.Height(MathF.Min(Size.Y, HeaderHeight + rows * (SlotSize + Space)));
         if (choice.Slot is not { IsLock: false }) choice.Slot = slots[0];
@@ -165,7 +165,8 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
         ? poolingObject.GetPoolingObject(() => new UISlotButtonGodsTrail(SlotSize), GodSlotKey)
         : poolingObject.GetPoolingObject(() => new UISlotButton(SlotSize), SlotKey);
 
-    /// <summary>What has a price waits until it is bought; all else opens as soon as its condition holds.</summary>
+    /// <summary>Returns whether an element is locked. One with a price stays locked until it is bought; others unlock here if their condition is
+    /// met.</summary>
     static bool IsLocked(IUnlockable element, string id, HashSet<string> unlocked)
     {
         if (unlocked.Contains(id)) return false;
@@ -202,7 +203,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
         if (slot.IsLock)
         {
             slot.IsLock = slot.IsHoldToSubmit = !choice.GetUnlocked().Contains(element.Id);
-            if (slot.IsLock) return;    // the price was gone before the hold was over
+            if (slot.IsLock) return;    // the player could no longer afford it when the hold ended
         }
 
         if (element != choice.Selected)
@@ -220,7 +221,7 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
     void ShowUnlockProgress(UISlotButton slot, float progress) => infoPanelController.UnlockInfoPanel?.UpdateUnlockProgress(progress);
     void TakeBackUnlockProgress(UISlotButton slot) => ShowUnlockProgress(slot, 0);
 
-    /// <summary>One kind of element: where it comes from, and which one is chosen.</summary>
+    /// <summary>Holds one kind of loadout element: its source list, its unlocked ids and the current choice.</summary>
     sealed record Choice(string Preference, Func<IReadOnlyList<Asset>> GetAll, Func<HashSet<string>> GetUnlocked,
         Action<UISlotButton> UnlockStart, Action<UISlotButton> UnlockCanceled)
     {

@@ -5,7 +5,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>Says everything about the character, weapon or god that the player is looking at.</summary>
+/// <summary>Shows the details of the selected character, weapon or god.</summary>
 public class UILoadoutInformationPanel : Element
 {
     const float Edge = 40, PictureHeight = 300, TextTop = 236;
@@ -47,15 +47,15 @@ public class UILoadoutInformationPanel : Element
     protected Element Body => body;
 
     Picture backgroundImage => figure.Picture;
-    /// <summary>With the marks of what cannot be chosen yet.</summary>
+    /// <summary>Whether the element is shown as locked: greyed out, with a padlock.</summary>
     public bool IsLockedShown { get; private set; }
 
     static Text Info() => Value(Style.Body).Wrapped();
 
-    /// <summary>The locked view marks what cannot be chosen yet.</summary>
+    /// <summary>Shows a slot's element, marked as locked if <paramref name="isLockedInfo"/> is true.</summary>
     public void SetData(UISlotButton? slot, bool isLockedInfo)
     {
-        // After an unlock the same element is shown anew, without its marks.
+        // After an unlock the same element is shown again, without the lock marks.
         if (slot?.GetSlotData() is ILoadoutInfo info && (info != loadoutInfo || isLockedInfo != IsLockedShown)) SetData(info, isLockedInfo);
     }
 
@@ -165,7 +165,7 @@ public class UILoadoutInformationPanel : Element
     }
 }
 
-/// <summary>The same as a card to submit: a picture at rest, the details while the player is on it.</summary>
+/// <summary>The information panel as a clickable card. It shows a cover picture, and the details while it is selected or hovered.</summary>
 public sealed class UILoadoutInformationButton : UILoadoutInformationPanel, IPointerDown, IPointerUp
 {
     readonly FramedButton button = new(Art.White) { Color = Color.White.Fade(0), Holdable = true };

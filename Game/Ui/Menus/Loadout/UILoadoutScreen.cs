@@ -4,7 +4,8 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>What both loadout screens share: the list to choose from, the upgrades with the fertilizer they cost, and the hands on the model.</summary>
+/// <summary>The base of both loadout screens: the selection list, the upgrades panel, the fertilizer counter, and the input that rotates the
+/// model.</summary>
 public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPointerDown, IPointerUp
 {
     protected readonly UILoadoutElementSelectionPanel elementSelectionPanel = new();
@@ -18,7 +19,7 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
     protected UILoadoutScreen()
     {
         bindWrapperCurrencyData = new(this);
-        IsTarget = true;    // where nothing else is, the pointer turns the model
+        IsTarget = true;    // dragging on empty space rotates the model
         upgradeButton = new TextButton("menu.upgrades", upgradePermaPanel.Show).Size(290, 72);
         upgradeButton.Add(upgradeButtonEffect.Stretch(-70, -60, -70, -60));
         upgradeButtonEffect.Object.SiblingIndex = 0;
@@ -26,9 +27,9 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
         fertilizerCounter = new Picture(Art.Well) { BorderScale = 0.8f }.Size(230, 56).With(Row(8, Icon("GameInfo_Fertilizer", 38), fertilizer).Pin(Centre));
     }
 
-    /// <summary>With the name of the character's model.</summary>
+    /// <summary>Raised with the name of the selected character's model.</summary>
     public event Action<string>? OnSelectedCharacter;
-    /// <summary>The list comes or goes.</summary>
+    /// <summary>Raised with true when the selection list is shown, and with false when it is hidden.</summary>
     public event Action<bool>? OnChangeDisplaying;
     public event Action<float>? OnRotate;
     public event Action<Vector2>? OnMouseDelta;
@@ -90,7 +91,7 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
         GameCore.SaveLoadSystem.RegisterBinding(bindWrapperCurrencyData);
     }
 
-    /// <summary>All but the upgrades.</summary>
+    /// <summary>Shows or hides everything except the upgrades panel.</summary>
     protected abstract void ShowBody(bool on);
 
     void GiveWayToUpgrades() => ShowBody(false);
@@ -142,7 +143,7 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
             _input.OnConfirmActionUI -= ConfirmProcess;
         }
 
-        OnRotate?.Invoke(0);    // the release reaches another screen
+        OnRotate?.Invoke(0);    // stop rotating, because the key release will go to another screen
         base.DisableUIAction();
     }
 

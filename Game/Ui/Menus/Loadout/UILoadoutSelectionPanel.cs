@@ -7,7 +7,7 @@ using static Kelvara.Ui.MultiTargetButton;
 
 namespace Kelvara.Ui;
 
-/// <summary>The loadout as three buttons. The pressed one says which kind the list beside it shows.</summary>
+/// <summary>Shows the loadout as three buttons. The pressed button decides which kind the list beside it shows.</summary>
 public sealed class UILoadoutSelectionPanel : Element
 {
     readonly List<UILoadoutInfoButton> loadoutInfoButtons = [new(PlayerLoadout.Character), new(PlayerLoadout.Weapon), new(PlayerLoadout.GodsTrails)];
@@ -19,14 +19,14 @@ public sealed class UILoadoutSelectionPanel : Element
         Add(Column(20, [.. loadoutInfoButtons]).Stretch());
     }
 
-    /// <summary>Another kind is to be shown.</summary>
+    /// <summary>Raised when the player presses the button of another kind.</summary>
     public event Action<PlayerLoadout>? OnLoadoutSelected;
 
     public PlayerCharacterConfigSO SelectedCharacter { get; private set; } = RecentLoadout.Character;
     public WeaponConfigSO SelectedWeapon { get; private set; } = RecentLoadout.Weapon;
     public GodsTrailsSO SelectedGodsTrails { get; private set; } = RecentLoadout.God;
 
-    /// <summary>The player's last choices.</summary>
+    /// <summary>Loads the player's last choices and shows them on the buttons.</summary>
     public void SetDisplayInformation()
     {
         SelectedCharacter = RecentLoadout.Character;
@@ -37,7 +37,7 @@ public sealed class UILoadoutSelectionPanel : Element
         loadoutInfoButtons[2].SetLoadoutData(SelectedGodsTrails, SelectedGodsTrails);
     }
 
-    /// <summary>The list has another current element.</summary>
+    /// <summary>Stores the element that was chosen in the list and shows it on the current button.</summary>
     public void SetSelectedLoadoutData(UISlotButton slot)
     {
         var data = slot.GetSlotData();
@@ -93,7 +93,7 @@ public sealed class UILoadoutSelectionPanel : Element
     }
 }
 
-/// <summary>Shows what is chosen of one kind, and stays pressed while its list is open.</summary>
+/// <summary>Shows the chosen character, weapon or god, and stays pressed while its list is open.</summary>
 public sealed class UILoadoutInfoButton : UIBehaviourCanvasGroup, ISubmit, IPointerClick, ISelect, IDeselect
 {
     const float Width = 420, Height = 180, ImageSize = 132, TextWidth = 220;
@@ -125,7 +125,7 @@ public sealed class UILoadoutInfoButton : UIBehaviourCanvasGroup, ISubmit, IPoin
     public event Action<UILoadoutInfoButton>? OnButtonSubmit;
 
     public PlayerLoadout Loadout => loadout;
-    /// <summary>What keys and pad select.</summary>
+    /// <summary>The control that keyboard and gamepad navigation selects.</summary>
     public SelectionArea Area { get; }
 
     public bool IsSubmitted

@@ -6,7 +6,7 @@ using static Kelvara.Ui.UICharacterSelectionV2;
 
 namespace Kelvara.Ui;
 
-/// <summary>The whole loadout on three cards. Submitting one leads to its list.</summary>
+/// <summary>Shows the whole loadout on three cards. Submitting a card opens its selection list.</summary>
 public sealed class UILoadoutSummaryPanel : UIBehaviourCanvasGroup
 {
     const float CardWidth = 460, CardHeight = 700;
@@ -31,7 +31,7 @@ public sealed class UILoadoutSummaryPanel : UIBehaviourCanvasGroup
 
     public event Action<SelectionStep>? OnSelectStep;
 
-    // Null until the panel was shown.
+    // Each is null until the panel has been shown.
     public PlayerCharacterConfigSO? SelectedCharacter { get; private set; }
     public WeaponConfigSO? SelectedWeapon { get; private set; }
     public GodsTrailsSO? SelectedGodTrail { get; private set; }

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The name of the game; in letters until the picture is there.</summary>
+/// <summary>The game's logo. Falls back to the name as text if the picture is not loaded.</summary>
 sealed class Logo : Element
 {
     public Logo()

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>A choice of the main menu: sign and name, flush left.</summary>
+/// <summary>A button of the main menu, with a left-aligned icon and label.</summary>
 sealed class MenuButton : MultiTargetButton
 {
     readonly Picture sign;

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Flames and embers that rise from the foot of a screen, without an end.</summary>
+/// <summary>Draws flames and embers that rise endlessly from the bottom of a screen.</summary>
 public sealed class UIEmbers(int count = 90) : Element
 {
     static readonly Sprite glow = "glow";
@@ -13,7 +13,7 @@ public sealed class UIEmbers(int count = 90) : Element
         float now = (float)Time.RealNow;
         for (int i = 0; i < count; i++)
         {
-            // Each has a pace, a place and a size of its own, fixed by its number.
+            // Each particle's speed, position and size are derived from its index.
             float a = Share(i, 0.618034f), b = Share(i, 0.754877f), c = Share(i, 0.569840f);
             float life = (now * (0.12f + 0.2f * b) + a) % 1;
             bool isFlame = i % 3 == 0;

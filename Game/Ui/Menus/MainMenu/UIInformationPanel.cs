@@ -10,7 +10,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
 {
     const float PanelHeight = 440, ConsentHeight = 620;
 
-    static bool _hasAcknowledgedGuestWarning;    // in this run of the program
+    static bool _hasAcknowledgedGuestWarning;    // lasts until the program is closed
 
     readonly KnotPanel _panelTransform;
     readonly Element _normalBody, _languageBody;
@@ -20,7 +20,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
     readonly UIDropdown _languageDropdown;
     readonly List<Locale> _languageOptions = [];
     Routine? _showPanelRoutine;
-    Action? answer;    // of the Continue button in this step
+    Action? answer;    // what the Continue button does in this step
     string titleKey = "";
     int _inputScrollDirection;    // 0: not scrolling
 
@@ -46,7 +46,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
     static GeneralData General => GameCore.GeneralData;
     static SaveLoadSystem Saves => GameCore.SaveLoadSystem;
 
-    /// <summary>Nothing is left to ask.</summary>
+    /// <summary>True when the language and the consent question have both been answered.</summary>
     static bool _canHide => General is { IsDefaultLanguageSelected: true, IsConsentFormSubmitted: true };
     static bool ShouldShowGuestWarning => !_hasAcknowledgedGuestWarning && Saves.IsGuestSession;
 
@@ -104,7 +104,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
             Ask("general.updateRequired_title", "general.updateRequired_body", _updateButton, _continueButton);
             _updateButton.Visible = RemoteConfigService.StoreUrl.Length > 0;
             yield return Wait.Until(() => isRead);
-            General.IsUpdateRequired = false;    // told once in each run of the program
+            General.IsUpdateRequired = false;    // shown once each time the program starts
         }
 
         Hide();
@@ -152,7 +152,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         UIMenuSettings? settings = null;
         yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(UIKey.OptionMenu, menu => settings = (menu as UIOptionMenu)?.uiSettings));
         _languageOptions.Clear();
-        // The same rows in the same order as in the settings: both store the row.
+        // The rows must match those of the settings page, because both store the row index.
         if (settings != null) _languageOptions.AddRange(Locales.Available.Where(l => settings.SupportedLanguages.Contains(l.Code)));
         _languageDropdown.SetOptions([.. _languageOptions.Select(l => l.Name)]);
         _languageDropdown.LoadSave(UIMenuSettings.LanguageKey);
@@ -221,7 +221,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
         else OnPerformedOpenOptionsAction?.Invoke();
     }
 
-    /// <summary>Escape is also the pause key, and closes the list as that.</summary>
+    /// <summary>Closes the language list on a gamepad's cancel. Escape closes it through the pause action instead.</summary>
     void CloseListByGamepad(InputContext context)
     {
         if (context.IsPerformed && context.Device is { IsGamepad: true }) _languageDropdown.Close();

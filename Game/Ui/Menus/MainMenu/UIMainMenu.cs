@@ -5,10 +5,10 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>The first screen that a player sees, and the way to everything else. The scene's manager acts on its events.</summary>
+/// <summary>The main menu screen. The scene's manager handles its events.</summary>
 public sealed class UIMainMenu : UIBehaviourInputAction
 {
-    // Pages of this game. A button without a page is not shown.
+    // The game's web pages. A button with an empty address is not shown.
     const string FEEDBACK_URL = "", DISCORD_URL = "", FACEBOOK_URL = "", X_URL = "", YOUTUBE_URL = "", INSTAGRAM_URL = "";
 
     readonly UIInformationPanel _informationPanel = new();
@@ -66,7 +66,7 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         base.Show(onDone);
     }
 
-    /// <summary>A cloud save that arrives while the menu is open may bring a run to continue, or take one away.</summary>
+    /// <summary>Updates the Continue button when a cloud save arrives while the menu is open.</summary>
     void RefreshButtons()
     {
         ChooseButtons();
@@ -81,7 +81,7 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         foreach (var button in Buttons) button.ShowGold(button == First);
     }
 
-    /// <summary>For keys and pad the first choice is ready at once, also after a panel on the menu has closed.</summary>
+    /// <summary>For keyboard and gamepad, selects the first button at once, also after a panel above the menu has closed.</summary>
     protected override void SetDefaultEventSystemSelectedObject()
     {
         base.SetDefaultEventSystemSelectedObject();
@@ -144,7 +144,7 @@ public sealed class UIMainMenu : UIBehaviourInputAction
 
     void OnGuestSessionStarted() => _informationPanel.Show();
 
-    /// <summary>The buttons come in one after another.</summary>
+    /// <summary>Fades the buttons in one after another.</summary>
     void PlayEntrance()
     {
         float delay = 0.05f;
@@ -173,7 +173,7 @@ public sealed class UIMainMenu : UIBehaviourInputAction
 
     void OnHideOtherUI()
     {
-        // Also hidden when the scene is left from there.
+        // The other screen is also hidden when the scene is left from it. The menu must then stay closed.
         if (!SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading) Show();
     }
 
@@ -225,7 +225,7 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         return button;
     }
 
-    /// <summary>Up and down go round through the main buttons; left and right lead where they would by themselves.</summary>
+    /// <summary>Makes up and down wrap around the main buttons. Left and right keep their automatic targets.</summary>
     public override void RegisterNavigation()
     {
         base.RegisterNavigation();

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Shows one news card at a time and slides between them, round and round.</summary>
+/// <summary>Shows one news card at a time. The arrows slide to the next one and wrap around at the ends.</summary>
 public sealed class UINewsCarousel : Element
 {
     const float CardWidth = 560, SlideSeconds = 0.4f, DotsHeight = 30;

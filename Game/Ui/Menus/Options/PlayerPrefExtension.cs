@@ -2,7 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>How the option pages store their controls. What was never stored leaves its control as it is. The pages flush.</summary>
+/// <summary>Saves and loads option controls in the preferences. A missing key leaves its control unchanged. The caller flushes the
+/// preferences.</summary>
 public static class PlayerPrefExtension
 {
     static Preferences Preferences => World.Current.Preferences;
@@ -16,7 +17,7 @@ public static class PlayerPrefExtension
         if (Preferences.Has(key)) dropdown.Change(Preferences.GetInt(key));
     }
 
-    /// <summary>On for exactly 1.</summary>
+    /// <summary>Loads a toggle. Only a stored 1 means on.</summary>
     public static void LoadSave(this Toggle toggle, string key)
     {
         if (Preferences.Has(key)) toggle.Change(Preferences.GetInt(key) == 1);

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The volumes. They hold from the start of the program, before any menu is opened.</summary>
+/// <summary>The audio options page. Its volumes are applied at the start of the program, before any menu is opened.</summary>
 public sealed class UIMenuAudio : UIMenuPage
 {
     public const string MASTER_VOLUME_KEY = "MASTER_VOLUME_KEY", MUSIC_VOLUME_KEY = "MUSIC_VOLUME_KEY", SFX_VOLUME_KEY = "SFX_VOLUME_KEY",
@@ -11,7 +11,7 @@ public sealed class UIMenuAudio : UIMenuPage
 
     const float Width = 420;
 
-    readonly Volume[] volumes;    // ORDER: as they are applied and reset
+    readonly Volume[] volumes;    // ORDER: the volumes are applied and reset in this order
     readonly TickBox _weaponOutlineToggle = new();
 
     public event Action<float>? OnMasterVolumeChanged;
@@ -111,8 +111,8 @@ public sealed class UIMenuAudio : UIMenuPage
         SaveSoon();
     }
 
-    /// <param name="First">The share of the slider at the first start.</param>
-    /// <param name="Apply">To the bus, and as the user's choice, which fades come back to.</param>
+    /// <param name="First">The default value, as a fraction of the slider's maximum.</param>
+    /// <param name="Apply">Sets the bus volume and stores it as the user's volume, to which fades return.</param>
     /// <param name="Raise">Raised before the event that every slider raises.</param>
     sealed record Volume(string Key, float First, Action<float> Apply, Action<float>? Raise)
     {

@@ -2,7 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>A page of the option menu: it keeps its values in the player's preferences, and all of them can be reset by a long press.</summary>
+/// <summary>The base of the option pages. A page stores its values in the player's preferences, and holding its reset button restores the
+/// defaults.</summary>
 public abstract class UIMenuPage : UICancelScreen
 {
     const float ResetSeconds = 1, SaveDelay = 0.25f;
@@ -16,17 +17,17 @@ public abstract class UIMenuPage : UICancelScreen
         _resetBtn = new TextButton("menu.holdToReset", action: "Reset").Size(380, 72).HoldFor(ResetSeconds, Reset);
     }
 
-    /// <summary>The values were reset.</summary>
+    /// <summary>Raised after the values were reset.</summary>
     public event Action? OnClickReset;
 
     protected Element Foot => Row(30, _backBtn, _resetBtn);
     public UIButton ResetButton => _resetBtn.Object.Require<UIButton>();
 
-    /// <summary>Reads the stored values into the controls, or stores the first ones, and applies them.</summary>
+    /// <summary>Loads the stored values into the controls and applies them. Stores the defaults if there are none yet.</summary>
     protected abstract void Load();
     protected abstract void ResetValues();
     protected abstract void Store();
-    /// <summary>Begins or ends to act on what the player changes.</summary>
+    /// <summary>Subscribes to the controls' change events, or unsubscribes.</summary>
     protected abstract void Listen(bool on);
 
     protected void LoadAndRemember()
@@ -55,10 +56,11 @@ public abstract class UIMenuPage : UICancelScreen
         base.OnDestroy();
     }
 
-    /// <summary>Call it after each change, so that a killed program loses no choice. A slider that moves is saved when it rests.</summary>
+    /// <summary>Saves after a short delay, so that a dragged slider is saved once. Call it after each change, so that a crash loses no
+    /// setting.</summary>
     protected void SaveSoon()
     {
-        if (!Object.ActiveInHierarchy) return;    // the start applies what is stored already
+        if (!Object.ActiveInHierarchy) return;    // at startup the stored values are only being applied
         CancelAfter(Save);
         After(SaveDelay, Save, unscaled: true);
     }
@@ -99,7 +101,7 @@ public abstract class UIMenuPage : UICancelScreen
     }
 }
 
-/// <summary>A setting: its name, and the control that changes it.</summary>
+/// <summary>One row of an option page: a label and its control.</summary>
 sealed class SettingRow : Picture
 {
     public SettingRow(string key, Element control)

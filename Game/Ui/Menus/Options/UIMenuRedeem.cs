@@ -16,7 +16,7 @@ public sealed class UIMenuRedeem : UICancelScreen
     readonly Text _failedMessageText = Label("general.msg_failedToRedeem", Style.Body with { Color = Style.Bad }).Hidden();
     readonly IconButton _closeStatusButton;
 
-    /// <summary>A code was pasted.</summary>
+    /// <summary>Raised when a code was pasted.</summary>
     public event Action? OnPlayClickTextButtonSound;
     public event Action? OnPlayClickExchangeSound;
     public event Action? OnClickStatusClose;
@@ -58,7 +58,7 @@ public sealed class UIMenuRedeem : UICancelScreen
         _textButtonText.Key = isEmpty ? "general.paste" : "general.clear";
     }
 
-    /// <summary>After Enter. Whoever left the field by another way has chosen where to go.</summary>
+    /// <summary>Moves the selection to a button after Enter. Does nothing if the player has already selected another control.</summary>
     void GoOn()
     {
         if (Canvas?.Events is { } events && events.Selected == _codeInputField) events.Select(_exchangeBtn.Interactable ? _exchangeBtn : _backBtn);
@@ -102,7 +102,7 @@ public sealed class UIMenuRedeem : UICancelScreen
         if (IsShowing) Canvas?.Events.Select(_codeInputField);
     }
 
-    /// <summary>While the answer is awaited, only the way back by key is open.</summary>
+    /// <summary>Disables all controls while the server's answer is awaited. The cancel key still works.</summary>
     void Block(bool on)
     {
         loading.Visible = on;

@@ -6,7 +6,8 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Ui;
 
-/// <summary>Language, display and the switches of play. The program's start loads and applies them, whether the page is ever opened or not.</summary>
+/// <summary>The settings page: language, display and gameplay options. They are loaded and applied at startup, even if the page is never
+/// opened.</summary>
 public sealed class UIMenuSettings : UIMenuPage
 {
     public const string LanguageKey = "LANGUAGE_KEY", FullscreenKey = "FULLSCREEN_MODE_KEY", ResolutionStringKey =
@@ -15,7 +16,7 @@ public sealed class UIMenuSettings : UIMenuPage
             PreferenceKeys.DamageNumbers, AutoAimKey = PreferenceKeys.AutoAim,
         AttackRangeKey = PreferenceKeys.AttackRangeIndicator, ScreenShakeKey = PreferenceKeys.ScreenShake, DeviceShakeKey = PreferenceKeys.Vibration;
 
-    const string OldResolutionKey = "RESOLUTIONS_KEY";    // its presence alone says that settings were saved
+    const string OldResolutionKey = "RESOLUTIONS_KEY";    // only its presence is read: settings were saved before
     const float ControlWidth = 300, LeastAspect = 1.59f, LeastHertz = 59, Dimmed = 0.05f;
 
     static readonly string[] _languages = ["en", "th", "zh", "my", "zh-TW", "fil-PH", "fr-FR", "de", "hi", "id", "ja", "ko", "pt-BR", "ru", "es-ES", "vi"];
@@ -70,14 +71,14 @@ public sealed class UIMenuSettings : UIMenuPage
 
     public IReadOnlyCollection<string> SupportedLanguages => _languages;
 
-    /// <summary>Reads the saved settings and applies them, the window's own included.</summary>
+    /// <summary>Loads the saved settings and applies them, including resolution and fullscreen mode.</summary>
     public void LoadSave()
     {
         LoadAndRemember();
         if (!ApplyWindow()) Store();
     }
 
-    /// <summary>For the first question to a new player.</summary>
+    /// <summary>Selects and saves a language. The first-start language question calls this.</summary>
     public void OnSelectLanguage(Locale locale)
     {
         int index = _languageOptions.IndexOf(locale);
@@ -195,7 +196,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
     static string LabelOf(Resolution r) => $"{r.Width}x{r.Height}";
 
-    /// <summary>Two small ones that every machine can show, then each wide size of the monitor once; its own in any case.</summary>
+    /// <summary>Lists two small resolutions that always work, each widescreen resolution of the monitor once, and always its native one.</summary>
     static List<Resolution> FindResolutions(Machine machine)
     {
         var offered = machine.Resolutions;
@@ -213,7 +214,8 @@ public sealed class UIMenuSettings : UIMenuPage
 
     // ---- applying ----
 
-    /// <summary>False when the system refuses. The two lists then go back to what is in force, so that it is also what gets stored.</summary>
+    /// <summary>Applies resolution and fullscreen mode. If the system refuses, returns false and resets both dropdowns to the current values, so that
+    /// those are saved.</summary>
     bool ApplyWindow()
     {
         var machine = World.Machine;
@@ -237,7 +239,7 @@ public sealed class UIMenuSettings : UIMenuPage
         ActionManager.OnToggleHDR?.Invoke(_HDRToggle.IsOn);
     }
 
-    /// <summary>Vertical sync takes the monitor's rate; without it the chosen one holds.</summary>
+    /// <summary>Applies vertical sync. The chosen frame rate limit is used only while it is off.</summary>
     void ApplyFrameRate()
     {
         bool vsync = _vsyncToggle.IsOn;
@@ -248,7 +250,7 @@ public sealed class UIMenuSettings : UIMenuPage
         Log.Info($"Vsync: {vsync} | vSyncCount: {(vsync ? 1 : 0)} | targetFrameRate: {World.Machine.TargetFrameRate}");
     }
 
-    /// <summary>A phone has one screen, one size and no aim but its own.</summary>
+    /// <summary>Hides the window, vertical sync and auto-aim rows on mobile devices.</summary>
     void ApplyLayout()
     {
         foreach (var row in (ReadOnlySpan<SettingRow>)[_fullscreenModeGroup, _resolutionModeGroup, _vsyncToggleGroup, _autoAimGroup])

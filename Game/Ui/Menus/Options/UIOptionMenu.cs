@@ -4,7 +4,7 @@ using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
-/// <summary>The way to all settings: a list, and pages that take its place while they are open.</summary>
+/// <summary>The options screen: a list of pages, which each replace the list while they are open.</summary>
 public sealed class UIOptionMenu : UIBehaviourCanvasGroup
 {
     public readonly UIMenuAudio uiAudio = new();
@@ -85,7 +85,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
         page.OnHide += OnPageHidden;
     }
 
-    /// <summary>Without a page in its place the whole menu closes with its list.</summary>
+    /// <summary>Closes the whole menu when the list is hidden, unless a page is replacing it.</summary>
     void OnListHidden()
     {
         ForgetList();
@@ -141,11 +141,11 @@ public sealed class UIMenuOptions : UICancelScreen
             exit = new MenuButton("menu.exit", "g_cross", AskToLeave)), Gap(4)).Width(560).Pin(Centre));
     }
 
-    /// <summary>A ranked run is never saved, and counts only once it has ended.</summary>
+    /// <summary>True during a ranked run. Such a run is never saved, so quitting loses it.</summary>
     static bool IsInRankedRun =>
         CoreGameManager.Instance is { CurrentGameMode: GameMode.Rank, GameplaySceneManager.GameplayStage: not GameplayStage.END_RUN };
 
-    /// <summary>A tick for a while.</summary>
+    /// <summary>Shows a tick on the copy button for a few seconds.</summary>
     public void ShowCopyUidFeedback()
     {
         ResetCopyFeedback();
@@ -154,7 +154,7 @@ public sealed class UIMenuOptions : UICancelScreen
         IEnumerator<Wait> Feedback()
         {
             _copyUidIcon.Sprite = "g_check";
-            yield return Wait.RealSeconds(CopyFeedbackSeconds);    // the game may stand still behind the menu
+            yield return Wait.RealSeconds(CopyFeedbackSeconds);    // the game may be paused behind the menu
             _copyUidIcon.Sprite = "g_copy";
         }
     }
@@ -167,7 +167,7 @@ public sealed class UIMenuOptions : UICancelScreen
         ResetCopyFeedback();
     }
 
-    /// <summary>A full screen has no frame with a cross to close it.</summary>
+    /// <summary>Asks for confirmation and quits the game. In fullscreen there is no window button for that.</summary>
     void AskToLeave() => UICanvasManager.Instance.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, popup =>
     {
         if (popup == null)
@@ -179,7 +179,7 @@ public sealed class UIMenuOptions : UICancelScreen
         popup.SetMessage("menu.exit", IsInRankedRun ? "ranked.exit_question" : "menu.exit_question");
         popup.SetActiveButton(cancel: true, confirm: true);
         popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
-        popup.OnClickConfirm -= World.Quit;    // a second click asks no second time
+        popup.OnClickConfirm -= World.Quit;    // a second click must not subscribe twice
         popup.OnClickConfirm += World.Quit;
         popup.Show();
     });

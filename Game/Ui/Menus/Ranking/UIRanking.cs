@@ -101,7 +101,7 @@ public sealed class UIRanking : UICancelScreen
             _input.OnVerticalScrollingActionUI -= LeaderBoard.PerformedVerticalScrollingActionProcess;
         }
 
-        LeaderBoard.StopScrolling();    // the release reaches another screen
+        LeaderBoard.StopScrolling();    // the key release will go to another screen
         base.DisableUIAction();
     }
 

@@ -96,7 +96,7 @@ public sealed class UIPermaStatItem : Picture
         _currency.Value += " " + SpriteAssetKeys.CurrencyIconLookUp[UICurrencyType.FERTILIZER];
     }
 
-    /// <summary>Selects the control that buys.</summary>
+    /// <summary>Selects the upgrade button.</summary>
     public void Select() => Canvas?.Events.Select(_upgradeButton);
 
     protected override void OnEnable()

@@ -6,14 +6,16 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>Sells permanent upgrades for fertilizer. A tier opens when all of the tier before it is at its highest level.</summary>
+/// <summary>The screen that sells permanent upgrades for fertilizer. A tier unlocks when all upgrades of the previous tier are at their maximum
+/// level.</summary>
 public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IBind<UpgradedPermaStatData>
 {
     const string PERMA_ITEM_POOLING_KEY = "UI_PermaItem";
     const int Tiers = 3, Columns = 2;
     const float TileWidth = 456, TileHeight = 88, Space = 8, ResetSeconds = 1;
 
-    static readonly string[][] tierKeys = [["PMS001", "PMS002", "PMS003", "PMS004"], ["PMS005", "PMS006", "PMS007"]];    // open tiers 1 and 2
+    // the upgrades that unlock tiers 1 and 2
+    static readonly string[][] tierKeys = [["PMS001", "PMS002", "PMS003", "PMS004"], ["PMS005", "PMS006", "PMS007"]];
 
     readonly Element _itemContainer;
     readonly Element[] tiers = Make(Tiers, () => Grid(Columns, TileWidth, TileHeight, Space));
@@ -53,17 +55,17 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
             _backButton.Pin(BottomLeft, 60, 30));
     }
 
-    /// <summary>A level is being bought.</summary>
+    /// <summary>Raised just before a level is bought.</summary>
     public event Action? OnUpgraded;
     public event Action? OnClose;
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
 
-    /// <summary>Of what can be bought now; the largest number when nothing can.</summary>
+    /// <summary>The cost of the cheapest available upgrade, or float.MaxValue if there is none.</summary>
     public Fertilizer MinUpgradeCost => _minUpgradeCost;
-    /// <summary>It gives way to the shop, and comes back after it.</summary>
+    /// <summary>True while the screen is closing to open the shop. It reopens after the shop.</summary>
     public bool IsOpeningShop => _isClickedBuyFertilizer;
-    /// <summary>For the listener to its hold.</summary>
+    /// <summary>The hold-to-reset button, exposed for its sound listener.</summary>
     public UIButton ResetButton => _resetButton.Object.Require<UIButton>();
 
     static Text Info(Color color) => Value(Style.Large with { Color = color }).Wrapped();
@@ -146,7 +148,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         foreach (var tile in _displayStats) if (tile.IsBuyable && tile.Cost < _minUpgradeCost) _minUpgradeCost = tile.Cost;
     }
 
-    /// <summary>By the number in its id.</summary>
+    /// <summary>Returns an upgrade's tier from the number in its id.</summary>
     static int TierOf(string id)
     {
         _ = int.TryParse(id.AsSpan(Math.Min(4, id.Length)), NumberStyles.Integer, CultureInfo.InvariantCulture, out int number);
@@ -172,7 +174,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
     static string LevelInfo(PermaStatItemSO data, int level) =>
         LocalizeManager.Get("general.levelInfo").Fill(level).Fill("effect", data.GetDetailEffectInfo(level));
 
-    // ---- buying and giving back ----
+    // ---- buying and refunding ----
 
     void OnPermaItemUpgraded(UIPermaStatItem tile)
     {
@@ -191,7 +193,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         if (index < 0) list.Add(info);
         else list[index] = info;
 
-        Saves?.SaveGame(false);    // its bindings build all tiles anew
+        Saves?.SaveGame(false);    // saving calls Bind, which rebuilds all tiles
         ActionManager.OnUpgradePermaStat?.Invoke(info);
     }
 
@@ -298,7 +300,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
     void OnHideOtherUI()
     {
         ForgetShop();
-        // Also hidden when the scene is left from there.
+        // The shop is also hidden when the scene is left from it. This screen must then stay closed.
         if (!SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading) Show();
     }
 

@@ -19,7 +19,7 @@ public abstract class BaseUIContainer<T>(Func<T> _slotTemplate, Element _contain
 
     public abstract void UpdateContainer();
 
-    /// <summary>Remembers it for reuse; giving it a parent is the caller's work.</summary>
+    /// <summary>Adds a slot to the list for reuse. The caller gives it a parent.</summary>
     protected virtual void AddSlot(T slot) => _slots.Add(slot);
 
     protected virtual void DestroyObjectsInContainer()

@@ -6,13 +6,13 @@ public interface IValueAble<T> { T Value { get; set; } }
 public interface IMinValueAble<T> { T MinValue { get; set; } }
 public interface IMaxValueAble<T> { T MaxValue { get; set; } }
 
-/// <summary>Holds a value that others draw, and tells them when it changes. Says nothing before it got its first value.</summary>
+/// <summary>Holds a value that visuals draw, and raises an event when it changes. Setting the value raises nothing until it is initialised.</summary>
 public abstract class BaseUIValue<T> : Element, IValueAble<T>
 {
     protected bool _isInit;
     protected T _value = default!;
 
-    /// <summary>Before, now.</summary>
+    /// <summary>Raised when the value is set. The second argument is the current value.</summary>
     public event Action<T, T>? OnValueChanged;
 
     public bool IsInit => _isInit;
@@ -34,7 +34,7 @@ public abstract class BaseUIValue<T> : Element, IValueAble<T>
         OnValueChange(Value, Value);
     }
 
-    /// <summary>Lets everything that draws the value draw it again.</summary>
+    /// <summary>Raises the change event, so that all visuals redraw.</summary>
     public void ForceValueUpdate() => OnValueChanged?.Invoke(Value, Value);
 
     protected virtual void OnValueChange(T previousValue, T currentValue) => OnValueChanged?.Invoke(previousValue, currentValue);
@@ -83,10 +83,10 @@ public abstract class BaseUIMinMaxValue<T> : BaseUIValue<T>, IMinValueAble<T>, I
     protected virtual void OnMaxValueChange(T previousValue, T currentValue) => OnMaxValueChanged?.Invoke(previousValue, currentValue);
 }
 
-/// <summary>A number that stays within its bounds. All its events carry the number as it is now in second place, also those of the bounds.</summary>
+/// <summary>A number that is clamped to its bounds. All events, also those of the bounds, pass the current value as their second argument.</summary>
 public abstract class BaseUIFloatValue : BaseUIMinMaxValue<float>
 {
-    /// <summary>The share of the maximum; 0 where there is none.</summary>
+    /// <summary>Returns the value as a fraction of the maximum, or 0 if there is no maximum.</summary>
     public float GetClampValue01() => !_isInit || Value == 0 || MaxValue == 0 ? 0 : Math.Clamp(Value / MaxValue, 0, 1);
 
     protected override void OnValueChange(float previousValue, float currentValue) => base.OnValueChange(previousValue, Bound());

@@ -25,11 +25,11 @@ public sealed class UIBossHealthBar : BaseUIHealthBar
         static Picture Part(Color color) => new Picture("fill") { Color = color, FillMode = FillMode.Right }.Stretch(6, 6, 6, 7);
     }
 
-    /// <summary>Before, now.</summary>
+    /// <summary>Raised with the previous and the new name.</summary>
     public event Action<string, string>? OnBossNameChanged;
 
     public string BossName => _bossName;
-    /// <summary>The enemy that it belongs to; empty while it waits for one.</summary>
+    /// <summary>The instance id of the bar's enemy. It is empty while the bar is in the pool.</summary>
     public string BarKey { get; set; } = "";
 
     public void SetData(EnemyCharacterConfigSO data)
@@ -46,7 +46,7 @@ public sealed class UIBossHealthBar : BaseUIHealthBar
     void OnBossNameChange(string previousBossName, string currentBossName) => OnBossNameChanged?.Invoke(previousBossName, currentBossName);
 }
 
-/// <summary>A bar for each boss in play, by the enemy's instance.</summary>
+/// <summary>Shows a health bar for each boss in the fight, looked up by the enemy's instance id.</summary>
 public sealed class BossUIController : Element
 {
     readonly Func<UIBossHealthBar> templateUIBossHealthBar = static () => new();

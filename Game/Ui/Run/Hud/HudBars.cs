@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The HP of somebody.</summary>
+/// <summary>The base of health bars.</summary>
 public abstract class BaseUIHealthBar : BaseUIFloatValue
 {
     public virtual void SetHealth(float health) => Value = health;
@@ -11,7 +11,7 @@ public abstract class BaseUIHealthBar : BaseUIFloatValue
     public virtual void SetMaxHealth(float maxHealth) => MaxValue = maxHealth;
 }
 
-/// <summary>The experience towards the next level.</summary>
+/// <summary>The bar that shows the experience towards the next level.</summary>
 public sealed class UILevelExp : BaseUIFloatValue
 {
     public UILevelExp()
@@ -45,7 +45,7 @@ public sealed class UILevelTotal : BaseUIFloatValue
     }
 }
 
-/// <summary>Level and experience, drawn anew whenever the run's data says that they changed.</summary>
+/// <summary>Shows level and experience, and updates them whenever the player data refreshes.</summary>
 public sealed class UILevelBar : Element
 {
     PlayerData? data;
@@ -78,7 +78,7 @@ public sealed class UILevelBar : Element
     }
 }
 
-/// <summary>The revivals that the player has left; unseen without any.</summary>
+/// <summary>Shows how many revivals the player has left. It is hidden when there are none.</summary>
 public sealed class UIPlayerRevivals : BaseUIFloatValue
 {
     public UIPlayerRevivals()

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>One thing that a run counts: its icon with the number.</summary>
+/// <summary>The base of the run's counters, such as coins or rerolls: an icon and a number.</summary>
 public abstract class UICurrency : BaseUIFloatValue
 {
     protected UICurrency(Sprite icon)
@@ -13,7 +13,7 @@ public abstract class UICurrency : BaseUIFloatValue
         Object.Add(new UIValueTextVisual(number));
     }
 
-    /// <summary>The first value starts the counter.</summary>
+    /// <summary>Sets the number. The first call initialises the counter.</summary>
     protected void Count(float value)
     {
         if (!IsInit) InitValue(0, 0, float.MaxValue);

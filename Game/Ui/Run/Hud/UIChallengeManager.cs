@@ -4,10 +4,10 @@ using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>Refills its texts in another language when its screen says so.</summary>
+/// <summary>An element that refreshes its texts when its screen reports a language change.</summary>
 public interface ILocalizable { void SelectedLocaleChangedProcess(Locale locale); }
 
-/// <summary>The chamber's challenge on the screen: announced by a banner, counted in a row, judged at the end.</summary>
+/// <summary>Shows the chamber's challenge: a banner at the start, a progress tab during the fight, and the result at the end.</summary>
 public sealed class UIChallengeManager : Element, ILocalizable
 {
     public enum Status { Default = 0, Passed = 1, Failed = 2 }
@@ -36,14 +36,14 @@ public sealed class UIChallengeManager : Element, ILocalizable
         Add(challengeTab.Pin(TopLeft, 40, 180), challengeFoundUI, completedResultObject, failedResultObject);
     }
 
-    /// <summary>Of this chamber; null when it has none.</summary>
+    /// <summary>The current chamber's challenge, or null if it has none.</summary>
     public ObjectiveInfo? Challenge { get; private set; }
 
     public event Action? OnChallengeFound;
-    /// <summary>True: completed.</summary>
+    /// <summary>Raised with true if the challenge was completed, and with false if it failed.</summary>
     public event Action<bool>? OnChallengeResult;
 
-    /// <summary>Above the middle, where the player stands.</summary>
+    /// <summary>Builds a banner. It sits above the centre of the screen, so that it does not cover the player.</summary>
     static Element Banner(Sprite band, string titleId, Picture icon, Text? details = null)
     {
         var banner = new Element().With(
@@ -64,11 +64,11 @@ public sealed class UIChallengeManager : Element, ILocalizable
         return banner;
     }
 
-    /// <summary>False when the chamber has no challenge.</summary>
+    /// <summary>Creates and announces the chamber's challenge. Returns false if the chamber has none.</summary>
     public bool ActivateChallenge()
     {
         if (isActive) return true;
-        // ORDER: from the state before the chamber, so that a resumed one deals the same challenge.
+        // ORDER: restore the random state from before the chamber, so that a resumed run draws the same challenge.
         GameCore.RunProgressionData?.StateBeforeStartChamber.Restore();
         Challenge = ObjectiveManager.CreateObjective(OnProgress);
         if (Challenge == null) return false;
@@ -83,7 +83,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
         return true;
     }
 
-    /// <summary>Shows the outcome, pays and ends the challenge.</summary>
+    /// <summary>Shows the result and ends the challenge, which pays its reward if it was completed.</summary>
     public void ShowChallengeResult()
     {
         if (Challenge == null) return;
@@ -100,7 +100,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
     public void DeactivateChallenge()
     {
         if (!isActive) return;
-        hideChallengeFoundUIRoutine?.Stop();      // else it would start a challenge that is no more
+        hideChallengeFoundUIRoutine?.Stop();    // otherwise it would start the removed challenge
         challengeFoundTransition.Stop();
         Challenge = null;
         isActive = false;
@@ -173,7 +173,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
     }
 }
 
-/// <summary>The challenge, how far it is, and what it pays.</summary>
+/// <summary>The tab that shows the challenge's goal, progress and reward.</summary>
 public sealed class UIChallengeTab : UIBehaviourCanvasGroup
 {
     const float TextWidth = 310;

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>A glow round the edge of the screen that comes and goes.</summary>
+/// <summary>A glow around the edge of the screen that can fade and flash.</summary>
 public sealed class UIScreenFrame : Picture
 {
     float from, to, seconds, passed;
@@ -29,7 +29,7 @@ public sealed class UIScreenFrame : Picture
         IsMoving = true;
     }
 
-    /// <summary>Up to this alpha and back, each in so many seconds.</summary>
+    /// <summary>Fades to this alpha and back to 0. Each half takes the given time.</summary>
     public void Flash(float alpha, float seconds)
     {
         Approach(alpha, seconds);
@@ -53,10 +53,10 @@ public sealed class UIScreenFrame : Picture
     }
 }
 
-/// <summary>What the edge of the screen tells of the player's HP: hits, the shield, and how near the end is.</summary>
+/// <summary>The screen-edge effects for damage taken, shield hits and low HP.</summary>
 public sealed class UIDamageFrames : Element
 {
-    const int FlashCount = 3;      // so many hits can be seen at once
+    const int FlashCount = 3;    // the number of hits that can be seen at once
     const float ShieldAlpha = 0.1f, ShieldSeconds = 0.25f, VeryLowAlpha = 0.5f, VeryLowSeconds = 1;
 
     readonly Sprite[] _normalDamageSprites = ["hurt_1", "hurt_2"], _heavyDamageSprites = ["hurt_heavy"];
@@ -70,7 +70,7 @@ public sealed class UIDamageFrames : Element
     public UIDamageFrames()
     {
         BlocksPointer = false;
-        // The red one lies in its dark twin, so that both always fade alike.
+        // The red frame is a child of the dark one, so that both fade together.
         _lowHpFrameBlack.Add(new Picture("edge_glow") { Color = Style.Danger.Fade(0.7f) }.Stretch());
         Add(_lowHpFrameBlack, _veryLowHpFrame, _shieldFrame);
         Add(_damageFlashPool);
@@ -78,7 +78,7 @@ public sealed class UIDamageFrames : Element
 
     public float _fadeSpeedTakeDamageFrame { get; init; } = 0.12f;
     public float _fadeSpeedLowHpFrame { get; init; } = 0.6f;
-    /// <summary>The share of HP, in percent, from which on the frame pulses.</summary>
+    /// <summary>The HP percentage at which the frame's pulse is deepest. The pulse gets shallower as HP falls below it.</summary>
     public float _lowHpThresholdPercentage { get; init; } = 30;
 
     public void ShowTakeDamage(bool hasShield, bool isHeavy)
@@ -119,7 +119,7 @@ public sealed class UIDamageFrames : Element
         foreach (var flash in _damageFlashPool) flash.Clear();
     }
 
-    /// <summary>The pulse: up to full, then down by as much as there are HP.</summary>
+    /// <summary>Pulses the low-HP frame. The lower the HP, the less it fades between peaks.</summary>
     protected override void OnFrame()
     {
         if (!_isShowLowHpFrame || _lowHpFrameBlack.IsMoving) return;

@@ -5,7 +5,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>The screen over a running chamber. Its parts are fed by those whom they show; it draws the clock and the buttons itself.</summary>
+/// <summary>The HUD during a chamber. It runs the timer and the buttons itself; the other widgets are updated by the systems that they
+/// show.</summary>
 public sealed class UIGameplay : UIBehaviourCanvasGroup
 {
     const string AUTO_GOD = PreferenceKeys.AutoGod;
@@ -79,7 +80,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         static Picture Part(Color color) => new Picture("fill") { Color = color, FillMode = FillMode.Right }.Stretch(6, 6, 6, 7);
     }
 
-    // ---- life ----
+    // ---- showing and hiding ----
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
@@ -100,7 +101,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         base.ExecuteBeforeHide();
         ConnectButtons(false);
         TimeController.instance.Alive()?.SetMultiplyTime(1);
-        // The wish stays stored for the next fight.
+        // The auto-skill preference stays saved for the next fight.
         GodTrailsManager.AutoGod(false);
         ShowAutoGod(false);
         GodSkillCutIn.UnregisterEvent();
@@ -142,7 +143,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
 
     void ShowHeader(UIGameplayInfo? header)
     {
-        if (header == null || !IsShowing) return;      // it may have taken a moment to build
+        if (header == null || !IsShowing) return;    // the HUD may have closed while the header was built
         header.SelectGameplayInfoToBeShow(
             showFloor: true,
             Counters,
@@ -154,7 +155,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     void ShowPortrait() => portrait.Sprite = GameCore.PlayerData.GetCharacterConfig() is { } character ? Sprite.Get(character.GetSprite()) : null;
 
     // ---- the chamber ----
-    /// <summary>Seconds left, or passed where there is no end.</summary>
+    /// <summary>Shows the seconds left, or the seconds elapsed in a chamber without a time limit.</summary>
     public void UpdateTimer(float seconds)
     {
         int whole = (int)(MathF.Round(seconds * 1000) / 1000);
@@ -166,12 +167,12 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
 
     public void SetLevel(int level) => UILevelBar.UILevelTotal.SetLevel(level);
 
-    /// <summary>Deals this chamber its challenge and announces it. False when there is none.</summary>
+    /// <summary>Creates and announces the chamber's challenge. Returns false if there is none.</summary>
     public bool ActivateChallenge() => _challengeManager.ActivateChallenge();
     public void ShowChallengeResult() => _challengeManager.ShowChallengeResult();
 
     // ---- the player's HP ----
-    /// <summary>A hit that the shield took, or one that hurt, heavily or not.</summary>
+    /// <summary>Flashes the screen edge for a shield hit, a normal hit or a heavy hit.</summary>
     public void ShowTakeDamageFrame(bool hasShield, bool isHeavy) { if (Object.ActiveInHierarchy) damageFrames.ShowTakeDamage(hasShield, isHeavy); }
     public void ShowLowHpFrame(float currentHpPercentage) { if (Object.ActiveInHierarchy) damageFrames.ShowLowHp(currentHpPercentage); }
     public void HideLowHpFrame() => damageFrames.HideLowHp();

@@ -3,7 +3,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The header of a run: floor, chamber, what may come next, and counters. Each screen chooses what of it to show, then shows it.</summary>
+/// <summary>The header of a run: floor, chamber, next chambers and counters. Each screen selects the parts that it wants and then shows the
+/// header.</summary>
 public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
 {
     const int NextChambers = 4;
@@ -37,12 +38,12 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
     /// <summary>The dark strip behind the header.</summary>
     public static Picture BuildBand() => new Picture(Art.Header).Across(Top, 88);
 
-    /// <summary>Holds from the next show on.</summary>
+    /// <summary>Selects the default parts. This takes effect at the next show.</summary>
     public void ShowAllGameplayInfo() => SelectGameplayInfoToBeShow(showFloor: true,
         UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.TREASURE_BOX
         | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN | UICurrencyType.FERTILIZER, showChamber: true, showNextChamber: false);
 
-    /// <summary>What the screen below wants to be seen. Holds from the next show on.</summary>
+    /// <summary>Selects which parts are visible. This takes effect at the next show.</summary>
     public void SelectGameplayInfoToBeShow(bool showFloor, UICurrencyType uiCurrency, bool showChamber, bool showNextChamber)
     {
         _isShowFloor = showFloor;
@@ -70,14 +71,14 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         _currencyFertilizer.UpdateFertilizerValue(GameCore.CurrencyData.fertilizer.Value);
     }
 
-    // ---- life ----
+    // ---- showing and hiding ----
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
         _playerData = GameCore.PlayerData;
         _pauseButton.OnClick -= OnPauseButtonClick;
         _pauseButton.OnClick += OnPauseButtonClick;
-        // The fight's screen draws the strip itself, so that its clock and boss bar can lie on it.
+        // The HUD draws the strip itself, so that its timer and boss bar can lie on top of it.
         band.Visible = UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) is not { IsShowing: true };
         ShowFloorInfo();
         ShowSelectedCurrency();
@@ -132,7 +133,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         GameCore.PauseManager.Pause();
     }
 
-    // ---- what it says ----
+    // ---- contents ----
     void ShowFloorInfo()
     {
         _floor.Visible = _isShowFloor;
@@ -189,7 +190,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
         bool Has(UICurrencyType currency) => _activeCurrencies.HasFlag(currency);
     }
 
-    /// <summary>One icon for each kind of chamber to which a way leads from here.</summary>
+    /// <summary>Shows one icon for each type of chamber that can be reached next.</summary>
     void SetActiveNextChamber(bool active)
     {
         foreach (var icon in _nextChamberIcons) icon.Visible = false;

@@ -4,7 +4,7 @@ using Kelvara.Gods;
 
 namespace Kelvara.Ui;
 
-/// <summary>The god who strikes, cut into the picture for a moment.</summary>
+/// <summary>Shows the god's cut-in picture for a moment when the god skill is used.</summary>
 public sealed class UIGodSkills : Element
 {
     readonly Dictionary<GodType, SceneObject> godDictionary = [];
@@ -18,12 +18,12 @@ public sealed class UIGodSkills : Element
 
     static Sprite ArtOf(GodType god) => $"UI_image_G{(int)god:00}";
 
-    /// <summary>Its name is what it is found by.</summary>
+    /// <summary>Builds a god's cut-in. <see cref="Initialize"/> finds it by its object name.</summary>
     static Element BuildCutIn(GodType god)
     {
         var art = new Picture(ArtOf(god), 250, 396).Pin(Left);
         var frame = new Picture(Art.Card) { Alpha = 0.9f }.Size(280, 426).Pin(Left);
-        // It comes to rest beside the edge, between the header and the skills.
+        // It stops near the right edge, between the header and the skill buttons.
         var cutIn = new Element().With(frame, art).Size(1, 1).Pin(Right, -415, 150).Hidden();
         cutIn.Object.Name = god.ToString();
         cutIn.Object.Add(new UIGodAnimation(art, frame) { frameStartPos = new(485, 0), frametargetPos = new(-715, 0) });
@@ -79,7 +79,7 @@ public sealed class UIGodSkills : Element
     void OnMapLoaded(MapType mapType) => StopGodAnime();
 }
 
-/// <summary>Lets a god slide in, stay and leave. Begins when its object is switched on, and switches it off at the end.</summary>
+/// <summary>Slides a god's cut-in in, holds it and slides it out. It starts when its object is activated, and deactivates it at the end.</summary>
 public sealed class UIGodAnimation(Element skeletonGame, Element frame) : Component
 {
     public Vector2 skeletonStartPos { get; init; } = new(500, 0);
@@ -109,7 +109,7 @@ public sealed class UIGodAnimation(Element skeletonGame, Element frame) : Compon
         Slide(skeletonStartPos, frameStartPos, Ease.InExpo).Then(() => Object.Active = false);
     }
 
-    /// <summary>The frame comes a moment later: its tween is the one to wait for.</summary>
+    /// <summary>Slides picture and frame. Returns the frame's tween, which finishes last.</summary>
     Tween Slide(Vector2 skeletonTo, Vector2 frameTo, Ease ease)
     {
         skeletonGame.MoveX(skeletonTo.X, moveDuration).Ease(ease).Unscaled();

@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>The player's HP, with the shield behind them and a pale trail of what was just lost. It listens for itself.</summary>
+/// <summary>The player's HP bar, with the shield and a delayed trail of lost HP. It subscribes to the player's events itself.</summary>
 public sealed class UIHpBar(Picture? hpBar, Picture? shieldBar, Picture? hpDelayBar, Text? textValue) : Component
 {
     const float Settled = 0.01f;
@@ -16,7 +16,7 @@ public sealed class UIHpBar(Picture? hpBar, Picture? shieldBar, Picture? hpDelay
     bool isAnimating;
     (float, float, float) written = (-1, -1, -1);
 
-    /// <summary>How fast HP and shield follow, each second.</summary>
+    /// <summary>How quickly the displayed HP and shield approach the real values, per second.</summary>
     public float smoothness { get; init; } = 15;
     public float delaySmoothness { get; init; } = 2.5f;
     /// <summary>Seconds for which the trail stands still after a hit.</summary>
@@ -36,7 +36,7 @@ public sealed class UIHpBar(Picture? hpBar, Picture? shieldBar, Picture? hpDelay
         ActionManager.OnHpChange += FollowHp;
         ActionManager.OnPlayerFinishInitialize += Follow;
         ActionManager.OnPlayerCharacterStatChange += FollowStat;
-        if (CoreGameManager.hasInstance) Follow(GameCore.Player);      // who was there before the bar was first shown
+        if (CoreGameManager.hasInstance) Follow(GameCore.Player);    // the player may exist before the bar is first shown
     }
 
     protected override void OnFrame()
@@ -128,7 +128,7 @@ public sealed class UIHpBar(Picture? hpBar, Picture? shieldBar, Picture? hpDelay
 
     void Draw()
     {
-        // A shield widens the scale instead of flowing over it.
+        // A shield widens the bar's scale instead of overflowing it.
         float top = MathF.Max(displayedHP, delayedHP), total = MathF.Max(maxHP, displayedShield + top);
         shieldBar!.Fill = Math.Clamp((currentShield > 0 ? displayedShield + top : displayedHP) / total, 0, 1);
         hpDelayBar!.Fill = Math.Clamp(top / total, 0, 1);

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>One thing that acts on the player, with the time it has left.</summary>
+/// <summary>The icon of one status effect on the player, with its remaining time.</summary>
 public sealed class UIIconStatus : Element
 {
     const float PopSeconds = 0.25f;
@@ -18,7 +18,7 @@ public sealed class UIIconStatus : Element
         Add(new Picture(Art.Slot).Stretch(), icon, imageFill);
     }
 
-    /// <summary>What the icon stands for; empty once it has popped.</summary>
+    /// <summary>The id of the status effect. It is empty once the icon is removed.</summary>
     public string StatusID { get; private set; } = "";
     public bool IsComplete { get; private set; }
 
@@ -55,7 +55,7 @@ public sealed class UIIconStatus : Element
     }
 }
 
-/// <summary>The strip of icons for the player's states and buffs.</summary>
+/// <summary>The row of icons for the player's status effects and buffs.</summary>
 public sealed class UIPlayerStatus : Element
 {
     const string KEY_UI_ICON_STATUS = "UI_IconStatus";
@@ -65,13 +65,13 @@ public sealed class UIPlayerStatus : Element
 
     public UIPlayerStatus() => Layout = new LineLayout(Axis.Horizontal, spacing: 8);
 
-    /// <summary>Shows the effects whose definition asks for it.</summary>
+    /// <summary>Adds an icon if the effect's definition asks for one.</summary>
     public void ApplyUIStatus(BaseStatusEffectSO effectSO)
     {
         if (effectSO.IsConditionUIStatus()) AddIcon(effectSO.GetSprite(), effectSO.StatusID, effectSO.Duration);
     }
 
-    /// <summary>Starts a known icon anew; without overwrite another one joins it.</summary>
+    /// <summary>Restarts the timer of an existing icon. Adds a new icon if there is none or if overwrite is false.</summary>
     public void ApplyUIStatus(string statusId, Sprite? sprite, float duration, bool overwrite)
     {
         if (!ResetUIStatus(statusId) || !overwrite) AddIcon(sprite, statusId, duration);

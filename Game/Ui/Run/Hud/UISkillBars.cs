@@ -42,7 +42,7 @@ public sealed class UIManaBar : BaseUIFloatValue
         lockManaValueImage.FadeTo(0.25f, BreathSeconds).Ease(Ease.InOutSine).Loop();
     }
 
-    /// <summary>The god's mana is locked and set free by the clock, too, while its value stays.</summary>
+    /// <summary>Redraws when the mana lock changes, because it can end by time without a change of the value.</summary>
     protected override void OnFrame()
     {
         if (drawnLocked == GodTrailsManager.IsManaLocked) return;
@@ -51,7 +51,7 @@ public sealed class UIManaBar : BaseUIFloatValue
     }
 }
 
-/// <summary>Seconds until the next charge, as a shade that is wiped away.</summary>
+/// <summary>Shows the cooldown until the next charge as a radial shade.</summary>
 public sealed class UISkillCooldown : BaseUIFloatValue
 {
     public UISkillCooldown()
@@ -84,7 +84,7 @@ public sealed class UISkillAmount : BaseUIFloatValue
 
     void Draw(float previousValue, float currentValue)
     {
-        // They stand on an arc round the button, and move closer together when there are many.
+        // The crystals sit on an arc around the button, closer together when there are many.
         const float radius = 71;
         int count = Math.Clamp((int)MathF.Ceiling(MaxValue), 1, MostCrystals);
         float step = count <= CrystalsAtFullSize ? 0.44f : 0.33f;
@@ -100,7 +100,7 @@ public sealed class UISkillAmount : BaseUIFloatValue
     }
 }
 
-/// <summary>The sign of the skill.</summary>
+/// <summary>The skill's icon.</summary>
 public sealed class UISkillType : BaseUIFloatValue
 {
     public UISkillType()
@@ -113,7 +113,7 @@ public sealed class UISkillType : BaseUIFloatValue
     public void SetSkillType(int skillType) => Value = skillType;
 }
 
-/// <summary>A skill as a round button with the key that does the same.</summary>
+/// <summary>The base of the round skill buttons, which also show their key.</summary>
 public abstract class BaseUISkillBar : Element
 {
     protected BaseUISkillBar(float size, Color color)
@@ -127,7 +127,7 @@ public abstract class BaseUISkillBar : Element
     public Button Button { get; }
 }
 
-/// <summary>The dash.</summary>
+/// <summary>The dash button, with its cooldown and charges.</summary>
 public sealed class UISkillBar : BaseUISkillBar
 {
     public UISkillBar() : base(150, Style.Teal) =>
@@ -144,7 +144,7 @@ public sealed class UISkillBar : BaseUISkillBar
     public UISkillType UISkillType { get; set; } = new();
 }
 
-/// <summary>The skill of the run's god: its portrait in a ring of mana, which shines when the god is ready.</summary>
+/// <summary>The god skill button: the god's portrait in a ring of mana, which glows when the skill is ready.</summary>
 public sealed class UISkillBarMana : BaseUISkillBar
 {
     const float SkillCost = 100;
@@ -181,7 +181,7 @@ public sealed class UISkillBarMana : BaseUISkillBar
     /// <summary>Tells whether the player has the god's skill yet.</summary>
     public event Action<bool>? OnUnlockChanged;
 
-    /// <summary>Shown while the god's skill is used without being asked for.</summary>
+    /// <summary>The mark that is shown while the god skill is used automatically.</summary>
     public Element AutoMark { get; } = new Picture(Art.ButtonDark).With(Icon("g_auto", 32, Style.Flame).Pin(Centre, 0, 2))
         .Size(48, 48).Pin(TopRight, 6, 6).Hidden();
 
@@ -218,7 +218,7 @@ public sealed class UISkillBarMana : BaseUISkillBar
         base.OnDisable();
     }
 
-    /// <summary>The key was heard, but the god is not free yet.</summary>
+    /// <summary>Shakes the chains when the player tries the skill while it is still locked.</summary>
     void RattleChains(GodSkillResult result)
     {
         if (!result.Unlock) lockImage.Shake();

@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>Tells once in a run how to move, dash and call the god. A click or a few steps send it away.</summary>
+/// <summary>Shows once in a run how to move, dash and use the god skill. It closes on a click or after a few seconds.</summary>
 public sealed class UITutorial : UIBehaviourCanvasGroup
 {
     const string UI_TUTORIAL_DISPLAY = PreferenceKeys.TutorialShown;

@@ -20,16 +20,16 @@ public sealed record CompareMatchCondition(float value, MatchMode matchMode) : I
     };
 }
 
-/// <summary>Holds while hits fill the god's mana; inverted while they hardly do.</summary>
+/// <summary>True while the god's mana is not locked. If inverted, true while it is locked.</summary>
 public sealed record GodTrailManaValueMatchCondition(bool invert = false) : IValueMatchCondition
 {
     public bool Condition(float compareValue) => GodTrailsManager.IsManaLocked == invert;
 }
 
-/// <summary>What to apply up to a value, or above all others.</summary>
+/// <summary>The look to apply up to a threshold, or for any value.</summary>
 public readonly record struct ValueColor<TMatchType>(float value, TMatchType matchObj, bool anyValue = false);
 
-/// <summary>Applies one of several looks by a value. They are listed by falling values.</summary>
+/// <summary>Applies one of several looks depending on a value. List them from the highest threshold to the lowest.</summary>
 public abstract class BaseUIDoValueVisual<TMatchType>(params ValueColor<TMatchType>[] _valueColors)
 {
     public void DoValueMatched(float value)
@@ -53,7 +53,7 @@ public sealed class UIDoValueColorImageVisual(Picture img, params ValueColor<Col
 /// <summary>Does one thing while a value meets all conditions, another while it does not.</summary>
 public sealed class UIValueMatchVisual(BaseUIFloatValue? value = null) : BaseUIValueVisual(value)
 {
-    /// <summary>Compares the share of the maximum instead of the value.</summary>
+    /// <summary>If true, the conditions get the value as a fraction of the maximum.</summary>
     public bool useClampValue01 { get; init; } = true;
     public IReadOnlyList<IValueMatchCondition> valueMatchConditions { get; init; } = [];
     public IReadOnlyList<BaseUIDoValueVisual<Color>> _OnMatchDoValueVisuals { get; init; } = [];

@@ -1,6 +1,6 @@
 namespace Kelvara.Ui;
 
-/// <summary>HP in whole numbers: who lives has at least one. Not placed in any scene.</summary>
+/// <summary>A health bar that rounds up, so that a living player shows at least 1 HP. Not placed in any scene.</summary>
 public class UIPlayerHealthBar : BaseUIHealthBar
 {
     public override void SetHealth(float health) => base.SetHealth(MathF.Ceiling(health));
@@ -14,7 +14,7 @@ public class UIPlayerShieldBar : BaseUIFloatValue
     public void SetMaxShield(float value) => MaxValue = MathF.Floor(value);
 }
 
-/// <summary>The name of a place. Not placed in any scene.</summary>
+/// <summary>Holds the name of a level. Not placed in any scene.</summary>
 public class UILevelName : UIBehaviourCanvasGroup
 {
     string _levelName = "";

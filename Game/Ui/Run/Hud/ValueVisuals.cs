@@ -3,7 +3,8 @@ using Kelvara.Gods;
 
 namespace Kelvara.Ui;
 
-/// <summary>Draws the number of a widget, its own object's when none is named. Goes on while it is switched off.</summary>
+/// <summary>The base of components that draw a widget's value, by default that of their own object. It keeps listening while it is
+/// disabled.</summary>
 public abstract class BaseUIValueVisual(BaseUIFloatValue? value) : Component
 {
     protected BaseUIFloatValue? _baseUIFloatValue = value;
@@ -35,7 +36,7 @@ public abstract class BaseUIValueVisual(BaseUIFloatValue? value) : Component
     }
 }
 
-/// <summary>Fills a picture by the share of the maximum.</summary>
+/// <summary>Fills a picture to the value's fraction of the maximum.</summary>
 public class UIValueImageFillVisual(Picture? _fillImage, BaseUIFloatValue? value = null) : BaseUIValueVisual(value)
 {
     // PERF: a bar changes with every hit, so it moves by itself instead of starting a tween each time.
@@ -43,7 +44,7 @@ public class UIValueImageFillVisual(Picture? _fillImage, BaseUIFloatValue? value
     float start, target, passed;
     bool isMoving;
 
-    /// <summary>Seconds until a change is seen.</summary>
+    /// <summary>The delay in seconds before a change is shown.</summary>
     public float _valueDelay { get; init; }
     public Ease _fillEase { get; init; } = Ease.Linear;
     public float _easeDuration { get; init; } = 0.2f;
@@ -102,7 +103,7 @@ public class UIValueImageFillVisual(Picture? _fillImage, BaseUIFloatValue? value
     }
 }
 
-/// <summary>The shade that a skill's cooldown wipes away.</summary>
+/// <summary>Draws a skill's remaining cooldown as a radial fill.</summary>
 public sealed class UISkillCooldownVisual(Picture? fillImage, BaseUIFloatValue? value = null) : UIValueImageFillVisual(fillImage, value)
 {
     public bool reverseValue { get; init; }
@@ -119,10 +120,10 @@ public sealed class UISkillCooldownVisual(Picture? fillImage, BaseUIFloatValue? 
     }
 }
 
-/// <summary>Writes a number and its bounds, rounded down. Each text may be left out.</summary>
+/// <summary>Writes a value and its bounds into texts, rounded down. Each text may be null.</summary>
 public class UIValueTextVisual(Text? _valueText, Text? _minValueText = null, Text? _maxValueText = null, BaseUIFloatValue? _baseUIFloatValue = null) : Component
 {
-    float value = float.NaN, min = float.NaN, max = float.NaN;     // as written
+    float value = float.NaN, min = float.NaN, max = float.NaN;    // the numbers last written
 
     BaseUIFloatValue? Widget => _baseUIFloatValue ??= Object.Get<BaseUIFloatValue>();
 
@@ -187,7 +188,7 @@ public class UIManaTextVisual(Text? _valueText, BaseUIFloatValue _manaUIFloatVal
     static int Whole(float number) => (int)MathF.Round(number, MidpointRounding.AwayFromZero);
 }
 
-/// <summary>Shows the sign of a skill's kind.</summary>
+/// <summary>Shows the icon of a skill's type.</summary>
 public sealed class UISkillTypeVisual(Picture _skillTypeImage, params Sprite[] _skillTypeSprites) : Component
 {
     UISkillType? _skillType;
@@ -221,7 +222,7 @@ public sealed class UIBossBarNameVisual(Text _bossNameText) : Component
     void ShowName(string previousName, string currentName) => _bossNameText.Value = currentName;
 }
 
-/// <summary>A short knock that makes an element jump out.</summary>
+/// <summary>Plays a short punch animation on an element's scale.</summary>
 public class UIDoPunchScaleVisual(Element _bodyRectTransform) : Component
 {
     public float _punchStrength { get; init; } = 0.2f;
@@ -235,7 +236,7 @@ public class UIDoPunchScaleVisual(Element _bodyRectTransform) : Component
     }
 }
 
-/// <summary>Jumps out when the god's skill has fired.</summary>
+/// <summary>Plays the punch animation when the god skill is used.</summary>
 public sealed class UIGodTrialDoPunchScaleVisual(Element body) : UIDoPunchScaleVisual(body)
 {
     protected override void OnEnable() => GodTrailsManager.OnGodStatus += PunchWhenUsed;

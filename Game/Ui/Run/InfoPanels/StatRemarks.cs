@@ -2,12 +2,12 @@ using Kelvara.Core;
 
 namespace Kelvara.Ui;
 
-/// <summary>What there is to say about a stat that is far from ordinary.</summary>
+/// <summary>The extra remarks that the stat info panel shows for extreme values.</summary>
 public static class StatRemarks
 {
     readonly record struct Remark(Func<float, bool> Fits, string Key);
 
-    // The first that fits is said.
+    // The first matching remark of a stat is used.
     static readonly Dictionary<CharacterStatType, Remark[]> remarks = new()
     {
         [CharacterStatType.HP_REGENERATION] =
@@ -192,7 +192,7 @@ public static class StatRemarks
         ],
     };
 
-    /// <summary>The text's id; the default one when nothing fits.</summary>
+    /// <summary>Returns the text id of the first matching remark, or the default id if none matches.</summary>
     public static string Find(CharacterStatType type, float value, string defaultKey)
     {
         foreach (var remark in remarks.GetValueOrDefault(type) ?? []) if (remark.Fits(value)) return remark.Key;

@@ -2,7 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Base of the small panels that explain a selected element: stays beside it, on the side with more room, and never leaves the screen.</summary>
+/// <summary>The base of the tooltips that explain a selected element. A tooltip stays beside it, on the side with more room, and within the
+/// screen.</summary>
 public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
 {
     protected const float PanelWidth = 480;
@@ -25,7 +26,7 @@ public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
         Alpha = 0;
     }
 
-    /// <summary>The controller that shows it now. Others leave it alone.</summary>
+    /// <summary>The controller that currently shows the panel. Other controllers must not touch it.</summary>
     internal UIInfoPanelController? Owner { get; set; }
 
     /// <summary>The visible card.</summary>
@@ -37,7 +38,7 @@ public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
 
     public bool CanClickToHide => isShow && showDuration > SecondsBeforeClickHides;
 
-    /// <summary>Beside what it appears, and at which side of it.</summary>
+    /// <summary>Sets the element that the panel explains, and the anchor that it follows.</summary>
     protected void Anchor(Element element, Element anchor)
     {
         reference = element;
@@ -46,7 +47,7 @@ public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
         follow.Enabled = true;
     }
 
-    /// <summary>False when there is nothing to show.</summary>
+    /// <summary>Prepares the content. Returns false if there is nothing to show.</summary>
     protected virtual bool Prepare() => true;
     protected virtual void OnPlaced() { }
 

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Says what waits in a chamber of the run map.</summary>
+/// <summary>The tooltip of a chamber on the run map.</summary>
 public sealed class UIChamberInfoPanel : UIAnchoredInfoPanel
 {
     readonly Text header = Value(Style.Name), description = Value(Style.Body).Wrapped();

@@ -4,7 +4,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>Explains a god beside its slot: its skill, and the fates that the player has of it.</summary>
+/// <summary>The tooltip of a god's slot: its skill, and the player's fates of that god.</summary>
 public sealed class UIGodsTrailsInfoPanel : UIAnchoredInfoPanel
 {
     readonly UIGodInfoPanel godInfoPanel = new();
@@ -45,7 +45,7 @@ public sealed class UIGodsTrailsInfoPanel : UIAnchoredInfoPanel
         return godInfoPanel.Visible || selectedFateInfoPanel.Visible;
     }
 
-    /// <summary>In a run, another god than the player's own shows only what the player has of it.</summary>
+    /// <summary>Chooses the visible parts. In a run, a god other than the player's own shows only the chosen fates.</summary>
     public void SelectDisplayInformation(GodsTrailsSO god)
     {
         godInfoPanel.SetData(god);

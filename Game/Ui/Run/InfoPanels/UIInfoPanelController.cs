@@ -4,7 +4,8 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>Explains what the player selects or points at: shows the fitting panel beside it. Screens register their slots, stats and chambers here.</summary>
+/// <summary>Shows the matching tooltip beside whatever the player selects or hovers over. Screens register their slots, stats and chambers
+/// here.</summary>
 public sealed class UIInfoPanelController
 {
     readonly Element? popupContainer;
@@ -22,7 +23,7 @@ public sealed class UIInfoPanelController
 
     public UIUnlockInfoPanel? UnlockInfoPanel => Held(ElementType.UnlockSlotInfo) as UIUnlockInfoPanel;
 
-    // ---- what can be explained ----
+    // ---- registration ----
     public void RegisterInfoDisplayableObject(Element? displayable)
     {
         switch (displayable)
@@ -48,7 +49,7 @@ public sealed class UIInfoPanelController
         }
     }
 
-    /// <summary>Harmless for what is not registered.</summary>
+    /// <summary>Removes an element's handlers. It is safe to call for one that is not registered.</summary>
     public void UnregisterInfoDisplayableObject(Element? displayable)
     {
         switch (displayable)
@@ -107,7 +108,7 @@ public sealed class UIInfoPanelController
         if (Take<UIUnlockInfoPanel>(ElementType.UnlockSlotInfo) is not { } panel) return;
         if (panel != known)
         {
-            panel.ClearEvents();      // of the screen that had it before
+            panel.ClearEvents();    // left by the screen that used it before
             panel.OnShown += shown => OnUnlockInfoPanelShown?.Invoke(shown);
             panel.OnHidden += () => OnUnlockInfoPanelHidden?.Invoke();
         }
@@ -156,7 +157,7 @@ public sealed class UIInfoPanelController
         foreach (var type in panels.Keys) if (Held(type) is { CanClickToHide: true } panel) PutAway(panel);
     }
 
-    /// <summary>The panel of a kind, as long as no other screen has taken it since.</summary>
+    /// <summary>Returns this controller's panel of a type, or null if it has none or another screen has taken it from the pool since.</summary>
     UIAnchoredInfoPanel? Held(ElementType type) => panels.GetValueOrDefault(type).Alive() is { } panel && panel.Owner == this ? panel : null;
 
     T? Take<T>(ElementType type) where T : UIAnchoredInfoPanel
@@ -181,7 +182,8 @@ public sealed class UIInfoPanelController
         panel.Visible = false;
     }
 
-    /// <summary>Hears clicks only while the screen is switched on. The click manager outlives every screen and would keep it alive.</summary>
+    /// <summary>Listens to clicks only while the screen is active. The click manager outlives every screen and would otherwise keep it in
+    /// memory.</summary>
     sealed class ClickListener(UIInfoPanelController controller) : Component
     {
         static UIClickFeedbackManager? Clicks => UICanvasManager.hasInstance ? UICanvasManager.Instance.ClickFeedbackManager : null;

@@ -52,7 +52,7 @@ public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
         Rebuild();
     }
 
-    /// <summary>Its borrowed stat rows go back.</summary>
+    /// <summary>Hides the details and returns the stat rows to the pool.</summary>
     public void DisableInfoDetails()
     {
         descriptionText.Visible = damageInfoText.Visible = statContainer.Visible = false;

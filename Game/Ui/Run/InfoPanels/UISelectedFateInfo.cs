@@ -22,10 +22,10 @@ public sealed class UISelectedFateInfo : Picture
         Add(Row(8, _headerText.Grow(), _fateLevel).Height(HeaderHeight), _descriptionText);
     }
 
-    /// <summary>A fate on offer.</summary>
+    /// <summary>Shows a fate that is on offer.</summary>
     public void SetData(FateDetails fateDetail, Color godColor) => SetData(fateDetail, fateDetail.Level != 0, fateDetail.Level, godColor);
 
-    /// <summary>A fate that the player owns.</summary>
+    /// <summary>Shows a fate that the player owns.</summary>
     public void SetData(FateDetails fateDetail, FateAbility fateAbility, Color godColor) =>
         SetData(fateDetail, fateAbility.isUpgrade, fateAbility.isUpgrade ? 1 : 0, godColor);
 
@@ -95,7 +95,7 @@ public sealed class UISelectedFateInfoPanel : Element
         Fill(_selectedFateContianer, _poolingObject, godData, fates);
     }
 
-    /// <summary>One card for each fate, in the order of their choice.</summary>
+    /// <summary>Adds one card for each fate, in the order in which they were chosen.</summary>
     public static void Fill(Element container, PoolingObject pool, GodsTrailsSO god, IEnumerable<FateAbility> fates)
     {
         foreach (var fate in fates)

@@ -52,7 +52,8 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
         unstableValue.Visible = unstable != 0;
     }
 
-    /// <summary>The sentence for a stat's value. The value counts within its bounds, one remark beyond them.</summary>
+    /// <summary>Returns the description of a stat's value. It uses the clamped value; only the extra life steal line uses the unclamped
+    /// one.</summary>
     public static string Describe(CharacterStatConfig config, float clamped, float final)
     {
         float value = GetDescriptionVariableValue(config.StatType, clamped);
@@ -71,7 +72,8 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
         return sentence.Fill("amount", MathF.Ceiling((clamped + 1) / 100)).Fill(MathF.Max(0.01f, value), "F3");
     }
 
-    /// <summary>The number in the sentence: what armour takes off a hit in percent, seconds between two heals; else the stat itself.</summary>
+    /// <summary>Returns the number shown in the description: damage reduction in percent for armour, seconds between heals for regeneration, else the
+    /// value itself.</summary>
     public static float GetDescriptionVariableValue(CharacterStatType type, float value) => type switch
     {
         CharacterStatType.ARMOR => (1 - 1 / (MathF.Abs(value) / 15 + 1)) * 100 * (value < 0 ? -1 : 1),

@@ -3,7 +3,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>Says what a locked slot asks for, and shows how far the player has held it.</summary>
+/// <summary>The tooltip of a locked slot: its unlock condition, and the progress of the hold that unlocks it.</summary>
 public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
 {
     readonly Text unlockCondition = Value(Style.Body).Wrapped().Aligned(TextAlign.Centre);
@@ -42,7 +42,7 @@ public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
         Rebuild();
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Sets the progress of the hold, from 0 to 1.</summary>
     public void UpdateUnlockProgress(float progress) => unlockProgressLeft.Fill = unlockProgressRight.Fill = progress;
 
     public void ClearEvents()

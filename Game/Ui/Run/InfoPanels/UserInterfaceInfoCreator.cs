@@ -7,7 +7,7 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>The parts of a panel that describe a thing.</summary>
+/// <summary>The elements of a panel that show a name, description, stats and special effect.</summary>
 public sealed class UINormalInfoComponents
 {
     public Text? NameText { get; set; }
@@ -49,7 +49,7 @@ public sealed class UIResonanceInfo : Element
     }
 }
 
-/// <summary>Writes what characters, items, weapons, augments and gods do. All panels take their words from here.</summary>
+/// <summary>Fills info panels with the descriptions of characters, items, weapons, augments and gods. All panels use it.</summary>
 public static class UserInterfaceInfoCreator
 {
     const int FatesPerLevel = 3;
@@ -69,7 +69,7 @@ public static class UserInterfaceInfoCreator
         }
         if (Has(components.StatContainer, "Stat container is null, cannot update character stats.") && character.CharacterStats.Count > 0)
         {
-            // What sets this character apart comes first.
+            // Stats that differ from the usual value come first.
             foreach (var stat in character.CharacterStats.OrderBy(static stat => stat.CalculateFinalValue() == UsualValueOf(stat.statType)))
             {
                 float value = stat.CalculateFinalValue(), usual = UsualValueOf(stat.statType);
@@ -98,7 +98,7 @@ public static class UserInterfaceInfoCreator
         UpdateItemOrWeaponNormalInfo(item, normal);
     }
 
-    /// <summary>A weapon's damage counts the augments that the player has.</summary>
+    /// <summary>Shows base damage and amplifiers. A weapon's values include the player's augments.</summary>
     public static void UpdateDamageInfo(BaseItemConfigSO? item, float baseDamage, IReadOnlyList<StatModifier> amplifiers, UIDamageInfoComponents? components)
     {
         if (!Has(item, "No damage data to show.") || !Has(components, "Damage components are null, cannot update damage info UI.")) return;
@@ -128,7 +128,7 @@ public static class UserInterfaceInfoCreator
         return (damage, sum);
     }
 
-    /// <summary>Which of the player's stats raise a weapon's damage, and by how much of them.</summary>
+    /// <summary>Lists the stats that amplify a weapon's damage, each with its percentage.</summary>
     public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers,
         bool withNames) => amplifiers.Count == 0 ? "-" : string.Join(", ", amplifiers.Select(m =>
         $"{Write(m.value)}% {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
@@ -175,10 +175,10 @@ public static class UserInterfaceInfoCreator
         if (any) container.Visible = true;
     }
 
-    /// <summary>With the kind of a weapon, or the mark of an augment, in grey.</summary>
+    /// <summary>Returns the name, followed in grey by the weapon type or the augment label.</summary>
     public static string CreateItemOrWeaponName(BaseItemConfigSO item) => $"{item.ItemName} {Style.Secondary(KindOf(item))}";
 
-    /// <summary>What follows the name of a weapon or an augment. Empty for an item.</summary>
+    /// <summary>Returns the suffix of a weapon's or augment's name, or an empty string for an item.</summary>
     public static string KindOf(BaseItemConfigSO item) => item switch
     {
         WeaponConfigSO weapon => $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})",
@@ -233,7 +233,7 @@ public static class UserInterfaceInfoCreator
         return true;
     }
 
-    /// <summary>Adds a row from the pool to the end of a list. Switching it off gives it back.</summary>
+    /// <summary>Adds a pooled stat row to the end of a list. Deactivating the row returns it to the pool.</summary>
     static UIItemStat? BorrowRow(Element container)
     {
         if (!UICanvasManager.hasInstance || UICanvasManager.Instance.PoolingManager.GetPoolingObject(ElementType.ItemStat) is not UIItemStat row)
@@ -247,7 +247,7 @@ public static class UserInterfaceInfoCreator
         return row;
     }
 
-    /// <summary>Switches all children off, which gives borrowed ones back.</summary>
+    /// <summary>Deactivates all children, which returns pooled ones to their pool.</summary>
     public static void ReturnChildren(Element container)
     {
         foreach (var child in container.Object.Children) child.Active = false;

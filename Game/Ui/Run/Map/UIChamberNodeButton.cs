@@ -12,7 +12,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     const float NameWidth = 200;
     const float InfoDistance = 938;    // from the middle of the map to the outer edge of the description
 
-    readonly Dictionary<int, UIChamberPathLine> _connectionLines = [];      // by the place of the next chamber on its floor
+    readonly Dictionary<int, UIChamberPathLine> _connectionLines = [];    // keyed by the next chamber's index on its floor
     readonly Dictionary<int, UIChamberNodeButton> _adjacentButtons = [];
     readonly Picture _displayImage = new Picture { PreserveAspect = true }.Stretch();
     readonly Element _infoPanelRect = new Element().Size(1, 1);
@@ -25,7 +25,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public UIChamberNodeButton()
     {
         this.Size(Width, Width);
-        Holdable = World.Current.Machine.IsMobile;    // a finger cannot hover, so it reads about a chamber by a long press
+        Holdable = World.Current.Machine.IsMobile;    // touch screens cannot hover, so a long press shows the tooltip
         Look = Style.ButtonLook with
         {
             Highlighted = new(Color.White, 1.08f),
@@ -51,13 +51,13 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public event Action<UIChamberNodeButton>? OnPointerEnterNode;
     public event Action<UIChamberNodeButton>? OnPointerExitNode;
 
-    public ChamberNode Node { get; private set; } = null!;    // given before it is shown
+    public ChamberNode Node { get; private set; } = null!;    // set before the button is shown
     public State NodeState => _currentState;
 
-    /// <summary>Where the description of the chamber appears: beside the map, so that it hides no other chamber.</summary>
+    /// <summary>Returns the anchor of the chamber's tooltip. It lies beside the map, so that the tooltip hides no other chamber.</summary>
     public Element GetInfoPanelRectTransform()
     {
-        if (_infoPanelRect.Parent == null) Parent!.Add(_infoPanelRect);    // this button grows and shrinks
+        if (_infoPanelRect.Parent == null) Parent!.Add(_infoPanelRect);    // not a child, because this button's scale changes
         return _infoPanelRect.Pin(Centre, CanvasCentre.X < Canvas!.Size.X / 2 ? -InfoDistance : InfoDistance, AnchoredPosition.Y);
     }
 
@@ -69,7 +69,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         ChangeVisualByState();
     }
 
-    /// <summary>Ready for the chamber of another map.</summary>
+    /// <summary>Clears the button, so that it can be reused for another map.</summary>
     public void ResetNodeButton()
     {
         foreach (var next in _adjacentButtons.Values)
@@ -94,7 +94,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         next.OnDeselectNode += ColourLine;
     }
 
-    /// <summary>Whether the player can go there now. Where he went already stays marked.</summary>
+    /// <summary>Sets whether the player can choose this chamber now. A visited chamber stays marked.</summary>
     public void SetActiveInteraction(bool active)
     {
         Interactable = active;
@@ -102,7 +102,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
         ChangeVisualByState();
     }
 
-    /// <summary>For a restored map.</summary>
+    /// <summary>Marks the chamber as visited.</summary>
     public void MarkSubmitted()
     {
         _isSubmited = true;

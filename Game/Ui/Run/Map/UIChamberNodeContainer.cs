@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>One floor of the run map: its chambers, and the ways that lead on from them.</summary>
+/// <summary>One floor of the run map: its chambers, and the paths to the next floor.</summary>
 public sealed class UIChamberNodeContainer : Element
 {
     public const float RowHeight = 196;
@@ -11,7 +11,7 @@ public sealed class UIChamberNodeContainer : Element
     const float Between = 244, Sway = 24;
 
     readonly PoolingObject _poolingObject = new();
-    readonly Element lines = new Element().Stretch();    // below the chambers
+    readonly Element lines = new Element().Stretch();    // drawn behind the chambers
     readonly List<UIChamberNodeButton> _nodeButtons = [];
 
     public UIChamberNodeContainer() => Add(lines);
@@ -59,7 +59,7 @@ public sealed class UIChamberNodeContainer : Element
         }
     }
 
-    /// <summary>Gives everything back for the next map.</summary>
+    /// <summary>Returns all buttons and lines to the pool for the next map.</summary>
     public void ResetContainer()
     {
         foreach (var button in _nodeButtons) button.ResetNodeButton();
@@ -77,6 +77,6 @@ public sealed class UIChamberNodeContainer : Element
         return button;
     }
 
-    /// <summary>A little off the line, always the same: a map drawn by hand.</summary>
+    /// <summary>Returns a small fixed offset for a chamber, so that the map looks hand-drawn.</summary>
     static float Drift(ChamberNode node, int salt) => MathF.Sin(node.Floor * 12.9f + node.IndexFromLeft * salt * 3.7f) * Sway;
 }

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The way from one chamber to the next on the run map: a trail of dots that glows where the player can go.</summary>
+/// <summary>The path between two chambers on the run map: a dotted line that glows where the player can go.</summary>
 public sealed class UIChamberPathLine : Element
 {
     const float Step = 21, Dot = 10, GlowingDot = 14;
@@ -13,7 +13,7 @@ public sealed class UIChamberPathLine : Element
 
     public UIChamberPathLine() => this.Pin(Centre).Size(0, 0);
 
-    /// <summary>Both ends lie on the line, seen from the middle of what holds it; it keeps clear of what stands there.</summary>
+    /// <summary>Lays the dots between two points, given relative to the parent's centre, and leaves a clear distance free at each end.</summary>
     public void Connect(Vector2 start, Vector2 end, float clear)
     {
         float length = Vector2.Distance(start, end);
@@ -40,7 +40,7 @@ public sealed class UIChamberPathLine : Element
     public void ActiveGlowingLine() => Show(Color.White, GlowingDot);
     public void ChangeGlowingLineColor(Color color) => Show(color, GlowingDot);
 
-    /// <summary>The player looks at the chamber to which it leads.</summary>
+    /// <summary>Highlights the line while the chamber that it leads to is selected.</summary>
     public void Choose(bool on) => ChangeGlowingLineColor(on ? chosen : Color.White);
 
     void Show(Color color, float size)

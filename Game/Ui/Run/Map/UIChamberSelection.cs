@@ -10,7 +10,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 {
     const string NODE_CONTAINER_POOLING_KEY = "UIChamberNodeContainer";
     const float ContentWidth = 1200, TopMargin = 190, BottomMargin = 0, GuardGlow = 560, ScrollSpeed = 100;
-    const float GroundWidth = 2560, GroundTile = 1024, _backgroundSpeed = 1;    // a share of the ways' own speed
+    const float GroundWidth = 2560, GroundTile = 1024, _backgroundSpeed = 1;    // the speed is relative to the map's scrolling
     const int GroundTiles = 3;
     const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
 
@@ -27,7 +27,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     List<List<ChamberNode>> _generatedPath = [];
     ChamberNode? _selectedChamberNode;
     int _inputScrollDirection;
-    bool isChosen;    // one chamber for each time the map is shown
+    bool isChosen;    // allows one choice each time the map is shown
 
     public UIChamberSelection()
     {
@@ -55,18 +55,18 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     public ChamberNode? CurrentSubmittedNode { get; private set; }
     public List<List<ChamberNode>> GeneratedPath => [.. _generatedPath];
 
-    /// <summary>Floors from the first one on.</summary>
+    /// <summary>The floors of the map, starting with the first.</summary>
     public IReadOnlyList<UIChamberNodeContainer> NodeContainers => _nodeContainers;
 
     static UIGameplayInfo? Header => UICanvasManager.Instance.GetUI<UIGameplayInfo>(UIKey.GameplayInfo);
 
-    /// <summary>Null for a kind that has none.</summary>
+    /// <summary>Returns the icon of a chamber type, or null for an undefined type.</summary>
     public static Sprite? GetChamberIconByMapType(MapType type, bool isActive) =>
         Enum.IsDefined(type) ? $"Icon_chamber_{type.ToString().ToLowerInvariant()}{(isActive ? "" : "_inactive")}" : (Sprite?)null;
 
-    // ---- the life of a map ----
+    // ---- building the map ----
 
-    /// <summary>A new map for a new run.</summary>
+    /// <summary>Generates and builds the map of a new run.</summary>
     public void GenerateNewPathUI(ChamberPathDataSO data)
     {
         ResetChamberPath();
@@ -76,7 +76,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         GameCore.RunProgressionData!.StateBeforeRandomMap = GeneratorState.Current;
     }
 
-    /// <summary>The map of a saved run, with the chambers that it went through.</summary>
+    /// <summary>Rebuilds the map of a saved run and marks its visited chambers.</summary>
     public void Bind(RunProgression data)
     {
         ResetChamberPath();
@@ -93,7 +93,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         }
     }
 
-    /// <summary>Enters the first chamber of a new run: there is no choice yet.</summary>
+    /// <summary>Enters the first chamber of a new run, where the player has no choice.</summary>
     public void SubmitFirstNode()
     {
         if (_nodeContainers.Count == 0) return;
@@ -141,7 +141,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         return row;
     }
 
-    /// <summary>Fire round those who guard the way.</summary>
+    /// <summary>Puts a fiery glow behind the floors that have a boss or miniboss.</summary>
     void MarkGuards(List<List<ChamberNode>> path)
     {
         foreach (var old in guardGlows.Object.Children.ToArray()) old.Destroy();
@@ -154,7 +154,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     // ---- choosing ----
 
-    /// <summary>While no chamber is pointed at.</summary>
+    /// <summary>Shows the default heading, used while no chamber is hovered over.</summary>
     void ShowHeading()
     {
         _chamberTypeText.Value = LocalizeManager.Get("general.choosePath");
@@ -194,7 +194,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         OnSubmitChamber?.Invoke(node);
     }
 
-    /// <summary>The map goes when nobody sees it any more.</summary>
+    /// <summary>Hides the map once the loading screen covers it.</summary>
     void LoadingShowProcess()
     {
         if (UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { } loading) loading.OnShow -= LoadingShowProcess;
@@ -205,7 +205,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     public override void Show(Action? onDone)
     {
-        // ORDER: first the chambers that can be reached, then the focus, which begins at one of them.
+        // ORDER: enable the reachable chambers before showing, because the focus starts on one of them.
         for (int floor = Math.Min(GameCore.CurrentFloor, _nodeContainers.Count); floor >= 1; floor--) _nodeContainers[floor - 1].SetActiveChamberNodes(false);
         First = _nodeContainers.SelectMany(row => row.NodeButtons).FirstOrDefault(button => button.Interactable);
         base.Show(onDone);
@@ -252,7 +252,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         ground.Scale = new(MathF.Max(1, Size.X / GroundWidth), 1);
     }
 
-    /// <summary>The floor that the player comes from lies at the bottom, the choice above it.</summary>
+    /// <summary>Scrolls so that the given floor is at the bottom and the next choices are above it.</summary>
     void SnapToFloor(int floor)
     {
         _scrollRect.Rebuild();
@@ -273,7 +273,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         _input!.OnPauseActionUI -= Pause;
         _input.OnVerticalScrollingActionUI -= Scroll;
-        _inputScrollDirection = 0;    // the release of the key will not be heard
+        _inputScrollDirection = 0;    // the key release will go to another screen
         base.DisableUIAction();
     }
 

@@ -5,7 +5,7 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>The gods of the run and the fates that the player has taken of each; for the run's own god also what its skill does.</summary>
+/// <summary>The screen that lists the player's fates by god. For the run's own god it also shows the skill levels.</summary>
 public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
 {
     const float ChosenSize = 120, OtherSize = 80, CardWidth = 500;
@@ -55,10 +55,10 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
 
     static float _backgroundMoveDuration => 0.1f;
 
-    /// <summary>The god that it opens on.</summary>
+    /// <summary>Sets the god that is selected when the screen opens.</summary>
     public void SetFirstInfoToDisplay(GodType godType) => _firstDisplayGodType = godType;
 
-    // ---- life ----
+    // ---- showing and hiding ----
     public override void Show(Action? onDone)
     {
         if (!IsShowing) base.Show(onDone);
@@ -251,7 +251,7 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
         (_fateButton.Sprite, _resonanceButton.Sprite) = isFates ? (Art.ButtonGold, Art.Button) : (Art.Button, Art.ButtonGold);
     }
 
-    // ---- the way in and out: a bar slides in, the panels fade, the gods pop up one by one ----
+    // ---- transitions: a bar slides in, the panels fade, the gods pop up one by one ----
     IEnumerator<Wait> PanelAnimationRoutine(bool forward)
     {
         _displayGodRoutine?.Stop();
@@ -274,7 +274,7 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
         MoveBar(forward ? 1 : 0);
     }
 
-    /// <summary>0 is left of the screen, 1 behind the gods.</summary>
+    /// <summary>Positions the bar: 0 is off the left of the screen, 1 is behind the god icons.</summary>
     void MoveBar(float share) =>
         _backgroundRectTransform.AnchoredPosition = _backgroundRectTransform.AnchoredPosition with { X = -(Canvas?.Size.X ?? 1920) * (1 - share) };
 

@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>Shown while the run stands still: go on, look at what you have, or leave. Stopping time is the pause manager's work.</summary>
+/// <summary>The pause menu: resume, view stats and inventory, or leave. The pause manager stops time, not this screen.</summary>
 public sealed class UIPauseMenu : UIBehaviourInputAction
 {
     readonly TextButton _resumeBtn, _optionBtn, _codexBtn, _mainMenuBtn, _giveUpBtn;
@@ -12,7 +12,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     readonly UIStatPanel _uiStatPanel;
     readonly UIInventoryPanel _uiInventoryPanel;
     InputManager? input;
-    bool _isShowOptions, _isShowCodex;      // they open when this menu has made way
+    bool _isShowOptions, _isShowCodex;    // the screen opens after this menu has closed
 
     public UIPauseMenu()
     {
@@ -42,7 +42,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     public event Action? OnClickOption;
     public event Action? OnClickMainMenu;
     public event Action? OnClickGiveUp;
-    /// <summary>Given up where nobody falls: between the fights.</summary>
+    /// <summary>Raised when the player gives up outside a fight, where no death animation plays.</summary>
     public event Action? OnGiveUpWithoutDeathAnimation;
     public event Action? OnClickCodex;
 
@@ -52,7 +52,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     static UICanvasManager Screens => UICanvasManager.Instance;
     static TextButton Choice(string key, Action click, bool gold = false) => new TextButton(key, click, gold: gold).Size(360, 72);
 
-    // ---- life ----
+    // ---- showing and hiding ----
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
@@ -104,7 +104,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         SetupPauseMenuComponent();
     }
 
-    // ---- what it offers here ----
+    // ---- which parts are shown ----
     void SetupPauseMenuComponent()
     {
         _uiStatPanel.Hide();
@@ -142,7 +142,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         GameCore.PauseManager.Resume();
     }
 
-    // ---- options and codex take its place for a while ----
+    // ---- options and codex, which replace the menu while they are open ----
     void OnButtonClickOption()
     {
         _isShowOptions = true;
@@ -202,12 +202,12 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         popup.SetMessage("general.giveUp_title", "general.giveUp_body");
         popup.SetActiveButton(cancel: true, confirm: true);
         popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
-        popup.OnClickConfirm -= GiveUp;      // a second press while it opens
+        popup.OnClickConfirm -= GiveUp;    // a second press must not subscribe twice
         popup.OnClickConfirm += GiveUp;
         popup.Show();
     });
 
-    /// <summary>Ends the run where the player is. A place that refuses changes nothing.</summary>
+    /// <summary>Ends the run. Outside a fight the chamber or the map may refuse, and then nothing changes.</summary>
     void GiveUp()
     {
         if (GameCore.GameplaySceneManager is not { } run) return;

@@ -3,7 +3,7 @@ namespace Kelvara.Ui;
 /// <summary>The emblem on each fate's card, so that the fates of one god can be told apart at a glance.</summary>
 public static class FateSigns
 {
-    // For each god, the signs of its fates in the order of their numbers.
+    // For each god, the icon names of its fates, ordered by fate number.
     static readonly Dictionary<string, string[]> signs = new()
     {
         ["G01"] = ["armor", "thorn", "hammer", "wall", "fist", "broken", "heart", "push", "anvil", "scales", "hourglass", "tree", "echo", "revive"],
@@ -16,7 +16,7 @@ public static class FateSigns
         ["G08"] = ["thorn", "drop", "evasion", "wave", "cyclone", "reroll", "spiral", "rain", "ship", "leaf", "skull", "scales", "rune", "fist"],
     };
 
-    /// <summary>The sign for an id like "G01_F03". A fate that has none shows a rune.</summary>
+    /// <summary>Returns the icon for an id like "G01_F03", or a rune if the fate has none.</summary>
     public static Sprite Of(string fateId)
     {
         if (fateId.Split("_F") is not [var god, var digits] || !int.TryParse(digits, out int number)) return "g_rune";

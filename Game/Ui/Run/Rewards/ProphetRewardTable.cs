@@ -2,7 +2,7 @@ using Kelvara.Gods;
 
 namespace Kelvara.Ui;
 
-/// <summary>What the player has chosen in one visit to the prophet, in that order.</summary>
+/// <summary>The rewards that the player has chosen in one visit to the prophet, in the order of choice.</summary>
 public sealed class ProphetRewardTable
 {
     readonly List<BaseProphetReward> _rewards = [];
@@ -10,7 +10,7 @@ public sealed class ProphetRewardTable
     public void AddReward(BaseProphetReward reward) => _rewards.Add(reward);
     public List<BaseProphetReward> GetRewards() => _rewards;
 
-    /// <summary>Gives each of them. One that fails does not keep the others back.</summary>
+    /// <summary>Gives all rewards to the player. An exception in one is logged and does not stop the others.</summary>
     public void ClaimRewards()
     {
         foreach (var reward in _rewards)

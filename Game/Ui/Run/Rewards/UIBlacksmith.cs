@@ -3,7 +3,7 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>The blacksmith, who sells augments for the player's weapon below their price. The chamber's controller closes the screen.</summary>
+/// <summary>The blacksmith's screen, which sells augments for the player's weapon at a discount. The chamber's controller closes it.</summary>
 public sealed class UIBlacksmith : UISaleScreen
 {
     public const float CardWidth = 328, CardHeight = 636;
@@ -50,7 +50,7 @@ public sealed class UIBlacksmith : UISaleScreen
 
     public void SetDisplayAugmentsOutOfStock(bool on) => soldoutImage.Visible = on;
 
-    /// <summary>Whoever listens for the end of the visit has to subscribe again.</summary>
+    /// <summary>Clears the offers and also removes the listeners of Continue and reroll, which must subscribe again.</summary>
     public override void ClearData()
     {
         DropListeners();

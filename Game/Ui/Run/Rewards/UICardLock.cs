@@ -5,7 +5,7 @@ using static Kelvara.Ui.MultiTargetButton;
 
 namespace Kelvara.Ui;
 
-/// <summary>The padlock of a card on offer: the mouse clicks it, keys and pad turn it while its card is selected.</summary>
+/// <summary>The padlock of an offered card. The mouse clicks it; keyboard and gamepad toggle it while its card is selected.</summary>
 public sealed class UICardLock : Element
 {
     readonly MultiTargetButton card;
@@ -23,10 +23,10 @@ public sealed class UICardLock : Element
 
     static InputManager Input => GameCore.InputManager;
 
-    /// <summary>Tells its card as well.</summary>
+    /// <summary>Sets the lock and notifies the card.</summary>
     public void Set(bool isLocked) => lockToggle.SetLockValue(isLocked);
 
-    /// <summary>For the screen that holds the card, with the screen's own.</summary>
+    /// <summary>Subscribes to the lock action. The owning screen calls this when it gains the focus.</summary>
     public void EnableUIAction()
     {
         DisableUIAction();

@@ -5,7 +5,7 @@ namespace Kelvara.Ui;
 /// <summary>How an attempt to buy ended.</summary>
 public readonly record struct PurchaseResult(bool IsSuccess);
 
-/// <summary>Asks whether a new weapon shall take the place of the old one. Its screen stands still meanwhile.</summary>
+/// <summary>Asks whether to replace the current weapon with a new one. The shop behind it takes no input meanwhile.</summary>
 public sealed class UIConfirmBuying : UIBehaviourCanvasGroup
 {
     readonly Text question = Value(Style.Large).Wrapped(500).Aligned(TextAlign.Centre);

@@ -5,7 +5,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
 
-/// <summary>Offers one fate of a god. Locked, it stays through the next deals.</summary>
+/// <summary>The card that offers one fate. A locked card keeps its fate through rerolls and later level-ups.</summary>
 public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateItemDTO>
 {
     public const float CardWidth = 440, CardHeight = 740;
@@ -58,7 +58,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     public FateDetails? FateDetail => fateDetail;
     public MultiTargetButton Button => fateButton;
 
-    // ---- life ----
+    // ---- showing and hiding ----
 
     protected override void ExecuteBeforeShow()
     {
@@ -133,7 +133,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
 
     void OnLockToggleValueChanged(bool on) => isLock = lockFrame.Visible = on;
 
-    // ---- the run's record ----
+    // ---- saving and loading ----
 
     public FateItemDTO ToDTO() => new() { FateDetail = fateDetail!, IsLock = isLock };
 
@@ -145,7 +145,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
             return;
         }
 
-        // The record keeps neither god nor level of an offer.
+        // The save holds neither the god nor the level of an offer, so both are derived here.
         var fate = known.DeepClone();
         fate.Type = FateTools.GetFateTypeById(id);
         fate.Level = FateManager.GetFateActive.GetValueOrDefault(fate.Type)?.Exists(owned => owned.Id == id) == true ? 1 : 0;

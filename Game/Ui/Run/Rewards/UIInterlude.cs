@@ -4,7 +4,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Base of the screens between two fights: the run's header, a title that unrolls, what the player has at the sides, and the way to the pause menu.</summary>
+/// <summary>The base of the screens between fights. It provides the run's header, an animated title, the inventory and stat panels, and the pause
+/// key.</summary>
 public abstract class UIInterlude : UIBehaviourInputAction
 {
     const float FreshSeconds = 0.25f;
@@ -33,24 +34,24 @@ public abstract class UIInterlude : UIBehaviourInputAction
     public UIInventoryPanel? InventoryPanel { get; }
     public UIStatPanel? StatPanel { get; }
 
-    /// <summary>What lies below the header. Its height is the same in every window.</summary>
+    /// <summary>The area below the header. Its height is the same in every window.</summary>
     protected Element Body { get; }
 
     /// <summary>The title with the ornament below it.</summary>
     protected Element Title { get; }
 
-    /// <summary>Explanations appear here, above all panels.</summary>
+    /// <summary>The layer for tooltips, above all panels.</summary>
     protected Element Popups { get; } = new Element().Stretch();
 
-    /// <summary>What the header counts.</summary>
+    /// <summary>The counters that the header shows on this screen.</summary>
     protected abstract UICurrencyType Counters { get; }
 
-    /// <summary>The offers have only just come: a double click must not choose what nobody has read yet.</summary>
+    /// <summary>True for a moment after new offers appear, so that a double click does not choose an unread one.</summary>
     protected bool IsFresh => Time.RealNow - dealtAt < FreshSeconds;
 
     protected static PlayerData PlayerData => GameCore.PlayerData;
 
-    /// <summary>Each card in a place of its own, so that the others stay where they are when one goes.</summary>
+    /// <summary>Wraps each card in its own cell, so that the others do not move when one is hidden.</summary>
     protected static Element[] PlaceEach(IEnumerable<Element> cards) => [.. cards.Select(static card => new Element().With(card.Stretch()))];
 
     protected void MarkFresh() => dealtAt = Time.RealNow;

@@ -4,7 +4,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>Shows what was found in boxes, one by one: to take or to sell.</summary>
+/// <summary>Shows the items found in treasure boxes one by one. The player takes or sells each.</summary>
 public sealed class UIItemFound : UIInterlude, IUIQueueable
 {
     const float ScaleSeconds = 0.25f, SmallScale = 0.5f;
@@ -38,7 +38,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
     public event Action? OnClickedSellItem;
     public event Action? OnClickedTakeItem;
 
-    /// <summary>The ids of all that waits to be shown.</summary>
+    /// <summary>The ids of the items that are still waiting to be shown.</summary>
     public List<string> ItemFounds => itemFounds.ConvertAll(static item => item.ItemID);
 
     public bool IsUIActive { get; set; }
@@ -49,10 +49,10 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
 
     // ---- the queue ----
 
-    /// <summary>An item that was drawn from its pool already.</summary>
+    /// <summary>Queues an item that was already taken from its pool.</summary>
     public void AddItemFound(ItemConfigSO itemConfig) => itemFounds.Add(itemConfig);
 
-    /// <summary>Takes the item out of the pools first, as a resumed run does.</summary>
+    /// <summary>Takes an item from the pools by id and queues it. A resumed run uses this.</summary>
     public void AddItemFound(string itemId)
     {
         if (GameCore.ItemCollector.RequestItemInPoolsByItemId(itemId) is { } item) itemFounds.Add(item);
@@ -100,7 +100,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
     {
         itemFounds.RemoveAt(0);
         currentItem = item;
-        sellButton.Visible = item.Tier != ItemTier.TIER_CURSE;    // nobody buys a curse
+        sellButton.Visible = item.Tier != ItemTier.TIER_CURSE;    // curses cannot be sold
         itemFoundContainer.Scale = new(SmallScale);
         itemFoundContainer.ScaleTo(1, ScaleSeconds).Ease(Ease.InOutBack).Unscaled();
         SetItemFoundData(item);
@@ -120,7 +120,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
         sellPrice.Value = PriceOf(item).ToString(Locales.Selected.Culture);
     }
 
-    /// <summary>The shop's price, whatever discount the player has there.</summary>
+    /// <summary>Returns the sell price: the shop price without the player's discount.</summary>
     int PriceOf(ItemConfigSO item) => item.GetFinalPrice(currentFloor, isCalculateWithDiscount: false);
 
     protected override void SelectedLocaleChangedProcess(Locale locale)
@@ -149,7 +149,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
         OnClickedSellItem?.Invoke();
     }
 
-    /// <summary>The item on display, once.</summary>
+    /// <summary>Consumes the displayed item and returns it. Returns null if there is none or it has only just appeared.</summary>
     ItemConfigSO? Resolve()
     {
         if (IsFresh || currentItem is not { } item) return null;

@@ -5,7 +5,7 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>Pays each level out as one choice among a few fates.</summary>
+/// <summary>The level-up screen: for each level gained, the player chooses one of three fates.</summary>
 public sealed class UILevelUpFate : UIInterlude, IUIQueueable
 {
     readonly UIFateItem[] uiFateItems = Make(3, static () => new UIFateItem());
@@ -15,7 +15,7 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
 
     public UILevelUpFate() : base("general.levelUpFate", hasInventory: false)
     {
-        // Without the inventory, the middle of the free room lies left of the screen's.
+        // There is no inventory panel, so the free area is centred left of the screen's centre.
         const float middle = -212;
         Title.Pin(Top, middle, 6);
         Body.Add(
@@ -37,7 +37,7 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
 
     // ---- dealing ----
 
-    /// <summary>New fates for all cards that are not locked; none of them twice.</summary>
+    /// <summary>Draws distinct new fates for all cards that are not locked.</summary>
     void SetupFateItems()
     {
         var excluded = new List<string>();
@@ -117,14 +117,14 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
         OnClickedReroll?.Invoke();
     }
 
-    // ---- life ----
+    // ---- showing and hiding ----
 
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
         rerollButton.Initialize();
         SetupFateItems();
-        foreach (var card in uiFateItems) card.UpdateOnLocaleChanged();      // locked cards were drawn at an earlier visit
+        foreach (var card in uiFateItems) card.UpdateOnLocaleChanged();    // locked cards may still show another language
         IsUIActive = true;
         RegisterEvents();
         SetDefaultEventSystemSelectedObject();
@@ -187,13 +187,13 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
         foreach (var card in uiFateItems) card.UpdateOnLocaleChanged();
     }
 
-    /// <summary>Before a run, and before a saved one is rebuilt.</summary>
+    /// <summary>Clears all cards. Called before a new run and before a saved run is restored.</summary>
     public void ClearData()
     {
         foreach (var card in uiFateItems) card.ClearData();
     }
 
-    // ---- the run's record ----
+    // ---- saving and loading ----
 
     void SaveLockedState()
     {
@@ -203,7 +203,7 @@ public sealed class UILevelUpFate : UIInterlude, IUIQueueable
         run.LockedFateItems = locked;
     }
 
-    /// <summary>Brings the locked cards of a resumed run back.</summary>
+    /// <summary>Restores the locked cards of a resumed run.</summary>
     public void LoadLockedState()
     {
         foreach (var (index, item) in GameCore.RunProgressionData?.LockedFateItems ?? [])

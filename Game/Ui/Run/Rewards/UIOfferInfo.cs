@@ -5,7 +5,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
 
-/// <summary>What an item, a weapon or an augment does: its damage, a row for each stat with the player's value now and then, and its special effect in words.</summary>
+/// <summary>Describes an offered item, weapon or augment: its damage, each stat with the player's value before and after, and its special
+/// effect.</summary>
 public sealed class UIOfferInfo : Element
 {
     const string ItemStatKey = "UI_SaleItem_ItemStat";
@@ -52,7 +53,7 @@ public sealed class UIOfferInfo : Element
     void AddRow(StatModifier modifier, bool isOfWeapon)
     {
         var row = poolingItemStat.GetPoolingObject(() => isNarrow ? new UIItemStat().OnTwoLines() : new UIItemStat(), ItemStatKey);
-        // A weapon replaces the one in the player's hand: its numbers are no gain upon it.
+        // A weapon replaces the current one, so its stats are not shown as a gain.
         if (isOfWeapon)
         {
             row.SetData(modifier.statType, modifier.value, modifier.statModifierType,

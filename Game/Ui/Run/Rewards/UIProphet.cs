@@ -4,13 +4,13 @@ using Kelvara.Gods;
 
 namespace Kelvara.Ui;
 
-/// <summary>The prophet speaks and offers; the player chooses one of three, three times, and takes all three along.</summary>
+/// <summary>The prophet's screen: after each speech the player chooses one of three rewards, for three rounds, and then claims them all.</summary>
 public sealed class UIProphet : UIInterlude
 {
     const int MAX_RANDOM_PROPHET_REWARD = 3, SELECT_REWARD_COUNT = 3;
     const float SilenceSeconds = 0.8f;    // between a speech and its cards
 
-    static readonly Color hidden = Style.CardFace;    // letters still to come, on the card
+    static readonly Color hidden = Style.CardFace;    // makes the letters not yet typed invisible
 
     readonly UITransitionController _prophetController;
     readonly Picture figure = new Picture { Alpha = 0 }.Size(960, 304);
@@ -54,30 +54,30 @@ public sealed class UIProphet : UIInterlude
         foreach (var card in _slotProphets) card.OnSubmitRewardAction += OnSubmitReward;
     }
 
-    /// <summary>True: the summary.</summary>
+    /// <summary>Raised when the reward cards appear, with true for the final summary.</summary>
     public event Action<bool>? OnProphetRewardShowed;
     public event Action? OnProphetRewardSubmit;
     public event Action? OnClickClaimRewardButton;
-    /// <summary>A speech begins.</summary>
+    /// <summary>Raised when a speech begins, despite its name.</summary>
     public event Action? OnDialogEnd;
-    /// <summary>A speech is over, or was skipped.</summary>
+    /// <summary>Raised when a speech has finished or was skipped.</summary>
     public event Action? OnDialogSkip;
 
     public ProphetRewardTable RewardTable { get; set; } = new();
 
-    /// <summary>The summary is shown.</summary>
+    /// <summary>True once all choices are made and the summary is shown.</summary>
     public bool IsAllRewardSelected { get; private set; }
 
     public IReadOnlyList<UISlotProphet> SlotProphets => _slotProphets;
 
     protected override UICurrencyType Counters => UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.FERTILIZER;
 
-    // ---- life ----
+    // ---- showing and hiding ----
 
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        StopRoutines();    // those of an earlier visit
+        StopRoutines();    // routines left from an earlier visit
         SetDefaultEventSystemSelectedObject();
         RewardTable = new();
         IsAllRewardSelected = false;
@@ -148,7 +148,8 @@ public sealed class UIProphet : UIInterlude
         if (!_isDialogueShow) _dialogue.SkipEffect();
     }
 
-    /// <summary>Before a run, and before a saved one is rebuilt. Whoever listens has to subscribe again.</summary>
+    /// <summary>Called before a new run and before a saved run is restored. It forgets the prophet and removes the submit, claim and skip
+    /// listeners.</summary>
     public void ClearData()
     {
         OnProphetRewardSubmit = null;
@@ -159,9 +160,9 @@ public sealed class UIProphet : UIInterlude
 
     void ShowHeading() => _labelText.Value = LocalizeManager.Get(_rewardSelected <= 0 ? "general.yourRewards" : "general.chooseOne");
 
-    // ---- a turn ----
+    // ---- a round ----
 
-    /// <summary>The same one for the whole run. It is taken from the run's map, not from the dice: a resumed run meets it again.</summary>
+    /// <summary>Returns the run's prophet. It is derived from the map's seed without a random draw, so a resumed run gets the same one.</summary>
     ProphetConfigSO? GetAndUpdateCurrentProphetConfigSo()
     {
         if (_currentProphetConfigSo != null) return _currentProphetConfigSo;
@@ -330,7 +331,7 @@ public sealed class UIProphet : UIInterlude
         if (IsShowing && IsAllRewardSelected) OnClickClaimRewardButton?.Invoke();
     }
 
-    // ---- explanations at the summary ----
+    // ---- tooltips in the summary ----
 
     public void UpdateDataAndShowInformationPopup(BaseProphetReward? reward)
     {

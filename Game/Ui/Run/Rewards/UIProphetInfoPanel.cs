@@ -6,7 +6,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
 
-/// <summary>Explains the reward that the player points at when the prophet has spoken. Unlike other panels it keeps its place.</summary>
+/// <summary>Describes the selected reward in the prophet's summary. Unlike other tooltips it has a fixed position.</summary>
 public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
 {
     const string ItemStatKey = "UI_ItemStat";
@@ -38,7 +38,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         DisableInfoDetails();
     }
 
-    /// <summary>False when there is nothing to tell about the reward.</summary>
+    /// <summary>Fills the panel. Returns false if the reward has no details to show.</summary>
     public bool TrySetData(BaseProphetReward? reward)
     {
         DisableInfoDetails();
@@ -49,7 +49,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
                 ShowItem(item.GetRewardData());
                 break;
             case BaseFateFlavorProphetReward { fateFlavorData: { } fate } when GodTrailsManager.GetGodsTrailData(fate.Type) is { } god:
-                // they are dark
+                // The gods' secondary colours are dark, so the name is lightened.
                 godNameText.Value = god.GodName;
                 godNameText.Color = Vector4.Lerp(god.SecondaryColor, Color.White, 0.4f);
                 selectedFateInfo.SetData(fate, god.PrimaryColor);
@@ -109,7 +109,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         specialEffect.Visible = specialEffectDescText.Value.Length > 0;
     }
 
-    /// <summary>The reward's own numbers: it is not in the player's hand yet.</summary>
+    /// <summary>Shows the reward's own damage values, without the player's augments.</summary>
     void UpdateDamageInfo(string sign, string damageKey, string bonusKey, float baseDamage, IReadOnlyList<StatModifier> amplifiers) =>
         ShowText(weaponInfoText, $"<b>{sign}{LocalizeManager.Get(damageKey)}:</b>  {UserInterfaceInfoCreator.Write(baseDamage)}\n" +
             $"<b>{sign}{LocalizeManager.Get(bonusKey)}:</b>  {UserInterfaceInfoCreator.WriteAmplifiers(amplifiers, withNames: true)}");
@@ -141,7 +141,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         row.Visible = statContainer.Visible = true;
     }
 
-    /// <summary>An augment names its weapon, which the player may not have.</summary>
+    /// <summary>Returns the display name. An augment also names its weapon, because the player may not have that one.</summary>
     static string CreateItemOrWeaponName(BaseItemConfigSO item)
     {
         if (item is not WeaponAugmentSO || item.ItemID.Length < WeaponIdLength) return UserInterfaceInfoCreator.CreateItemOrWeaponName(item);

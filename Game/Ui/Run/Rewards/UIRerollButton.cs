@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>Deals new offers for a price that grows with each use. Takes the payment; its screen deals.</summary>
+/// <summary>The reroll button, whose price grows with each use. It takes the payment, and its screen draws the new offers.</summary>
 public sealed class UIRerollButton : Element
 {
     const float PauseSeconds = 0.25f;    // after a payment, so that a double press pays once
@@ -21,7 +21,7 @@ public sealed class UIRerollButton : Element
     double paidAt;
     bool isActive = true;
 
-    /// <param name="useFertilizerCurrency">Paid with what outlives the run, by a table of its own.</param>
+    /// <param name="useFertilizerCurrency">If true, rerolls cost fertilizer and use their own price table.</param>
     public UIRerollButton(bool useFertilizerCurrency = false)
     {
         this.useFertilizerCurrency = useFertilizerCurrency;
@@ -37,12 +37,12 @@ public sealed class UIRerollButton : Element
         Add(Button);
     }
 
-    /// <summary>After every press: whether it was paid.</summary>
+    /// <summary>Raised on a press, with true if the reroll was paid for.</summary>
     public event Action<bool>? OnReroll;
 
     public MultiTargetButton Button { get; }
 
-    /// <summary>Paid ones since the screen was opened.</summary>
+    /// <summary>The number of paid rerolls since the screen was opened.</summary>
     public int RerollTime { get; private set; }
 
     static float Balance => GameCore.CurrencyData.fertilizer.Value;
@@ -144,7 +144,8 @@ public sealed class UIRerollButton : Element
         OnReroll?.Invoke(isPaid);
     }
 
-    /// <summary>ORDER: the count rises first, so that the change of the balance already shows the next price.</summary>
+    /// <summary>Pays for a reroll and returns whether it could. ORDER: the count rises before the payment, whose change event shows the next
+    /// price.</summary>
     bool Pay()
     {
         int cost = price;

@@ -5,7 +5,8 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>Offers one thing for coins: what it is, what it changes, what it costs. Locked, it keeps offer and price for the next visit. A press only asks its screen to sell.</summary>
+/// <summary>A shop card: the item, its effects and its price. A locked card keeps its offer and price for the next visit. Its screen handles the
+/// purchase.</summary>
 public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleItemDTO>
 {
     const int WeaponIdLength = 4;
@@ -22,10 +23,10 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     bool isLock, isFree;
     int price, priceWhenLock;
     float currentDiscountPercentage;
-    bool isDiscountInLockPrice;      // it was locked at this visit, with the discount taken off already
+    bool isDiscountInLockPrice;    // locked during this visit, so the price already includes the discount
     Tween? saleTagTween;
 
-    /// <param name="isTall">Picture above the name, for cards that stand side by side.</param>
+    /// <param name="isTall">If true, the picture is above the name, for narrow cards in one row.</param>
     public UISaleItem(bool isTall = false)
     {
         offerInfo = new(isNarrow: isTall);
@@ -61,7 +62,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         StartHidden();
     }
 
-    /// <summary>With the price that the card shows.</summary>
+    /// <summary>Raised when the card is pressed, with the price that it shows.</summary>
     public event Action<UISaleItem, int>? OnClickItemToBuy;
 
     public bool IsLock => isLock;
@@ -105,7 +106,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         CheckIsItemAvailable();
     }
 
-    /// <summary>An empty, unlocked card.</summary>
+    /// <summary>Empties and unlocks the card.</summary>
     public void ClearData()
     {
         itemData = null;
@@ -144,7 +145,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         UpdatePrice();
     }
 
-    /// <summary>Works the price out again with the discount that the card has.</summary>
+    /// <summary>Recalculates the price with the card's current discount.</summary>
     public void UpdatePrice()
     {
         if (itemData == null) return;
@@ -207,7 +208,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     public void EnableUIAction() => lockToggle.EnableUIAction();
     public void DisableUIAction() => lockToggle.DisableUIAction();
 
-    /// <summary>The price that the player saw stays; it is the base of later discounts.</summary>
+    /// <summary>Locks or unlocks the card. Locking stores the displayed price, to which later discounts apply.</summary>
     void ApplyLock(bool on)
     {
         if (on && !isLock)
@@ -218,7 +219,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         isLock = lockFrame.Visible = on;
     }
 
-    // ---- the run's record ----
+    // ---- saving and loading ----
 
     public SaleItemDTO ToDTO() => new() { ItemId = itemData?.ItemID ?? "", IsLock = isLock, Price = isFree ? priceWhenLock : price };
 

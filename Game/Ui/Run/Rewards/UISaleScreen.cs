@@ -5,7 +5,7 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>What shop and blacksmith share: cards for sale that can be locked, rerolled and bought.</summary>
+/// <summary>The base of the shop and the blacksmith: cards for sale that can be locked, rerolled and bought.</summary>
 public abstract class UISaleScreen : UIInterlude
 {
     readonly UISaleItem[] uiSaleItems;
@@ -28,7 +28,7 @@ public abstract class UISaleScreen : UIInterlude
     public event Action? OnClickedReroll;
     public event Action<PurchaseResult>? OnPurchaseItem;
 
-    /// <summary>An item of the player keeps augments off the cards.</summary>
+    /// <summary>If true, no augments are offered. One of the player's items sets this.</summary>
     public bool IsNotShowAugment { get; set; }
 
     public IReadOnlyList<UISaleItem> UISaleItems => uiSaleItems;
@@ -39,13 +39,13 @@ public abstract class UISaleScreen : UIInterlude
     protected static float PlayerLuck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
     protected static ItemCollector ItemCollector => GameCore.ItemCollector;
 
-    /// <summary>The locked cards in the run's record, by index.</summary>
+    /// <summary>The locked cards in the run's save, by card index.</summary>
     protected abstract Dictionary<int, SaleItemDTO>? LockedItems { get; set; }
 
-    /// <summary>While it asks about a weapon, nothing else may be bought, locked, rerolled or left.</summary>
+    /// <summary>True while the replace-weapon question is open. Buying, locking, rerolling and leaving are blocked then.</summary>
     bool IsAsking => purchase is { IsRunning: true };
 
-    /// <summary>Lies under a card and fills its place when it was bought.</summary>
+    /// <summary>Adds the "sold" mark behind a card. It is shown after the card is bought.</summary>
     static Element AddSoldMark(UISaleItem card)
     {
         var words = Column(8, Icon("g_check", 72, Style.Ash), Label("general.sold", Style.Heading with { Color = Style.Ash }));
@@ -57,7 +57,7 @@ public abstract class UISaleScreen : UIInterlude
 
     // ---- dealing ----
 
-    /// <summary>New offers for all cards that are not locked.</summary>
+    /// <summary>Draws new offers for all cards that are not locked.</summary>
     public void SetupSaleItems()
     {
         ReturnUnlockedItems();
@@ -109,13 +109,13 @@ public abstract class UISaleScreen : UIInterlude
         rerollButton.Button.UpSelectable = last;
         continueButton.UpSelectable = last;
         First = uiSaleItems.FirstOrDefault(card => card.IsShowing)?.Button ?? continueButton;
-        // Whoever plays by keys must not look for the selection after a purchase.
+        // Move the focus to a remaining card, so that keyboard and gamepad keep a selection after a purchase.
         if (Canvas?.Events is { } events && events.Scope == this) events.Focus(this, First);
     }
 
     protected void SetActiveRerollButton(bool on) => rerollButton.SetButtonActive(on);
 
-    // ---- life ----
+    // ---- showing and hiding ----
 
     protected override void ExecuteBeforeShow()
     {
@@ -124,7 +124,7 @@ public abstract class UISaleScreen : UIInterlude
         Body.Interactable = true;
         rerollButton.Initialize();
         SetupSaleItems();
-        foreach (var card in uiSaleItems) card.UpdateDataOnLocaleChange();      // locked cards were drawn at an earlier visit
+        foreach (var card in uiSaleItems) card.UpdateDataOnLocaleChange();    // locked cards may show outdated texts
         RegisterEvents();
         SetDefaultEventSystemSelectedObject();
     }
@@ -205,7 +205,7 @@ public abstract class UISaleScreen : UIInterlude
         foreach (var card in uiSaleItems) card.UpdateDataOnLocaleChange();
     }
 
-    /// <summary>Before a run, and before a saved one is rebuilt: everything goes back to the pools.</summary>
+    /// <summary>Returns all offers to the pools. Called before a new run and before a saved run is restored.</summary>
     public virtual void ClearData()
     {
         IsNotShowAugment = false;
@@ -283,7 +283,7 @@ public abstract class UISaleScreen : UIInterlude
         else UpdateNavigation();
         if (Canvas?.Events is not { Input.UsesPointer: false } events) return;
         events.Select(First);
-        MarkFresh();    // the same key would buy this one as well
+        MarkFresh();    // a repeated key press must not buy the next card
     }
 
     void Ask(WeaponConfigSO weapon, int price, Action<bool> answer)
@@ -324,7 +324,7 @@ public abstract class UISaleScreen : UIInterlude
         Leave();
     }
 
-    /// <summary>After the offers went back.</summary>
+    /// <summary>Called when the player continues, after the unlocked offers were returned to the pools.</summary>
     protected virtual void Leave() { }
 
     protected void DropListeners()
@@ -343,13 +343,13 @@ public abstract class UISaleScreen : UIInterlude
         if (context.IsPerformed && IsAsking) uiConfirmBuyingPanel.Cancel();
     }
 
-    /// <summary>The key that cancels a question is that of the pause menu, too.</summary>
+    /// <summary>Does not pause while the question is open, because the pause key also cancels it.</summary>
     protected override void Pause(InputContext context)
     {
         if (!IsAsking) base.Pause(context);
     }
 
-    // ---- the run's record ----
+    // ---- saving and loading ----
 
     void SaveLockedState()
     {
@@ -358,7 +358,7 @@ public abstract class UISaleScreen : UIInterlude
         LockedItems = locked;
     }
 
-    /// <summary>Brings the locked cards of a resumed run back.</summary>
+    /// <summary>Restores the locked cards of a resumed run.</summary>
     public void LoadLockedState()
     {
         foreach (var (index, item) in LockedItems ?? [])

@@ -15,7 +15,7 @@ public sealed class UIShop : UISaleScreen, IUIQueueable
 
     UIShop(UISaleItem[] cards) : base("general.shop", cards, Grid(2, CardWidth, CardHeight, 16, PlaceEach(cards)).Pin(Top, 0, 128)) { }
 
-    /// <summary>After the cards were filled: an item may put its own on one of them.</summary>
+    /// <summary>Raised after the cards were filled, so that an item effect can change an offer.</summary>
     public event Action? OnSetUpItemDone;
 
     public bool IsUIActive { get; set; }
@@ -35,7 +35,7 @@ public sealed class UIShop : UISaleScreen, IUIQueueable
         for (int i = 1; i < UISaleItems.Count; i++) TrySetDataToSaleItem(UISaleItems[i], DrawItem());
     }
 
-    /// <summary>For certain to a weapon without any; then more and more rarely.</summary>
+    /// <summary>Returns a random augment, or null. One is always drawn while the player has none; the chance falls with each augment owned.</summary>
     BaseItemConfigSO? DrawAugment()
     {
         int owned = GameCore.AbilityManager.ActiveAugment.Count;

@@ -90,7 +90,7 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
         }
         catch (Exception e)
         {
-            Log.Error($"[UISlotProphet] {reward.GetRewardId()}: {e}");    // it stays chosen
+            Log.Error($"[UISlotProphet] {reward.GetRewardId()}: {e}");    // the reward still counts as chosen
         }
 
         _submitted = true;
@@ -98,7 +98,7 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
         OnSubmitRewardAction?.Invoke(this);
     }
 
-    /// <summary>At the end the prophet explains what the player points at.</summary>
+    /// <summary>In the summary, shows the tooltip of the card that is selected or hovered over.</summary>
     void FollowSelection(ButtonState before, ButtonState now)
     {
         bool isNow = now is ButtonState.Highlighted or ButtonState.Selected or ButtonState.Pressed;

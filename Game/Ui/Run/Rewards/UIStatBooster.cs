@@ -5,7 +5,7 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>Lets the player begin a run with one elixir. New ones are dealt for fertilizer, each time with better odds.</summary>
+/// <summary>The screen where the player chooses one elixir at the start of a run. Rerolls cost fertilizer and improve the odds each time.</summary>
 public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
 {
     const float CloseDelay = 0.5f;
@@ -46,7 +46,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
 
     public void UpdateFertilizerAmount(float value) => _fertilizer.Value = value.ToString(Locales.Selected.Culture);
 
-    // ---- life ----
+    // ---- showing and hiding ----
 
     protected override void ExecuteBeforeShow()
     {
@@ -125,7 +125,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
 
     // ---- dealing ----
 
-    /// <summary>As many cards as the player may choose from.</summary>
+    /// <summary>Adds or removes cards until there are as many as the player may choose from.</summary>
     public void ValidateCardAmount()
     {
         int count = Math.Max(0, GameCore.PlayerData.BoostStatItemCount);
@@ -168,7 +168,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
             card.SetData(booster);
         }
 
-        // Nothing to choose, and no price could change that: the run begins without an elixir.
+        // If no elixir is available, a reroll would not help, so the run begins without one.
         First = _currentShownCards.Find(static card => card.CurrentItemData != null)?.Button;
         if (First == null) Run(Close(delay: 0));
     }
@@ -191,7 +191,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
 
     public void ClearCardsData() => ReturnItemToPools();
 
-    /// <summary>The odds that the next reroll will have.</summary>
+    /// <summary>Shows the tier odds of the next reroll.</summary>
     public void UpdateRandomRateText(int rerollTime)
     {
         var table = ItemCollector.StatBoosterTierChanceTable;

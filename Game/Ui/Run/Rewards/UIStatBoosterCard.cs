@@ -3,12 +3,12 @@ using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>An elixir with what it gives: a card to choose at the start of a run, and a line in the explanation of who drank it.</summary>
+/// <summary>Shows an elixir and its effects, either as a card to choose at the start of a run or as a line in the character's tooltip.</summary>
 public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
 {
     const float waitForSeconds = 0.1f, FlipSeconds = 0.2f;
 
-    // By tier: the plates of items, stretched to a card.
+    // The card backgrounds by tier. They are the item slot sprites, nine-sliced.
     static readonly Sprite[] backgrounds =
     [
         Sprite.Sliced("slot_common", 30),
@@ -27,7 +27,7 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
     Routine? deal, fill;
     bool _submitted, _canSelect;
 
-    /// <param name="isLine">Only tells; nothing to choose.</param>
+    /// <param name="isLine">If true, builds the compact line, which cannot be chosen.</param>
     public UIStatBoosterCard(bool isLine = false)
     {
         _itemSlot = new(isLine ? 72 : 150);
@@ -69,7 +69,7 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
 
     float DealDelay => waitForSeconds * (Object.SiblingIndex + 1);
 
-    /// <summary>On a visible card the new one appears when the card has turned.</summary>
+    /// <summary>Sets the elixir. A visible card shows it halfway through its flip animation.</summary>
     public void SetData(ItemConfigSO? item)
     {
         fill?.Stop();
@@ -118,7 +118,7 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
         _submitted = false;
     }
 
-    /// <summary>The elixir has an owner now; the picture stays.</summary>
+    /// <summary>Drops the reference to the elixir but keeps the card's visuals.</summary>
     public void Forget() => CurrentItemData = null;
 
     public void ResetCardScale()

@@ -4,7 +4,7 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>The large words at the end of a fight, and the offer to come back for fertilizer.</summary>
+/// <summary>Shows the "game over" and "boss defeated" banners, and the offer to revive for fertilizer.</summary>
 public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 {
     readonly Element gameOverGroup, bossDefeatedGroup;
@@ -64,7 +64,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     public void Bind(CurrencyData data) => UpdateFertilizerAmount(data.fertilizer.Value);
     public void UpdateFertilizerAmount(float value) => fertilizer.Value = value.ToString(Locales.Selected.Culture);
 
-    // ---- three looks ----
+    // ---- the banners and the revive offer ----
 
     public void ShowGameOver()
     {
@@ -75,7 +75,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         gameOverFeedbackPlayer.Play();
     }
 
-    /// <summary>Takes the text id of the boss's name.</summary>
+    /// <summary>Shows the "boss defeated" banner. The argument is the text id of the boss's name.</summary>
     public void ShowBossDefeated(string bossID)
     {
         gameOverGroup.Visible = false;
@@ -89,7 +89,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
     void WriteBossDefeated() =>
         bossDefeatedText.Value = bossDefeatedText2.Value = LocalizeManager.Get("general.defeated").Fill("name", LocalizeManager.Get(defeatedBoss));
 
-    /// <summary>Adds the offer to come back. Exactly one of the two is called; paying is the buyer's work.</summary>
+    /// <summary>Shows the revive offer. Exactly one callback is called; <paramref name="onBuy"/> must take the payment itself.</summary>
     public void ReviveUI(float price, Action? onBuy, Action? onCancel)
     {
         bossDefeatedGroup.Visible = false;
@@ -140,7 +140,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 
     void Decline() => Answer(onCancel);
 
-    /// <summary>Once: the other answer, and a second press, count no more.</summary>
+    /// <summary>Calls the chosen callback and closes the screen. Further presses are ignored.</summary>
     void Answer(Action? chosen)
     {
         if (!respawnPanel.Interactable) return;
@@ -151,7 +151,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         Hide();
     }
 
-    // ---- life ----
+    // ---- language and clean-up ----
 
     protected override void SelectedLocaleChangedProcess(Locale locale)
     {

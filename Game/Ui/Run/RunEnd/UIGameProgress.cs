@@ -8,7 +8,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
 
-/// <summary>What the run has unlocked and the records it has broken, page by page. Without either the result comes at once.</summary>
+/// <summary>Shows the run's unlocks and new records, page by page. If there are none, the result screen opens at once.</summary>
 public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedContentData>
 {
     const float PageGap = 0.3f, SlotSize = 112;
@@ -83,7 +83,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         _unlockedGods = data.GodIds;
     }
 
-    /// <summary>At the end of a run, before anything can break a record. From now on the screen listens.</summary>
+    /// <summary>Resets the screen and starts listening for new records. Call it at the end of a run, before the records are checked.</summary>
     public void ClearData()
     {
         ActionManager.OnNewRecord -= OnNewRecord;
@@ -103,7 +103,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
 
     void OnNewRecord(LocalRanking.NewRecordInfo info) => (_newRecordData ??= []).Add(info);
 
-    // ---- showing, or not ----
+    // ---- showing ----
 
     protected override IEnumerator<Wait> ShowRoutine(Action? onDone)
     {
@@ -118,7 +118,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         {
             page.Stop();
             page.Object.Active = true;
-            page.Object.Require<Element>().Alpha = 0;    // the run before may have left it open
+            page.Object.Require<Element>().Alpha = 0;    // the previous run may have left it visible
         }
 
         _titleText.Key = _unlockedData != null ? "general.unlockedContent" : "general.newRecord";
@@ -131,7 +131,8 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         UICanvasManager.Instance.EnsureUI<UIGameResult>(UIKey.GameResult, static result => result?.Show());
     }
 
-    /// <summary>Tries all that waits for a feat. Null when nothing new is there.</summary>
+    /// <summary>Unlocks all content whose condition is now met and returns it, or null if nothing is new. Free and bought content is
+    /// skipped.</summary>
     List<ISlotInfo>? GetUnlockedContent()
     {
         var unlocked = new List<ISlotInfo>();
@@ -234,7 +235,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         OnNewRecordShow?.Invoke();
         _titleText.Key = "general.newRecord";
         SelectNext();
-        for (int i = 0; i < list.Count; i++)      // more may come while the pages turn
+        for (int i = 0; i < list.Count; i++)    // records may be added while the pages are shown
         {
             OnNewRecordPlay?.Invoke();
             var record = list[i];
@@ -253,7 +254,7 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         OnNewRecordHide?.Invoke();
     }
 
-    /// <summary>A press during the way in counts; one from the page before does not.</summary>
+    /// <summary>Shows a page until Next is pressed. A press during its fade-in counts, but one from the previous page does not.</summary>
     IEnumerator<Wait> TurnPage(UITransitionController page)
     {
         _clickNext = false;

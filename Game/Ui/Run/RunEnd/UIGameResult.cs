@@ -5,11 +5,11 @@ using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
-/// <summary>Closes a run: what it reached, what it was played with and what it earned.</summary>
+/// <summary>The result screen at the end of a run: the floor reached, the loadout and the fertilizer earned.</summary>
 public sealed class UIGameResult : UIBehaviourInputAction
 {
     const int FloorsBeforeReview = 10;
-    const float CalmSeconds = 0.8f;    // whoever still hammers on the keys of the fight must not miss the result
+    const float CalmSeconds = 0.8f;    // buttons are ignored this long, in case the player is still pressing fight keys
 
     public static readonly Color
         COLOR_GRADIENT_VICTORY = new(0.68f, 0.53f, 0.32f, 0.40f), COLOR_GRADIENT_LOSE = new(0.46f, 0.44f, 0.58f, 0.40f),
@@ -76,7 +76,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     // ---- the end of a run ----
 
-    /// <summary>Once for each end of a run, before the screen is shown.</summary>
+    /// <summary>Pays the fertilizer, closes the run and picks the title. Call it once when a run ends, before the screen is shown.</summary>
     public void SetGameResult(IChamberController.ChamberEndData data)
     {
         isWin = !data.IsFailed;
@@ -86,7 +86,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         ChooseTitle();
     }
 
-    /// <summary>ORDER: one save holds the closed run and what it earned. Between two of them a crash would take the earnings.</summary>
+    /// <summary>Marks the run as completed and pays its fertilizer. ORDER: both go into one save, so that a crash cannot lose the earnings.</summary>
     static void CloseRun()
     {
         var received = Result.ReceivedFertilizer;
@@ -96,7 +96,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
             run.IsCompletedChamber = true;
             run.CurrentFloor = GameCore.CurrentFloor;
             run.PlayerData = GameCore.PlayerData.ToDTO();
-            // A run that went on after its victory has been paid for once.
+            // An endless run that continued after a victory has already been paid up to that point.
             received -= new Fertilizer(run.BankedFertilizer);
             run.BankedFertilizer = Result.ReceivedFertilizer.Value;
         }
@@ -112,7 +112,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     {
         bool isEndless = GameCore.RunProgressionData?.IsEndless == true, isBright = isWin || isEndless;
         _titleImage.Sprite = isWin ? _victoryTitleImage : isEndless ? _endlessTitleImage : _loseTitleImage;
-        _titleText.Style = isBright ? titleStyle : titleStyle with { Outline = 0 };    // dark red on bone
+        _titleText.Style = isBright ? titleStyle : titleStyle with { Outline = 0 };    // the dark red title needs no outline
         _titleText.Color = isBright ? COLOR_TEXT_VICTORY : COLOR_TEXT_LOSE;
         _backgroundGradientImage.Color = isBright ? COLOR_GRADIENT_VICTORY : COLOR_GRADIENT_LOSE;
         _currentTitle = isWin
@@ -123,7 +123,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     static string EndlessTitle() => $"{LocalizeManager.Get("general.resultEndless")} - {GameConfigSO.GetTimeFormat(Result.EndlessTime)}";
 
-    // ---- life ----
+    // ---- showing and hiding ----
 
     protected override void ExecuteBeforeShow()
     {
@@ -228,7 +228,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         foreach (var slot in _itemContainer.Shown) _infoPanelController.UnregisterInfoDisplayableObject(slot);
     }
 
-    // ---- ways on ----
+    // ---- leaving ----
 
     void ClickMainMenu() => LeaveTo(GameScenes.MainMenu, OnClickedMainMenu);
     void ClickRestart() => LeaveTo(LoadoutScene.Name, OnClickedRestart);

@@ -3,7 +3,7 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>The weapon's augments, without the places that stayed empty. Not placed in any scene.</summary>
+/// <summary>Lists the weapon's augments, without empty slots. Not placed in any scene.</summary>
 public sealed class UIGameResultAugmentContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButton, container)
 {
     public override void UpdateContainer()

@@ -10,7 +10,7 @@ public abstract class BorrowedSlotContainer(ElementType type, Element container)
     public IEnumerable<UISlotButton> Shown =>
         ContainerTransform.Object.Children.Where(static child => child.Active).Select(static child => child.Placed).OfType<UISlotButton>();
 
-    /// <summary>Gives the borrowed slots back.</summary>
+    /// <summary>Returns the slots to the pool.</summary>
     public void Clear() => DisableObjectsInContainer();
 
     protected void Borrow(Action<UISlotButton> fill, bool isFirst = false)
@@ -23,7 +23,7 @@ public abstract class BorrowedSlotContainer(ElementType type, Element container)
     }
 }
 
-/// <summary>All that the player carried.</summary>
+/// <summary>Lists all items in the player's inventory.</summary>
 public sealed class UIGameResultItemContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButton, container)
 {
     public override void UpdateContainer()
@@ -33,7 +33,7 @@ public sealed class UIGameResultItemContainer(Element container) : BorrowedSlotC
     }
 }
 
-/// <summary>The gods whose fates were taken, the run's own first; it alone when there are none.</summary>
+/// <summary>Lists the gods whose fates were taken, the run's own god first. Without any fates it shows only that god.</summary>
 public sealed class UIGameResultGodTrailContainer(Element container) : BorrowedSlotContainer(ElementType.SlotButtonGodsTrail, container)
 {
     public override void UpdateContainer()
@@ -51,7 +51,7 @@ public sealed class UIGameResultGodTrailContainer(Element container) : BorrowedS
     }
 }
 
-/// <summary>Who the player was, with the glow of the elixir.</summary>
+/// <summary>Shows the player's character, with the glow of the elixir.</summary>
 public sealed class UIGameResultCharacterContainer(Element container)
     : BaseUIContainer<UISlot>(static () => new UISlotButton(150) { IsCanSubmit = false }, container)
 {
@@ -69,7 +69,7 @@ public sealed class UIGameResultCharacterContainer(Element container)
     }
 }
 
-/// <summary>The three numbers that everybody asks for first.</summary>
+/// <summary>Shows the enemies defeated, the damage taken and the coins received.</summary>
 public sealed class UIGameResultDetailContainer(Element container) : BaseUIContainer<UIGameResultInfoSlot>(static () => new("g_skull"), container, false)
 {
     public const int ENEMY_DEFEATED_INDEX = 0, DAMAGE_RECEIVED_INDEX = 1, COINS_RECEIVED_INDEX = 2;
@@ -84,7 +84,7 @@ public sealed class UIGameResultDetailContainer(Element container) : BaseUIConta
     }
 }
 
-/// <summary>A sign with a whole number.</summary>
+/// <summary>An icon with a whole number.</summary>
 public sealed class UIGameResultInfoSlot : Element
 {
     readonly Text _valueText = Value(Style.Strong);

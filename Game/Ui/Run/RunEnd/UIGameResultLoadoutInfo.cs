@@ -6,7 +6,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Ui;
 
-/// <summary>Player, weapon and god of a run with what each of them has done.</summary>
+/// <summary>Shows the run's character, weapon and god, each with its statistics.</summary>
 public sealed class UIGameResultLoadoutInfo : Element
 {
     const float PortraitWidth = 112;
@@ -124,7 +124,7 @@ public sealed class UIGameResultLoadoutInfo : Element
         image.Scale = new(info.LoadoutResultImageSizeMultiplier);
     }
 
-    /// <summary>Large numbers in thousands and millions.</summary>
+    /// <summary>Formats a number, abbreviating thousands and millions.</summary>
     public static string FormatNumber(float n)
     {
         var culture = Locales.Selected.Culture;

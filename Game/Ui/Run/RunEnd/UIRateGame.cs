@@ -3,7 +3,7 @@ using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
-/// <summary>Asks for a review after a long run, where the player may still be asked.</summary>
+/// <summary>Asks for a review after a long run, if <see cref="RateUsManager"/> allows it.</summary>
 public sealed class UIRateGame : UIBehaviourInputAction
 {
     readonly TextButton rateButton = new("general.rate", gold: true), laterButton = new("general.later");

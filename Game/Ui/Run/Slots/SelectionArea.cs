@@ -3,7 +3,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Covers a panel, so that pointer, keys and pad can select it, and tells the panel what it implements of press, selection and submit.</summary>
+/// <summary>Makes a panel selectable by pointer, keyboard and gamepad. It covers the panel and forwards the press, select and submit events that it
+/// implements.</summary>
 public sealed class SelectionArea : Selectable, ISubmit
 {
     static readonly ButtonLook look = new(

@@ -3,7 +3,7 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>What the player carries in this run: weapon, augments, character and items.</summary>
+/// <summary>The inventory panel: the player's weapon, augments, character and items.</summary>
 public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
 {
     const int Columns = 4;
@@ -13,7 +13,7 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
     readonly UIWeaponContainer uiWeaponContainer;
     readonly UIInfoPanelController infoPanelController;
 
-    /// <param name="popupContainer">A layer of the screen above all its panels, where the explanations appear.</param>
+    /// <param name="popupContainer">The screen's layer for tooltips, above all its panels.</param>
     public UIInventoryPanel(Element popupContainer)
     {
         infoPanelController = new(popupContainer);
@@ -24,7 +24,7 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
         Add(new KnotPanel("general.inventory", uiWeaponContainer, new Picture("divider") { Alpha = 0.7f }.Height(24), scrollRect.Grow()).Stretch());
     }
 
-    /// <summary>Where keys and pad enter it.</summary>
+    /// <summary>The control at which keyboard and gamepad navigation enters the panel.</summary>
     public Selectable FirstSelectable => uiWeaponContainer.WeaponSlot.Area;
 
     protected override void ExecuteBeforeShow()
@@ -34,7 +34,7 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
         uiWeaponContainer.Show();
     }
 
-    /// <summary>Call it after the player got or gave an item.</summary>
+    /// <summary>Rebuilds the item slots. Call it after the player gains or loses an item.</summary>
     public void UpdateInventoryUI()
     {
         ReturnSlots();
@@ -73,7 +73,7 @@ public sealed class UIInventoryPanel : UIBehaviourCanvasGroup
     }
 }
 
-/// <summary>The weapon with its name and the places for its augments.</summary>
+/// <summary>Shows the weapon, its name and its augment slots.</summary>
 public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
 {
     readonly UISlotButton uiWeaponSlot = new(92) { IsCanSubmit = false };

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>A stat with its value: green where it helps, red where it harms.</summary>
+/// <summary>A row with a stat's name and value, green for a benefit and red for a drawback.</summary>
 public class UIItemStat : Element
 {
     /// <summary>How the value chooses the colour.</summary>
@@ -27,7 +27,8 @@ public class UIItemStat : Element
         Add(stripe, _statNameText.Grow(), change, _statValueText);
     }
 
-    /// <summary>The value with its sign in a column before the name, for lists of what a thing does; else the value stands at the right edge.</summary>
+    /// <summary>If true, the signed value stands in a column before the name, as in lists of effects. Otherwise it stands at the right
+    /// edge.</summary>
     public bool UseSingleTextFormat
     {
         get;
@@ -40,7 +41,7 @@ public class UIItemStat : Element
         }
     }
 
-    /// <summary>For narrow cards: the stat now and then stands on a line of its own, below the name.</summary>
+    /// <summary>Moves the before-and-after values to a second line below the name, for narrow cards.</summary>
     public UIItemStat OnTwoLines()
     {
         Layout = new LineLayout(Axis.Horizontal, spacing: 10) { Padding = new(8, 0, 10, 22) };
@@ -49,7 +50,7 @@ public class UIItemStat : Element
         return this.Height(54);
     }
 
-    /// <summary>Every second row of a long list.</summary>
+    /// <summary>Shades the row. Long lists set it on every second row.</summary>
     public bool IsStriped { set => stripe.Color = Style.Ink.Fade(value ? 0.45f : 0); }
 
     public CharacterStatType StatType => _statType;
@@ -58,7 +59,7 @@ public class UIItemStat : Element
     public float ClampedFinalValue => _clampedFinalValue;
     public float FinalValue => _normalValue + _unstableValue;
 
-    /// <summary>Enemies are no stat of the player: more of them is no gain.</summary>
+    /// <summary>Returns how a stat is coloured. Enemy amount is neutral, and higher enemy speed or health is a drawback.</summary>
     public static DisplayType DisplayTypeOf(CharacterStatType type) => type switch
     {
         CharacterStatType.ENEMY_AMOUNT => DisplayType.Neutral,
@@ -93,7 +94,7 @@ public class UIItemStat : Element
         if (value == usual) _statNameText.Color = _statValueText.Color = Style.Ash;
     }
 
-    /// <summary>What something on offer would change: its value, and the player's stat now and then.</summary>
+    /// <summary>Shows an offered modifier, with the player's stat before and after taking it.</summary>
     public void SetOffer(StatModifier modifier)
     {
         var player = GameCore.PlayerData;
@@ -116,10 +117,10 @@ public class UIItemStat : Element
         _statValueText.Value = shown;
     }
 
-    /// <summary>The stat's icon for a text; empty for one that has none.</summary>
+    /// <summary>Returns the stat's icon tag, or an empty string if it has none.</summary>
     public static string SignOf(CharacterStatType type) => SpriteAssetKeys.StatIcon.GetValueOrDefault(type, "");
 
-    /// <summary>In a list every stat has an icon, so that the names line up.</summary>
+    /// <summary>Returns the icon tag for a list row. A stat without an icon borrows a related one, so that the names line up.</summary>
     static string RowSignOf(CharacterStatType type) => type switch
     {
         _ when SignOf(type) is { Length: > 0 } sign => sign,
@@ -133,7 +134,7 @@ public class UIItemStat : Element
     public static string NameOf(CharacterStatType type) =>
         GameCore.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
 
-    /// <summary>The value, and what the stat's bounds leave of it where they cut it.</summary>
+    /// <summary>Formats the value and, if the stat's bounds change it, the clamped value.</summary>
     (string Plain, string Bounded) CreateStatValueText(float value, StatModifierType modifierType, StatBound? bound, bool showPositiveSign)
     {
         if (float.IsNaN(value))
@@ -173,7 +174,7 @@ public class UIItemStat : Element
         _statNameText.Color = _statValueText.Color = GameCore.GameConfig.GetColorOfDescriptionColor(key);
     }
 
-    /// <summary>Call it after an update: the value jumps when it is another one than before.</summary>
+    /// <summary>Plays a punch animation if the value has changed. Call it after an update.</summary>
     public void PlayAnimationOnValueChange()
     {
         if (FinalValue == _currentFinalValue) return;
@@ -183,7 +184,7 @@ public class UIItemStat : Element
     }
 }
 
-/// <summary>A stat that can be selected, for the panel that explains it.</summary>
+/// <summary>A stat row that can be selected to show its tooltip.</summary>
 public class UIItemStatButton : UIItemStat, ISelect, IDeselect, IPointerEnter, IPointerExit, IPointerClick, ISubmit
 {
     readonly Element _infoLeftPanelRect = new Element { Floats = true }.Size(1, 1).Pin(Left, -14);
@@ -203,7 +204,7 @@ public class UIItemStatButton : UIItemStat, ISelect, IDeselect, IPointerEnter, I
     public event Action<UIItemStatButton>? OnStatSelect;
     public event Action<UIItemStatButton>? OnStatDeselect;
 
-    /// <summary>What keys and pad select.</summary>
+    /// <summary>The control that keyboard and gamepad navigation selects.</summary>
     public SelectionArea Area { get; }
     public bool IsMouseEnter => _isMouseEnter;
 
@@ -239,7 +240,7 @@ public class UIItemStatButton : UIItemStat, ISelect, IDeselect, IPointerEnter, I
         OnStatSelect?.Invoke(this);
     }
 
-    /// <summary>Steps back while another row is selected.</summary>
+    /// <summary>Dims the row while another one is selected.</summary>
     public void ApplyTintDarkColor() => Tint(_tintDarkColor);
     public void RevertToOriginalColor() => Tint(Color.White);
 

@@ -5,14 +5,14 @@ using Kelvara.Items;
 
 namespace Kelvara.Ui;
 
-/// <summary>The square picture of one thing: an item, weapon, augment, god or character.</summary>
+/// <summary>A square slot that shows the icon of an item, weapon, augment, god or character.</summary>
 public class UISlot : UIBehaviourCanvasGroup
 {
     const float UsualSize = 88;
     static readonly Color blank = Style.Black;
 
     protected readonly Picture _frame, _background, _displayImage;
-    readonly Picture rim;      // round portraits, which cover the frame
+    readonly Picture rim;    // a border for portraits, which cover the frame
     protected readonly Element _lockObject;
     readonly Text _amountText;
     protected readonly Element _amountObject;
@@ -44,10 +44,10 @@ public class UISlot : UIBehaviourCanvasGroup
             _infoLeftPanelRect, _infoRightPanelRect);
     }
 
-    /// <summary>Shows the amount of a single one as well.</summary>
+    /// <summary>If true, the amount is shown even when it is 1.</summary>
     public bool IsShowAmountOnSingleItem { get; init; }
 
-    /// <summary>Insets picture and background by what they show.</summary>
+    /// <summary>If true, the margins of picture and background depend on the kind of content.</summary>
     public bool AutoResize { get; init; } = true;
 
     public virtual bool IsLock
@@ -79,12 +79,12 @@ public class UISlot : UIBehaviourCanvasGroup
         }
 
         Fill(data, data.SlotDisplayImage);
-        // Only who drank it glows, not every character that a screen lists.
+        // Only the player's own character shows the elixir's glow.
         var player = GameCore.PlayerData;
         if (player.StatBoosterItem is { } booster && ReferenceEquals(data, player.GetCharacterConfig())) ShowElixir(booster);
     }
 
-    /// <summary>Prefix and suffix stand round the number: "x3".</summary>
+    /// <summary>Shows the data with an amount. Prefix and suffix surround the number, as in "x3".</summary>
     public virtual void SetSlotDataWithAmount(ISlotInfo? data, int amount, string? prefix, string? suffix)
     {
         if (data == null)
@@ -99,7 +99,7 @@ public class UISlot : UIBehaviourCanvasGroup
         _amountObject.Visible = amount > 1 || IsShowAmountOnSingleItem;
     }
 
-    /// <summary>The weapon as it looks with so many augments; -1 for its plain picture.</summary>
+    /// <summary>Shows a weapon's icon for a number of augments. Level -1 shows its plain icon.</summary>
     public void SetWeaponSlotData(ISlotInfo? data, int level)
     {
         if (data is not WeaponConfigSO weapon) return;
@@ -122,7 +122,7 @@ public class UISlot : UIBehaviourCanvasGroup
         _slotData = data;
         _displayImage.Alpha = 1;
         _displayImage.Sprite = SpriteOf(picture);
-        // plates are painted in the colours of their tiers
+        // The background sprites already have their tier's colour.
         _background.Sprite = SpriteOf(data.SlotBackground);
         _background.Color = Color.White;
         rim.Visible = data is PlayerCharacterConfigSO;
@@ -145,9 +145,9 @@ public class UISlot : UIBehaviourCanvasGroup
         _statBoosterVFX.SetElixir(sprite, booster.StatBoosterColor, rank);
     }
 
-    // ---- place ----
+    // ---- layout ----
 
-    /// <summary>Where an info panel opens: on the side with more room.</summary>
+    /// <summary>Returns the anchor for a tooltip, on the side with more room.</summary>
     public Element GetInfoPanelRectTransform() => IsOnLeftHalf(this) ? _infoRightPanelRect : _infoLeftPanelRect;
 
     internal static bool IsOnLeftHalf(Element e) => e.Canvas is not { } canvas || e.CanvasCentre.X < canvas.Size.X / 2;

@@ -8,7 +8,7 @@ using static Kelvara.Ui.MultiTargetButton;
 
 namespace Kelvara.Ui;
 
-/// <summary>A slot that can be selected and, where its owner wants it, submitted at once or by holding.</summary>
+/// <summary>A slot that can be selected and, optionally, submitted by a press or by holding.</summary>
 public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     const float ShakeAfter = 0.2f;
@@ -26,7 +26,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
             _submitEffect = Icon("g_check", size * 0.4f, Style.Flame).Pin(TopRight, -6, -6).Hidden(),
             _selectionEffect = new Picture(Art.Select) { BorderScale = 0.8f }.Stretch(-5, -5, -5, -5).Hidden(),
             Area);
-        _holdIndicator.Object.SiblingIndex = _lockObject.Object.SiblingIndex;      // its shade lies under the lock
+        _holdIndicator.Object.SiblingIndex = _lockObject.Object.SiblingIndex;    // draw the shade behind the lock
     }
 
     public event Action<UISlotButton>? OnButtonPointerEnter;
@@ -37,19 +37,19 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
     public event Action<UISlotButton, float>? OnButtonHoldProgress;
     public event Action<UISlotButton>? OnButtonHoldCancel;
     public event Action<UISlotButton>? OnButtonSubmit;
-    /// <summary>A locked one was submitted that cannot be unlocked yet.</summary>
+    /// <summary>Raised when a locked slot is submitted whose unlock condition is not met.</summary>
     public event Action<UISlotButton>? OnButtonSubmitLocked;
 
-    /// <summary>What keys and pad select: for a screen's <c>First</c> and for its navigation.</summary>
+    /// <summary>The control that keyboard and gamepad select. Use it for a screen's <c>First</c> and for navigation.</summary>
     public SelectionArea Area { get; }
 
-    /// <summary>False: it can be selected only.</summary>
+    /// <summary>If false, the slot can only be selected.</summary>
     public bool IsCanSubmit { get; init; } = true;
     public bool IsHoldToSubmit { get; set; }
     public float HoldDuration { get; init; } = 1;
     public bool IsMouseEnter => _isMouseEnter;
 
-    // Played with the state that the button takes.
+    // These animations are played when the button's state changes.
     public List<UITweening> TweensOnPressed { get; } = [];
     public List<UITweening> TweensOnSelected { get; } = [];
     public List<UITweening> TweensOnHolding { get; } = [];
@@ -65,7 +65,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
         }
     }
 
-    /// <summary>The owner marks the chosen one in its submit handler.</summary>
+    /// <summary>Whether the slot is marked as chosen. The owner sets this in its submit handler.</summary>
     public bool IsSubmitted
     {
         get => _isSubmitted;
@@ -133,7 +133,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
         OnButtonPointerExit?.Invoke(this);
     }
 
-    /// <summary>Selects it, and says so again when it was selected already.</summary>
+    /// <summary>Selects the slot and raises the select event, even if it was already selected.</summary>
     public void ForceSelectButton()
     {
         Canvas?.Events.Select(Area);
@@ -255,7 +255,7 @@ public class UISlotButton : UISlot, ISubmit, ISelect, IDeselect, IPointerEnter, 
     }
 }
 
-/// <summary>A god in a ring: of gold for the god of this run.</summary>
+/// <summary>A round slot for a god. Its ring is gold for the run's own god.</summary>
 public class UISlotButtonGodsTrail : UISlotButton
 {
     static readonly Color otherGods = Style.Ash;
@@ -263,9 +263,9 @@ public class UISlotButtonGodsTrail : UISlotButton
     public UISlotButtonGodsTrail(float size = 88) : base(size)
     {
         _frame.Sprite = "ring";
-        _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex;      // in front of it
+        _frame.Object.SiblingIndex = _displayImage.Object.SiblingIndex;    // draw the ring in front of the portrait
         _displayImage.FillMode = FillMode.Disc;
-        _amountObject.Pin(BottomRight, -9, -3);      // beside the face, also on a small one
+        _amountObject.Pin(BottomRight, -9, -3);    // keep the amount off the face, also in a small slot
         _amountObject.Object.SiblingIndex = Area.Object.SiblingIndex - 1;      // over the selection frame
         Area.Sprite = "disc";
     }

@@ -41,7 +41,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     InputManager? input;
     bool isSelectedNormalMenu = true;
 
-    /// <param name="popupContainer">A layer of the screen above all its panels, where the explanations appear.</param>
+    /// <param name="popupContainer">The screen's layer for tooltips, above all its panels.</param>
     public UIStatPanel(Element popupContainer)
     {
         infoPanelController = new(popupContainer);
@@ -58,14 +58,14 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     public event Action? OnClickedNormalMenu;
     public event Action? OnClickedAdvanceMenu;
 
-    /// <summary>Where keys and pad enter it.</summary>
+    /// <summary>The control at which keyboard and gamepad navigation enters the panel.</summary>
     public Selectable FirstSelectable => isSelectedNormalMenu ? normalButton : advanceButton;
 
     static MultiTargetButton Tab(Text text, Action click) =>
         new MultiTargetButton(click) { Sprite = Art.Tab, BorderScale = 0.8f, Look = Style.ButtonLook }
             .Size(0, 44).Grow().With(text.Aligned(TextAlign.Centre).Stretch(8, 4, 8, 4));
 
-    // ---- life ----
+    // ---- showing and hiding ----
     protected override void ExecuteBeforeShow()
     {
         UnregisterEvents();
@@ -94,7 +94,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
 
     protected override void SelectedLocaleChangedProcess(Locale locale) => UpdateAllDisplayInfo();
 
-    /// <summary>For the screen that holds it, with the screen's own.</summary>
+    /// <summary>Subscribes to the action that switches lists. The owning screen calls this when it gains the focus.</summary>
     public void EnableUIAction()
     {
         DisableUIAction();
@@ -208,7 +208,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     {
         var player = GameCore.PlayerData;
         if (player.GetStat(type) is not { } stat) return;
-        // In a fight the character counts: it has what lasts for moments only.
+        // In a fight the values come from the character, because they include temporary modifiers.
         var character = GameCore.CurrentGameController is { IsInGameplay: true } ? GameCore.Player : null;
         float normal = character?.GetStatValue(type) ?? player.GetStatByType(type, isClamped: false);
         float unstable = character?.GetUnstableStatValue(type) ?? player.GetUnstableStatByType(type, isClamped: false);
@@ -244,7 +244,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         }
     }
 
-    /// <summary>The run's own god first.</summary>
+    /// <summary>Returns the gods whose fates the player has, the run's own god first.</summary>
     public static List<KeyValuePair<GodType, List<FateAbility>>> GodsByImportance()
     {
         var own = GodTrailsManager.GodActive()?.GodType;
@@ -271,7 +271,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         });
     }
 
-    // ---- one row stands out ----
+    // ---- highlighting the selected row ----
     void OnSelectionStatButton(UIItemStatButton row)
     {
         foreach (var other in (isSelectedNormalMenu ? normalStatItems : advanceStatItems).Values)

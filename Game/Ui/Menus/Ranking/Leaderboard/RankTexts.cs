@@ -3,12 +3,12 @@ using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
-/// <summary>How the parts of a leaderboard row are written.</summary>
+/// <summary>Formats the parts of a leaderboard row.</summary>
 static class RankTexts
 {
     const int MaxNameLength = 24, UidSuffixLength = 12;
 
-    /// <summary>The list cuts fractions off, and the podium rounds them.</summary>
+    /// <summary>Formats a row's score. The list truncates fractions, and the podium rounds them.</summary>
     public static string Score(RankingData row, RankType category, bool isRounded = false)
     {
         if (category == RankType.EndlessTime) return GameConfigSO.GetTimeFormat(row.endlessTime);
@@ -16,7 +16,8 @@ static class RankTexts
         return (isRounded ? Math.Round(score, MidpointRounding.AwayFromZero) : Math.Truncate(score)).ToString("N0", Locales.Selected.Culture);
     }
 
-    /// <summary>A server can send anything: this keeps it to one short line. Show it in a plain text.</summary>
+    /// <summary>Limits a name from the server to one short line of printable characters. Show it as plain text, so that tags are not
+    /// parsed.</summary>
     public static string Name(string? name) => string.Concat((name ?? "").Take(MaxNameLength).Where(IsPrintable));
 
     public static string UidSuffix(string? uid) => Name(uid is { Length: > UidSuffixLength } ? uid[^UidSuffixLength..] : uid);

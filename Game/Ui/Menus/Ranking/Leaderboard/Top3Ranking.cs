@@ -6,7 +6,7 @@ namespace Kelvara.Ui;
 /// <summary>The podium: the first in the middle, the second to the left, the third to the right.</summary>
 public sealed class Top3Ranking : Element
 {
-    /// <summary>How far apart the stands of the ranking scene are on the screen.</summary>
+    /// <summary>The distance on the screen between the podium's stands.</summary>
     const float StandDistance = 286;
 
     readonly Top3RankingList top1, top2, top3;

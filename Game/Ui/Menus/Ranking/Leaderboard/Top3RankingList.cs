@@ -17,7 +17,7 @@ public sealed class Top3RankingList : Element
     readonly Text score = Value(Style.Price).Aligned(TextAlign.Centre);
     readonly Picture detailObj;
 
-    /// <param name="standHeight">On the screen.</param>
+    /// <param name="standHeight">The stand's height on the screen, in canvas units.</param>
     public Top3RankingList(SceneObject modelPos, Sprite medal, float standHeight)
     {
         this.modelPos = modelPos;

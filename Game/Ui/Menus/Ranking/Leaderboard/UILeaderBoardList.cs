@@ -55,7 +55,7 @@ public sealed class UILeaderBoardList : Picture
         selection.Visible = isMyTop;
     }
 
-    /// <summary>The player's own name without a result.</summary>
+    /// <summary>Shows the player's own name without a rank or score.</summary>
     public void SetMyName()
     {
         var save = GameCore.SaveLoadSystem.GetCurrentGameData();

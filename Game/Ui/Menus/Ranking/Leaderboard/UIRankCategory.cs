@@ -4,7 +4,7 @@ using Kelvara.Online;
 
 namespace Kelvara.Ui;
 
-/// <summary>The four tabs of the leaderboard. They start the fetch, and tell the other parts of the screen when and what to show.</summary>
+/// <summary>The four category tabs of the leaderboard. They start the fetch and tell the rest of the screen which category to show.</summary>
 public sealed class UIRankCategory : Element
 {
     const float TabSize = 92, ClosedTabAlpha = 0.55f;
@@ -26,7 +26,7 @@ public sealed class UIRankCategory : Element
     public RankType ActiveCategory { get; private set; }
     public IReadOnlyList<UISlotButton> Tabs => tabs;
 
-    /// <summary>In the stamp's own clock time. Empty for a text that is no time.</summary>
+    /// <summary>Formats a timestamp without converting its time zone. Returns an empty string if it cannot be parsed.</summary>
     public static string FormatTimestamp(string? stamp) =>
         DateTimeOffset.TryParse(stamp, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
             ? string.Format(CultureInfo.InvariantCulture, "{0:yyyy-MM-dd} ( {1:HH:mm}  UTC )", time, time)

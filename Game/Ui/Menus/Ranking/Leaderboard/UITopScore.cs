@@ -16,7 +16,7 @@ public sealed class UITopScore : Element
 
     public UILeaderBoardList BestRow { get; } = new() { Color = Style.OpenTab };
 
-    /// <summary>Something to read until the first board arrives.</summary>
+    /// <summary>Shows the player's name until the first leaderboard arrives.</summary>
     protected override void OnCreate()
     {
         if (GameDataCenter.leaderboardData == null) BestRow.SetMyName();

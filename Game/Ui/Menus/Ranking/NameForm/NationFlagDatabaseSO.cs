@@ -23,7 +23,7 @@ public sealed record NationFlagDatabaseSO : Asset
 
     public static NationFlagDatabaseSO Default => GameDataCenter.Assets.All<NationFlagDatabaseSO>().Single();
 
-    /// <summary>In the order of the picker. Art/pictures/flags.py makes a picture for each.</summary>
+    /// <summary>The flag codes in the order of the picker. Art/pictures/flags.py makes a picture for each.</summary>
     public IReadOnlyList<string> Codes { get; init; } = [];
 
     [JsonIgnore] public IReadOnlyList<NationFlagData> Flags => field ??= [.. Codes.Select(code => new NationFlagData(code, SpritePrefix + code))];
@@ -31,7 +31,7 @@ public sealed record NationFlagDatabaseSO : Asset
     public static bool IsDefaultFlag(string? isoCode) =>
         string.IsNullOrEmpty(isoCode) || isoCode.Equals(DEFAULT_FLAG_ISO_CODE, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The placeholder for every code that the table does not hold, so any text from a server is safe here.</summary>
+    /// <summary>Returns a code's flag, or the placeholder for an unknown code, so any text from a server is safe here.</summary>
     public Sprite? GetSpriteByIsoCode(string? isoCode) => Find(isoCode) ?? Find(DEFAULT_FLAG_ISO_CODE);
 
     public string GetIsoCodeBySprite(Sprite? sprite) => Flags.FirstOrDefault(flag => flag.flagSprite == sprite)?.isoCode ?? "";

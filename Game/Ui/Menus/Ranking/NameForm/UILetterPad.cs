@@ -3,7 +3,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>Keys on the screen, so that a name can be written with a gamepad. It is shown only while a gamepad is in use.</summary>
+/// <summary>An on-screen keyboard for entering a name with a gamepad. It is shown only while a gamepad is in use.</summary>
 public sealed class UILetterPad : Element
 {
     const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";

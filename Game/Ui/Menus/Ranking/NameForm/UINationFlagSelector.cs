@@ -31,7 +31,7 @@ public sealed class UINationFlagSelector : UICancelScreen
 
     public Sprite? GetSpriteByIsoCode(string? isoCode) => _flagDatabase.GetSpriteByIsoCode(isoCode);
 
-    /// <summary>Call it before the picker is shown.</summary>
+    /// <summary>Sets the flag that is selected at first. Call it before the picker is shown.</summary>
     public void PreSelectFlag(string? isoCode)
     {
         bool isNone = NationFlagDatabaseSO.IsDefaultFlag(isoCode);

@@ -8,7 +8,7 @@ namespace Kelvara.Ui;
 /// <summary>The form for the name and the flag that the leaderboard shows.</summary>
 public sealed class UIPlayerNameInput : UICancelScreen
 {
-    /// <summary>The maximum itself is too long: names have 4 to 15 characters.</summary>
+    /// <summary>The maximum is exclusive: names have 4 to 15 characters.</summary>
     public const int MinPlayerNameLength = 4, MaxPlayerNameLength = 16;
     public static readonly TimeSpan RENAME_COOLDOWN_DURATION = TimeSpan.FromDays(15);
     const float TextWidth = 760, FieldWidth = 540;
@@ -128,7 +128,7 @@ public sealed class UIPlayerNameInput : UICancelScreen
         namingRulesText.Value = needsFlag ? $"{LocalizeManager.Get("general.namingRule_flag")}\n{rules}" : rules;
     }
 
-    /// <summary>After Enter. Whoever left the field by another way has chosen where to go.</summary>
+    /// <summary>Moves the selection to a button after Enter. Does nothing if the player has already selected another control.</summary>
     void OnEndEditText()
     {
         if (Canvas?.Events is { } events && events.Selected == nameInputField) events.Select(submitButton.Interactable ? submitButton : backButton);
@@ -161,12 +161,13 @@ public sealed class UIPlayerNameInput : UICancelScreen
         var remaining = RemainingCooldown();
         renameCooldownActive = remaining > TimeSpan.Zero;
         submitButton.Interactable = !renameCooldownActive && nameInputField.Value != Save.PlayerName;
-        // The countdown takes the label's place, in a face whose digits are easy to read.
+        // The countdown replaces the label, in a font whose digits are easy to read.
         submitButton.Key = renameCooldownActive ? "" : "general.confirm";
         cooldownText.Value = renameCooldownActive ? FormatCooldown(remaining) : "";
     }
 
-    /// <summary>None until a real flag is saved, and none when the clock stands before the last change.</summary>
+    /// <summary>Returns the rename cooldown that is left. It is zero until a flag is saved, and when the clock is earlier than the last
+    /// change.</summary>
     TimeSpan RemainingCooldown()
     {
         long changed = Save.LastNameChangeUtcTicks, now = Time.UtcNow.Ticks;

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Kelvara.Ui;
 
-/// <summary>Makes one character of each run of equal ones.</summary>
+/// <summary>Collapses each run of repeated characters into one.</summary>
 public sealed class CharacterRepetitionInputFilterAddOn : IInputFilterAddOn
 {
     public string FilterInput(string text) => Regex.Replace(text, @"(.)\1+", "$1");
