@@ -1,6 +1,6 @@
 namespace Kelvara.Audio;
 
-/// <summary>Lists what the computer can send its sound through. Not placed in any scene.</summary>
+/// <summary>Lists the computer's sound output drivers. Not placed in any scene.</summary>
 public sealed class AudioOutputDriver : Component
 {
     public string[] outPutDrivers = [];

@@ -2,7 +2,8 @@ using Kelvara.Core;
 
 namespace Kelvara.Audio;
 
-/// <summary>Owner of all sound: publishes the table of cues and plays them. Without one the game is silent, and nobody needs to ask.</summary>
+/// <summary>The base of the sound manager: it provides the table of sounds and plays them. Without an instance its play methods do nothing, so
+/// callers need no check.</summary>
 public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T>> where T : BaseSoundConfigSO, new()
 {
     static readonly T empty = new();
@@ -10,7 +11,7 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
 
     public required T soundSo { get; init; }
 
-    /// <summary>What was started and can still be steered, to be ended with the program.</summary>
+    /// <summary>The tracked sound instances, which are stopped when the manager shuts down.</summary>
     public List<SoundInstance> SoundInstances { get; } = [];
 
     public static T Sounds => sounds ?? empty;
@@ -26,7 +27,7 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
 
     protected override void OnUnregister() => CleanUp();
 
-    /// <summary>Each scene brings a camera of its own.</summary>
+    /// <summary>Keeps the audio listener on the current camera, which changes with each scene.</summary>
     protected override void OnLateFrame() => World.Sound.Listener = World.Single<Drawables>().Camera?.Object;
 
     protected virtual void CleanUp()
@@ -36,7 +37,7 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
 
     // ---- playing ----
 
-    /// <summary>For sounds without a place in the world.</summary>
+    /// <summary>Plays a sound that has no position in the world.</summary>
     public static void PlaySound(EventReference sound) => PlayInstance(sound);
     public static void PlaySoundAt(EventReference sound, Vector3 at) => Start(CreateUntracked(sound), at);
     public static SoundInstance PlaySoundAtInstance(EventReference sound, Vector3 at) => Start(CreateSoundInstance(sound), at);
@@ -48,10 +49,10 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
     public static void PlaySoundAttachToObjectWithDistance(EventReference sound, SceneObject carrier, float min, float max) =>
         Start(Reaching(CreateSoundInstance(sound), min, max), carrier);
 
-    /// <summary>Not tracked, and without a place; for what its caller stops.</summary>
+    /// <summary>Plays an untracked sound without a position, and returns it so that the caller can stop it.</summary>
     public static SoundInstance PlayInstance(EventReference sound) => Start(CreateUntracked(sound), Vector3.Zero);
 
-    /// <summary>Not started yet.</summary>
+    /// <summary>Creates a tracked sound instance without starting it.</summary>
     public static SoundInstance CreateSoundInstance(EventReference sound)
     {
         var instance = CreateUntracked(sound);
@@ -77,7 +78,7 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
     public static void SetVolume(string path, float volume) => With(path, bus => World.Current.Sound.SetVolume(bus, volume));
     public static void SetMute(string path, bool mute) => With(path, bus => World.Current.Sound.SetMute(bus, mute));
 
-    /// <summary>Loudness is measured from here, no longer from the camera.</summary>
+    /// <summary>Makes distance attenuation use this object instead of the camera.</summary>
     public static void SetListenerObject(SceneObject? ears) => World.Current.Sound.AttenuationObject = ears;
 
     static void With(string path, Action<SoundBus> act)

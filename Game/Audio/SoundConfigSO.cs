@@ -2,19 +2,19 @@ using System.Reflection;
 
 namespace Kelvara.Audio;
 
-/// <summary>A table of cues: each field names the event that plays for it, from the start the event of its own name.</summary>
+/// <summary>A table of sounds. Each field refers to a sound event, by default the one with the field's own name.</summary>
 public abstract class BaseSoundConfigSO
 {
     protected BaseSoundConfigSO()
     {
-        // What a table sets itself is there already: its fields come before this constructor.
+        // Field initialisers run before this constructor, so fields that a subclass has set are kept.
         foreach (var cue in Cues) if (cue.GetValue(this) is EventReference { IsSet: false }) cue.SetValue(this, EventReference.Of(cue.Name));
     }
 
     public IEnumerable<FieldInfo> Cues => GetType().GetFields(BindingFlags.Public | BindingFlags.Instance);
 }
 
-/// <summary>Everything that can be heard in the game. The events themselves are in Content/sounds.</summary>
+/// <summary>The table of all sounds in the game. The events themselves are defined in Content/sounds.</summary>
 public sealed class SoundConfigSO : BaseSoundConfigSO
 {
     // ---- music ----
@@ -119,7 +119,7 @@ public sealed class SoundConfigSO : BaseSoundConfigSO
         UI_SELECT_GOD, UI_SELECT_TRANSITION, UI_START_GAME, UI_CONTINUE_GAME, UI_PLAYER_HEARTBEAT, UI_TITLE_EFFECT_OPEN, UI_TITLE_EFFECT_CLOSE;
 }
 
-/// <summary>The cues of the sound test: one of each kind.</summary>
+/// <summary>A small table with one sound of each kind, for testing sound.</summary>
 public sealed class SampleSoundConfigSO : BaseSoundConfigSO
 {
     public EventReference MUSIC_LEVEL_SAMPLE = EventReference.Of("MUSIC_MAIN"), SFX_SAMPLE_SHORT = EventReference.Of("SFX_CRITICAL_HIT"),

@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Audio;
 
-/// <summary>Turns events of its subject into sounds while it is registered.</summary>
+/// <summary>Plays sounds for the events of a screen or object while it is registered.</summary>
 public interface ISoundEventListener
 {
     void RegisterEvents();

@@ -1,20 +1,20 @@
 namespace Kelvara.Audio;
 
-/// <summary>A sound as designers tune it. What they leave out follows from its name: the file, the bus, and whether it has a place in the world.</summary>
+/// <summary>The definition of a sound event in Content/sounds. Its bus, default file and default spatial setting are derived from its id.</summary>
 public sealed record SoundEventSO : Asset
 {
     const float PitchSpread = 0.06f, MusicFade = 1.5f, LoopFade = 0.3f, ShotFade = 0.08f;
 
     [Between(0, 2)] public float Volume { get; init; } = 1;
     public bool Loop { get; init; }
-    /// <summary>One more ends the oldest: few for what comes many times a second.</summary>
+    /// <summary>The maximum number of simultaneous instances. One more stops the oldest. Keep it low for frequent sounds.</summary>
     [Between(1, 16)] public int MostAtOnce { get; init; } = 4;
-    /// <summary>Heard from where it is. Without a word effects are, music, ambience and interface are not.</summary>
+    /// <summary>Whether the sound is positional. By default effects are, and music, ambience and UI sounds are not.</summary>
     public bool? IsPlaced { get; init; }
-    /// <summary>In place of the one file of its name. One of them is drawn each time.</summary>
+    /// <summary>Files that replace the default file. One is picked at random each time.</summary>
     public IReadOnlyList<string> Files { get; init; } = [];
     public string Parameter { get; init; } = "";
-    /// <summary>What plays while the parameter has a value. Silence for a value without a piece.</summary>
+    /// <summary>The piece to play for each value of the parameter. A value without a piece is silent.</summary>
     public IReadOnlyDictionary<int, SoundPiece> Pieces { get; init; } = new Dictionary<int, SoundPiece>();
 
     SoundBus Bus => Id.StartsWith("UI_", StringComparison.Ordinal) ? SoundBus.Ui
@@ -30,7 +30,7 @@ public sealed record SoundEventSO : Asset
         Loop = Loop,
         IsStreamed = Bus == SoundBus.Music,
         Volume = Volume,
-        PitchSpread = Bus == SoundBus.Sfx && !Loop && Pieces.Count == 0 ? PitchSpread : 0,    // no blow sounds twice the same
+        PitchSpread = Bus == SoundBus.Sfx && !Loop && Pieces.Count == 0 ? PitchSpread : 0,    // varies the pitch of repeated effects
         IsSpatial = IsPlaced ?? Bus == SoundBus.Sfx,
         MostAtOnce = MostAtOnce,
         FadeOutSeconds = Bus == SoundBus.Music ? MusicFade : Loop || Pieces.Count > 0 ? LoopFade : ShotFade,

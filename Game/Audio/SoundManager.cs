@@ -4,24 +4,24 @@ using Kelvara.Ui;
 
 namespace Kelvara.Audio;
 
-/// <summary>A button with it makes no sound of its own when it is pressed in a run.</summary>
+/// <summary>Marks a button that does not play the default press sound during a run.</summary>
 public sealed class IgnoreSound : Component;
 
-/// <summary>The game's sound: five buses with the user's volumes, and the one music.</summary>
+/// <summary>The game's sound manager: five buses with the user's volumes, and the music.</summary>
 public sealed class SoundManager : BaseAudioSingleton<SoundConfigSO>
 {
     public const string MASTER_PATH = "bus:/", SFX_PATH = "bus:/SFX", MUSIC_PATH = "bus:/Music", AMBIENCE_PATH = "bus:/Ambience", UI_PATH = "bus:/UI";
 
     static MusicEmitterManager? musicEmitterManager;
 
-    // The user's choice. Fades begin or end there. 0 until the settings are loaded.
+    // The volumes that the user has set. Fades begin or end at them. They are 0 until the settings are loaded.
     public static float UserMasterVolume { get; set; }
     public static float UserMusicVolume { get; set; }
     public static float UserSfxVolume { get; set; }
     public static float UserAmbienceVolume { get; set; }
     public static float UserUIVolume { get; set; }
 
-    /// <summary>The one music of the program.</summary>
+    /// <summary>Returns the single music manager.</summary>
     public static MusicEmitterManager GetLevelMusicManager() => musicEmitterManager ??= new();
 
     protected override void OnRegister()
@@ -48,7 +48,7 @@ public sealed class SoundManager : BaseAudioSingleton<SoundConfigSO>
 
     protected override void OnApplicationQuit() => musicEmitterManager?.CleanUp();
 
-    /// <summary>What is pressed in a run answers at once. Screens add the cue of the click.</summary>
+    /// <summary>Plays the press sound of any button during a run. The screens' listeners add the click sound.</summary>
     static void OnButtonStateChanged(Button button, MultiTargetButton.ButtonState state)
     {
         if (state != MultiTargetButton.ButtonState.Pressed || !CoreGameManager.hasInstance) return;
@@ -81,7 +81,7 @@ public sealed class SoundManager : BaseAudioSingleton<SoundConfigSO>
     public static void SetMusicVolume(float volume) => SetVolume(MUSIC_PATH, volume);
     public static void SetMuteMusic(bool mute) => SetMute(MUSIC_PATH, mute);
     public static void PauseMusic(bool pause) => PauseSounds(MUSIC_PATH, pause);
-    /// <summary>Every event of the bus; <see cref="MusicEmitterManager.StopMusic"/> ends only the music.</summary>
+    /// <summary>Stops every event on the music bus. <see cref="MusicEmitterManager.StopMusic"/> stops only the main music.</summary>
     public static void StopMusic() => StopSounds(MUSIC_PATH, fadeOut: true);
 
     // ---- ambience ----

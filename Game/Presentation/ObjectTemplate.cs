@@ -1,16 +1,16 @@
 namespace Kelvara.Presentation;
 
-/// <summary>What copies of an effect, a projectile or an indicator are made from: a name and the way to build one.</summary>
+/// <summary>The template of an effect, projectile or indicator: a name and a function that builds a copy.</summary>
 public sealed class ObjectTemplate(string name, Func<SceneObject> build)
 {
     static int made;
 
     public string Name { get; } = name;
 
-    /// <summary>Never 0: pools use it as their key.</summary>
+    /// <summary>A unique id that pools use as their key. It is never 0.</summary>
     public int InstanceId { get; } = ++made;
 
-    /// <summary>A new copy that belongs to no world yet.</summary>
+    /// <summary>Builds a new copy, which is not yet in any world.</summary>
     public SceneObject Create()
     {
         var copy = build();

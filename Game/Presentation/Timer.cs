@@ -6,7 +6,7 @@ public sealed class Timer(float initialValue)
     public float TimeValue { get; private set; } = initialValue;
     public bool IsRunning { get; private set; } = initialValue > 0;
 
-    /// <summary>How far the last step went past the end. Who takes it off the next countdown is on time at every frame rate.</summary>
+    /// <summary>How far the last update went past zero. Subtract it from the next countdown to stay independent of the frame rate.</summary>
     public float Overrun { get; private set; }
 
     public void StartTimer(float initialValue)

@@ -4,7 +4,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>The effect pool and small helpers for what the player sees.</summary>
+/// <summary>The effect pool, and small helpers for animations, colours and texts.</summary>
 public static class Tools
 {
     static readonly (int Value, string Sign)[] numerals =
@@ -17,19 +17,19 @@ public static class Tools
     /// <summary>The parent of all pooled effects; null before the first one.</summary>
     public static SceneObject? GetVFXTransform => VFXPool.Alive();
 
-    /// <summary>An idle copy of the template out of the caller's pool, or a new one. It comes switched off: place it, then activate it.
-    /// Key 0 stands for the template itself.</summary>
+    /// <summary>Returns an inactive copy of the template from the caller's pool, or a new one. The caller positions and activates it. Key 0 uses the
+    /// template's id.</summary>
     public static SceneObject? UseObjectPooling(Dictionary<int, List<SceneObject>> pool, ObjectTemplate? template, int key = 0)
     {
         if (template == null) return null;
         if (key == 0) key = template.InstanceId;
         if (!pool.TryGetValue(key, out var copies)) pool[key] = copies = [];
-        copies.RemoveAll(static copy => !copy.IsAlive());    // gone with their scene
+        copies.RemoveAll(static copy => !copy.IsAlive());    // destroyed with their scene
 
         return GetPooledObjectSelf(copies) ?? AddCopy(copies, template);
     }
 
-    /// <summary>Makes copies before a fight needs them.</summary>
+    /// <summary>Fills the pool with copies before a fight needs them.</summary>
     public static void Prepare(Dictionary<int, List<SceneObject>> pool, ObjectTemplate template, int count)
     {
         if (!pool.TryGetValue(template.InstanceId, out var copies)) pool[template.InstanceId] = copies = [];
@@ -46,7 +46,7 @@ public static class Tools
         return copy;
     }
 
-    /// <summary>The same, placed and switched on.</summary>
+    /// <summary>Takes a copy from the pool, positions it and activates it.</summary>
     public static SceneObject? ShowPooled(Dictionary<int, List<SceneObject>> pool, ObjectTemplate? template,
         Vector3 position, Quaternion? rotation = null, int key = 0)
     {
@@ -74,7 +74,7 @@ public static class Tools
     public static bool CanPlay(ModelView? model, string? name, int layerIndex = 0) =>
         model.IsAlive() && !string.IsNullOrEmpty(name) && model.Object.Active;
 
-    /// <summary>A new object of the class with that full name.</summary>
+    /// <summary>Creates an instance of the class with this full name. Returns null if there is none.</summary>
     public static object? CreateInstance(string className)
     {
         if (typeof(Tools).Assembly.GetType(className) is { IsAbstract: false } type) return Activator.CreateInstance(type);
@@ -82,7 +82,7 @@ public static class Tools
         return null;
     }
 
-    /// <summary>Empty for 0 or less.</summary>
+    /// <summary>Returns a number in Roman numerals, or an empty string for 0 or less.</summary>
     public static string NumberToRomanNumeral(int level)
     {
         var text = new StringBuilder();
@@ -94,7 +94,7 @@ public static class Tools
         return text.ToString();
     }
 
-    /// <summary>"#RRGGBB", "#RRGGBBAA" or a colour's name as in HTML; white for anything else.</summary>
+    /// <summary>Parses "#RRGGBB", "#RRGGBBAA" or an HTML colour name. Returns white for anything else.</summary>
     public static Color HexToColor(string hex)
     {
         if (System.Drawing.Color.FromName(hex) is { IsKnownColor: true, IsSystemColor: false } named) return Color.Hex((uint)named.ToArgb() & 0xffffff);
@@ -103,13 +103,13 @@ public static class Tools
         return digits.Length == 6 ? Color.Hex(value) : Color.Hex(value >> 8, (value & 255) / 255f);
     }
 
-    /// <summary>Gives the words POSITIVE and NEGATIVE in colour tags their colours.</summary>
+    /// <summary>Replaces the words POSITIVE and NEGATIVE in colour tags with their colour codes.</summary>
     public static string ApplyDescriptionColors(string? text) => ApplyNegativeDescriptionColor(ApplyPositiveDescriptionColor(text));
 
     public static string ApplyPositiveDescriptionColor(string? text) => ColorWord(text, "POSITIVE");
     public static string ApplyNegativeDescriptionColor(string? text) => ColorWord(text, "NEGATIVE");
 
-    /// <summary>A random order that no saved run repeats.</summary>
+    /// <summary>Shuffles a list with the effects' random generator, so a resumed run does not repeat the order.</summary>
     public static void ShuffleList<T>(IList<T> list)
     {
         for (int n = list.Count; n > 1;)

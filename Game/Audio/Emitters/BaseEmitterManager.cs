@@ -1,11 +1,11 @@
 namespace Kelvara.Audio;
 
-/// <summary>Holds one playing instance of each event, so that a later call steers the same one: loops, music, ambience.</summary>
+/// <summary>Keeps one instance of each sound event, so that later calls control the same one. Used for loops, music and ambience.</summary>
 public abstract class BaseEmitterManager
 {
     protected readonly Dictionary<EventReference, SoundInstance> eventInstances = [];
 
-    /// <summary>Starts the event, or leaves it alone while it plays.</summary>
+    /// <summary>Starts the event unless it is already playing.</summary>
     public virtual SoundInstance StartEmitter(EventReference sound)
     {
         if (!eventInstances.TryGetValue(sound, out var instance)) eventInstances[sound] = instance = SoundManager.CreateUntracked(sound);
@@ -26,7 +26,7 @@ public abstract class BaseEmitterManager
         foreach (var instance in eventInstances.Values) instance.Pause(pause);
     }
 
-    /// <summary>The next start begins a new instance, while this one may still fade.</summary>
+    /// <summary>Stops the event and forgets its instance. The next start creates a new one, even while this one fades out.</summary>
     public virtual void RemoveEmitter(EventReference sound, bool fadeOut)
     {
         if (eventInstances.Remove(sound, out var instance)) SoundManager.End(instance, fadeOut);

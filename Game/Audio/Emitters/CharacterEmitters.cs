@@ -1,6 +1,6 @@
 namespace Kelvara.Audio;
 
-/// <summary>The sound that follows a character for as long as it lives, and changes with what it does.</summary>
+/// <summary>A sound that follows a character and changes with its state, such as moving or attacking.</summary>
 public abstract class CharacterEmitterManager<TState>(EventReference sound, string parameter, float near = 10, float far = 50)
     : BaseEmitterManager where TState : struct, Enum
 {
@@ -13,7 +13,7 @@ public abstract class CharacterEmitterManager<TState>(EventReference sound, stri
     }
 }
 
-/// <summary>Heard from right here: the listener is the hero.</summary>
+/// <summary>The player's movement sound. It sets no distances, because the player is the audio listener.</summary>
 public sealed class HeroEmitterManager()
     : CharacterEmitterManager<HeroEmitterManager.HeroState>(SoundManager.Sounds.SFX_CHARACTER_HERO, "hero_state", near: 0, far: 0)
 {

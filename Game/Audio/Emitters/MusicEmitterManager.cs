@@ -1,6 +1,7 @@
 namespace Kelvara.Audio;
 
-/// <summary>The music: one event whose parameter chooses the piece. Each request begins anew, also for the piece that plays already.</summary>
+/// <summary>Plays the music: one event whose parameter selects the track. Each request restarts the music, even for the track that is already
+/// playing.</summary>
 public sealed class MusicEmitterManager : BaseEmitterManager
 {
     public const string MUSIC_EVENT_NAME = "main_music";
@@ -42,7 +43,7 @@ public sealed class MusicEmitterManager : BaseEmitterManager
         PLAYER_CHARACTER_PC001 = 25,
     }
 
-    /// <summary>The last one asked for.</summary>
+    /// <summary>The track that was requested last.</summary>
     public LevelMusic CurrentLevelMusic { get; set; }
 
     static EventReference Music => SoundManager.Sounds.MUSIC_MAIN;
@@ -52,7 +53,7 @@ public sealed class MusicEmitterManager : BaseEmitterManager
         StopPlayList();
         CurrentLevelMusic = levelMusic;
         StartEmitter(Music);
-        SetState(Music, MUSIC_EVENT_NAME, (int)levelMusic);    // heard as one with the start
+        SetState(Music, MUSIC_EVENT_NAME, (int)levelMusic);    // takes effect together with the start
     }
 
     public void StopMusic() => RemoveEmitter(Music, fadeOut: true);
@@ -61,7 +62,7 @@ public sealed class MusicEmitterManager : BaseEmitterManager
     /// <summary>Fades the piece that plays now to a share of its volume. Other sounds on the music bus stay as they are.</summary>
     public void FadeMusic(float volume, float seconds) => eventInstances.GetValueOrDefault(Music)?.FadeTo(volume, seconds);
 
-    // ---- several pieces in turn ----
+    // ---- playlists ----
 
     public void StartPlayList(LevelMusic[] playlist)
     {
@@ -78,7 +79,7 @@ public sealed class MusicEmitterManager : BaseEmitterManager
         if (SoundManager.hasInstance) playlistTimer = SoundManager.Instance.After(PlaylistSeconds, PlayNext);
     }
 
-    /// <summary>It can go on later.</summary>
+    /// <summary>Stops the playlist and keeps its position, so that it can be continued.</summary>
     public void StopPlayList()
     {
         StopMusic();
@@ -86,7 +87,7 @@ public sealed class MusicEmitterManager : BaseEmitterManager
         playlistTimer = null;
     }
 
-    /// <summary>From the start of the current piece.</summary>
+    /// <summary>Continues the playlist from the beginning of its current track.</summary>
     public void ContinuePlayList()
     {
         if (!HasPlayList()) return;

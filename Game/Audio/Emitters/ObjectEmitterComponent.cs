@@ -3,7 +3,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Audio;
 
-/// <summary>Lets its object sound for the length of a chamber. The music makes room while the player is close. Not placed in any scene.</summary>
+/// <summary>Plays a sound on its object during a chamber, and fades the music out while the player is close. Not placed in any scene.</summary>
 public sealed class ObjectEmitterComponent : Component
 {
     const float FadeSeconds = 3;

@@ -1,6 +1,6 @@
 namespace Kelvara.Audio;
 
-/// <summary>For the sound test: each call is a movement, shown and heard. Not placed in any scene.</summary>
+/// <summary>Plays character animations with their sounds, for testing sound. Not placed in any scene.</summary>
 public sealed class SampleCharacterSoundState : Component
 {
     readonly HellBossEmitterManager boss = new();

@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Audio;
 
-/// <summary>The loops of a place.</summary>
+/// <summary>Plays the ambience loops of a chamber.</summary>
 public sealed class SceneAmbienceEmitterManager : BaseEmitterManager
 {
     public enum LevelAmbienceType { LAVA_AND_FIRE, LAVA_FALL }
@@ -14,7 +14,7 @@ public sealed class SceneAmbienceEmitterManager : BaseEmitterManager
     }
 }
 
-/// <summary>Lets the lava be heard from the moment a chamber is loaded until its fight is over.</summary>
+/// <summary>Plays the lava ambience from the moment a chamber is loaded until its fight is over.</summary>
 public sealed class SceneAmbienceManager : BaseSoundEventListener, IPausable
 {
     readonly SceneAmbienceEmitterManager ambienceEmitterManager = new();

@@ -1,6 +1,6 @@
 namespace Kelvara.Audio;
 
-/// <summary>Plays a sound where it is: by a call, or whenever it is switched on. Not placed in any scene.</summary>
+/// <summary>Plays a sound at its object's position, on request or whenever it is enabled. Not placed in any scene.</summary>
 public sealed class SimplePlaySoundComponent : Component
 {
     public bool playOnEnable { get; init; }

@@ -1,6 +1,6 @@
 namespace Kelvara.Audio;
 
-/// <summary>Lets what sounds on an object circle round the listener. Not placed in any scene.</summary>
+/// <summary>Rotates an object, so that the sounds attached to it circle around the listener. Not placed in any scene.</summary>
 public sealed class SurroundSoundRotateAround : Component
 {
     public required SceneObject rotateObj { get; init; }

@@ -2,7 +2,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Audio;
 
-/// <summary>Hears what a character does by the names of its states. It listens while it is switched on.</summary>
+/// <summary>The base of sound listeners that react to a character's state changes. It listens only while it is enabled.</summary>
 public abstract class BaseCharacterStateListener : Component
 {
     protected StateController? stateController;

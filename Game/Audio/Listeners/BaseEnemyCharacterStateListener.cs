@@ -5,7 +5,8 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Audio;
 
-/// <summary>What is heard of every enemy: the blows it takes, by weapon and quality, its death, and the music that some bring along.</summary>
+/// <summary>Plays the sounds that all enemies share: hits by weapon type, critical hits and death. It also starts an enemy's own combat
+/// music.</summary>
 public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListener
 {
     bool _isEnemyCombatMusicPlaying;
@@ -31,10 +32,10 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
         World.Single<EnemySoundRelay>().Remove(BaseCharacter);
     }
 
-    /// <summary>What is heard when this enemy hurts the player. Null for the usual sound.</summary>
+    /// <summary>The sound played when this enemy damages the player, or null for the default.</summary>
     public virtual EventReference? PlayerHurtSound => null;
 
-    /// <summary>Null: it leaves the music alone.</summary>
+    /// <summary>Returns the music that starts when this enemy spawns, or null to keep the current music.</summary>
     protected virtual LevelMusic? GetEnemyCombatMusic() => null;
     protected virtual void OnAttackedPlayer(PlayerCharacter player) { }
     protected virtual void OnHurt() => PlayHere(Sounds.SFX_ENEMY_HURT);

@@ -3,8 +3,8 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Audio;
 
-/// <summary>Base of the listeners that sit beside a screen, the player or a thing in a chamber.
-/// It hears its events from its first frame until it is destroyed, also while it is switched off.</summary>
+/// <summary>The base of the sound listeners on screens, the player and objects in a chamber. It stays subscribed from its first frame until it is
+/// destroyed, even while it is disabled.</summary>
 public abstract class BaseSoundEventListener : Component, ISoundEventListener
 {
     bool isMapLoaded, isRegistered;
@@ -22,7 +22,7 @@ public abstract class BaseSoundEventListener : Component, ISoundEventListener
         if (!isRegistered) return;
         isRegistered = false;
         if (SoundEventManager.hasInstance) SoundEventManager.Instance.RemoveSoundEventListener(this);
-        else UnRegisterEvents();    // the program ends
+        else UnRegisterEvents();    // the manager is gone because the program is closing
     }
 
     protected void Register()
@@ -34,25 +34,25 @@ public abstract class BaseSoundEventListener : Component, ISoundEventListener
 
     // ---- cues ----
 
-    /// <summary>Where this object is now.</summary>
+    /// <summary>Plays a sound at this object's current position.</summary>
     protected void PlayHere(EventReference sound) => SoundManager.PlaySoundAt(sound, Object.Position);
 
     // ---- music ----
 
     public virtual void PlayMusic(LevelMusic music) => SoundManager.GetLevelMusicManager().PlayMusic(music);
 
-    /// <summary>In game time. Of two such requests only the last one counts.</summary>
+    /// <summary>Plays music after a delay in game time. A new request cancels the one that is waiting.</summary>
     public virtual void PlayMusic(LevelMusic music, float delay)
     {
         _playDelayRoutine?.Stop();
         _playDelayRoutine = After(delay, () => PlayMusic(music));
     }
 
-    /// <summary>Everything on the music bus.</summary>
+    /// <summary>Stops everything on the music bus.</summary>
     public virtual void StopMusic() => SoundManager.StopMusic();
     public virtual void PauseMusic(bool pause) => SoundManager.GetLevelMusicManager().PauseMusic(pause);
 
-    // ---- the chamber is being loaded ----
+    // ---- chamber loading ----
 
     public bool IsMapLoaded() => isMapLoaded;
 

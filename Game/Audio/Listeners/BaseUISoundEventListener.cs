@@ -2,7 +2,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Audio;
 
-/// <summary>Base of the listeners beside screens and controls. Its own cues are heard only while the screen is fully shown.</summary>
+/// <summary>The base of the sound listeners on screens and controls. Its standard sounds play only while the screen is fully shown.</summary>
 public abstract class BaseUISoundEventListener : BaseSoundEventListener
 {
     UIBehaviourCanvasGroup? screen;
@@ -20,7 +20,7 @@ public abstract class BaseUISoundEventListener : BaseSoundEventListener
             screen.OnHide += OnHide;
         }
 
-        Register();    // not with the first frame: a screen is built switched off, and speaks as soon as it is shown
+        Register();    // not in OnStart: a screen raises events as soon as it is shown, before its first frame
     }
 
     protected override void OnDestroy()
@@ -36,7 +36,7 @@ public abstract class BaseUISoundEventListener : BaseSoundEventListener
     public void OnHide() => _isUILoaded = false;
     public bool IsUILoaded() => _isUILoaded;
 
-    // ---- for the events of the screen ----
+    // ---- handlers for the screen's events ----
     protected virtual void OnButtonClickEvent() => PlayWhileShown(Sounds.UI_CLICK);
     protected virtual void OnToggleEvent(bool on) => PlayWhileShown(Sounds.UI_CLICK);
     protected virtual void OnBackEvent() => PlayWhileShown(Sounds.UI_CLICK_SHORT_BACK_CLOSE);
@@ -51,7 +51,7 @@ public abstract class BaseUISoundEventListener : BaseSoundEventListener
     }
 }
 
-/// <summary>The sound of a button that has to be held. It breaks off when the button is let go too early.</summary>
+/// <summary>Plays a sound while a hold button is held, and stops it if the button is released too early.</summary>
 sealed class HoldSound(EventReference sound)
 {
     SoundInstance? _eventInstance;
@@ -69,6 +69,6 @@ sealed class HoldSound(EventReference sound)
 
     void Start(UIButton button) => _eventInstance = SoundManager.PlayInstance(sound);
     void Break(UIButton button) => _eventInstance?.Stop(fadeOut: false);
-    /// <summary>The release that follows breaks nothing off.</summary>
+    /// <summary>Forgets the sound after a completed hold, so that the release does not stop it.</summary>
     void Finish(UIButton button) => _eventInstance = null;
 }

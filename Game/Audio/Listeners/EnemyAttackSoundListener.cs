@@ -2,7 +2,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Audio;
 
-/// <summary>Adds the sounds of one kind's own attacks.</summary>
+/// <summary>The base of the listeners that add the attack sounds of one enemy kind.</summary>
 public abstract class EnemyAttackSoundListener<T> : BaseEnemyCharacterStateListener where T : EnemyCharacter
 {
     protected T Enemy => (T)BaseCharacter;

@@ -1,4 +1,4 @@
 namespace Kelvara.Audio;
 
-/// <summary>An enemy without sounds of its own.</summary>
+/// <summary>The listener for an enemy that has only the shared sounds.</summary>
 public sealed class EnemySoundListener : BaseEnemyCharacterStateListener;

@@ -4,11 +4,12 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Audio;
 
-/// <summary>The music of a run: chooses it for each chamber and for how a fight ends. Announces enemies.</summary>
+/// <summary>Chooses the music for each chamber and for the end of a fight, and plays the sounds of enemy spawns.</summary>
 public sealed class GameplaySoundEventListener : BaseSoundEventListener
 {
-    const float EndOfTime = 0.5f;    // seconds before which the music goes
-    const float EscapeDelay = 3.5f, WinDelay = 6.5f, LoseDelay = 2, LastPhaseDelay = 1.5f;    // the cues before them sound alone
+    const float EndOfTime = 0.5f;    // the music stops when this many seconds are left
+    // each delay lets a sound effect finish before the music starts
+    const float EscapeDelay = 3.5f, WinDelay = 6.5f, LoseDelay = 2, LastPhaseDelay = 1.5f;
 
     static readonly LevelMusic[] contest = [LevelMusic.CHAMBER_CONTEST_1, LevelMusic.CHAMBER_CONTEST_2, LevelMusic.CHAMBER_CONTEST_3];
     static readonly LevelMusic[] horde = [LevelMusic.CHAMBER_HORDE_1, LevelMusic.CHAMBER_HORDE_2, LevelMusic.CHAMBER_HORDE_3];
@@ -54,7 +55,7 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
 
     void OnStartChamber()
     {
-        // ORDER: one draw for each list, also for that of one piece: a resumed run repeats them.
+        // ORDER: every list takes one random draw, even a list of one track, because a resumed run repeats the draws.
         switch (GameCore.CurrentChamberController?.MapType)
         {
             case MapType.Contest: PlayOneOf(contest); break;
@@ -151,7 +152,7 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
     void OnComicPlay() => PlayMusic(LevelMusic.UI_CUTSCENE_BOSS);
     static void OnComicStop() => SoundManager.PlaySound(Sounds.UI_SCENE_TRANSITION_IN);
 
-    // ---- enemies to come ----
+    // ---- enemy spawns ----
 
     static void OnPreEnemySpawning(EnemyCharacterConfigSO config, Vector3 at, float delay)
     {

@@ -2,7 +2,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Audio;
 
-/// <summary>Something breaks, each with the sound of what it is made of.</summary>
+/// <summary>Plays a breakable object's sound when it breaks.</summary>
 public sealed class ObjectInteractionSoundEventListener : BaseSoundEventListener
 {
     public required EventReference activeEventReference { get; init; }
@@ -13,7 +13,7 @@ public sealed class ObjectInteractionSoundEventListener : BaseSoundEventListener
     void PlayBreak() => PlayHere(activeEventReference);
 }
 
-/// <summary>A rock whistles down.</summary>
+/// <summary>Plays the sound of a falling rock.</summary>
 public sealed class RockTrapSoundEventListener : BaseSoundEventListener
 {
     public override void RegisterEvents() => Object.Require<RockTrap>().OnStoneFallingStart += PlayFall;
@@ -22,7 +22,7 @@ public sealed class RockTrapSoundEventListener : BaseSoundEventListener
     void PlayFall() => SoundManager.PlaySoundAttachToObject(Sounds.AMBIENCE_STONE_FALLING, Object);
 }
 
-/// <summary>Spikes shoot out.</summary>
+/// <summary>Plays the sound of a spike trap when it triggers.</summary>
 public sealed class TrapSoundEventListener : BaseSoundEventListener
 {
     public override void RegisterEvents() => Object.Require<GroundTrap>().onTrapTrigger += PlaySpikes;

@@ -47,7 +47,7 @@ public sealed class UIMainMenuSoundEventListener : BaseUISoundEventListener
         Music.StopMusic();
     }
 
-    /// <summary>Whatever paused them: a run may have been left from its pause menu.</summary>
+    /// <summary>Unpauses all buses, which are still paused if a run was left from its pause menu.</summary>
     static void LetAllSound()
     {
         SoundManager.PauseSfx(false);
@@ -168,7 +168,7 @@ public sealed class UIUpgradePermaStatSoundEventListener : BaseUISoundEventListe
     static void OnUpgraded() => SoundManager.PlaySound(Sounds.UI_PERMA_STAT_UPGRADED);
 }
 
-/// <summary>Leaving a page is heard.</summary>
+/// <summary>Plays the back sound when a page is closed.</summary>
 public class UIPageSoundEventListener : BaseUISoundEventListener
 {
     public override void RegisterEvents() => Screen<UIBehaviourInputAction>().OnBackActionUI += OnBackEvent;
@@ -330,7 +330,7 @@ public sealed class UIRankingSoundEventListener : UIPageSoundEventListener
     }
 }
 
-/// <summary>A title that rolls open and shut. Nobody hears it behind the loading screen.</summary>
+/// <summary>Plays a sound when a screen's title opens or closes, except while the loading screen is shown.</summary>
 public sealed class UITitleBaseSoundEventListener(FeedbackPlayer feedbackPlayer) : BaseUISoundEventListener
 {
     bool _isSceneLoading = true;
@@ -368,7 +368,7 @@ public sealed class UITitleBaseSoundEventListener(FeedbackPlayer feedbackPlayer)
     }
 }
 
-/// <summary>A tick when the selection comes to this control.</summary>
+/// <summary>Plays a tick when this control is selected.</summary>
 public sealed class UISelectAbleSoundEventListener : BaseUISoundEventListener
 {
     public override void RegisterEvents() => Screen<Selectable>().OnSelected += OnUISlideEvent;

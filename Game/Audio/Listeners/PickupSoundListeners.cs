@@ -2,7 +2,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Audio;
 
-/// <summary>A chest thuds down, also the red one.</summary>
+/// <summary>Plays the landing sound when a treasure box or red box spawns.</summary>
 public class BoxItemInteractionSoundEventListener : BaseSoundEventListener
 {
     public override void RegisterEvents() => Object.Require<BoxItemInteraction>().OnBoxSpawned += PlayThud;

@@ -6,7 +6,8 @@ using static Kelvara.Audio.HeroEmitterManager;
 
 namespace Kelvara.Audio;
 
-/// <summary>What is heard of the player: steps and dashes, hits, pickups, and the heart when life runs low. The world is heard from here.</summary>
+/// <summary>Plays the player's sounds: steps, dashes, damage, pickups and the low-HP heartbeat. It also makes the player the audio
+/// listener.</summary>
 public sealed class PlayerSoundEventListener : BaseSoundEventListener
 {
     const float HEARTBEAT_INTERVAL = 0.6f;
@@ -15,7 +16,7 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
     bool _isChamberStared;
     Routine? heartbeat;
 
-    /// <summary>The share of life at which the heart is heard.</summary>
+    /// <summary>The fraction of maximum HP at or below which the heartbeat plays.</summary>
     public float lowHpFactor { get; init; } = 0.2f;
 
     HeroEmitterManager? _heroEmitterManager;
@@ -36,7 +37,7 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
     }
 
     protected override void OnEnable() => RegisterEvents();
-    protected override void OnStart() => RegisterMapLoadEvent();    // it follows its own switch, not the registry
+    protected override void OnStart() => RegisterMapLoadEvent();    // subscribes in OnEnable, not through the manager
 
     protected override void OnDisable()
     {
@@ -87,10 +88,10 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
     void OnDash(PlayerController player) => PlayState(HeroState.DASH);
     void OnStartMoving(PlayerController player) => PlayState(HeroState.RUN);
     void OnStandStill(PlayerController player) => PlayState(HeroState.IDLE);
-    /// <summary>Who ran before the dash runs on, without a word.</summary>
+    /// <summary>Resumes the footsteps if the player is still moving, because no new start-moving event is raised after a dash.</summary>
     void OnDashComplete(PlayerController player) => PlayState(player.IsPlayerStandingStill() ? HeroState.IDLE : HeroState.RUN);
 
-    // ---- life ----
+    // ---- spawn, damage, death and pickups ----
 
     void OnSpawned(PlayerCharacter player) => PlayHere(Sounds.SFX_PLAYER_BIRTH);
     void OnRevive() => PlayHere(Sounds.SFX_PLAYER_REVIVE);
@@ -126,7 +127,7 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
         if (sound is { } cue) SoundManager.PlaySoundAt(cue, item.Object.Position);
     }
 
-    // ---- the heart ----
+    // ---- the heartbeat ----
 
     void OnStartChamber()
     {

@@ -6,21 +6,20 @@ using static Kelvara.Gods.GodFrigg;
 
 namespace Kelvara.Audio;
 
-/// <summary>What is heard of the player's weapon, its augments, the fates and the god.
-/// All of them only say what happens and where; which cue that is stands here.</summary>
+/// <summary>Plays the sounds of the player's weapon, augments, fates and god. They only raise events; the tables here map those to sounds.</summary>
 public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
 {
     const string WEAPON_VEX_TERRITORY = "WEAPON_VEX_TERRITORY", RuneWeapon = "W015", OrbHit = "W011A4_HIT_TYPE";
     const float _godActiveDelay = 0.5f, DuckedMusic = 0.7f, DuckSeconds = 1.5f, ReturnSeconds = 2.5f;
-    const int IceGroundChance = 31;    // of 100: it freezes many times a second
+    const int IceGroundChance = 31;    // in percent, because the event comes many times a second
 
     readonly Dictionary<string, SoundInstance> _soundInstance = [];
     Routine? _godActiveRoutine;
 
-    /// <summary>How a cue is tied to the thing that it is about.</summary>
+    /// <summary>Where a sound plays: at the source's position, attached to the source, at the player, or without a position.</summary>
     enum Tie { At, On, Here, None }
 
-    /// <summary>By the class of what is launched; the hammer chooses for itself.</summary>
+    /// <summary>The attack sounds by the attack's class. The hammer has its own method.</summary>
     static readonly Dictionary<Type, (EventReference Sound, Tie Tie)> attackCues = new()
     {
         [typeof(W002A)] = (Sounds.SFX_WEAPON_SPEAR, Tie.On),
@@ -35,7 +34,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         [typeof(W015FlameAura)] = (Sounds.SFX_WEAPON_VEX_BASE, Tie.On),
     };
 
-    /// <summary>By what weapons and augments say.</summary>
+    /// <summary>The sounds for the event strings that weapons and augments raise.</summary>
     static readonly Dictionary<string, (EventReference Sound, Tie Tie)> weaponCues = new()
     {
         ["Event_fang"] = (Sounds.SFX_WEAPON_HAMMER_FANGS, Tie.On),
@@ -112,7 +111,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         ["NjordLossCoinDash"] = (Sounds.SFX_GODFATE_NJORD12, Tie.At),
     };
 
-    /// <summary>By the god's id: its sign, its blow, and the blow's echo on an enemy.</summary>
+    /// <summary>The sounds of each god by id: the cut-in, the skill, and the echo hit on an enemy.</summary>
     static readonly Dictionary<string, (EventReference Sign, EventReference Blow, EventReference Echo)> godCues = new()
     {
         ["G01"] = (Sounds.UI_SIGN_GO1, Sounds.SFX_GODTRIAL_ACTIVE_1, Sounds.SFX_GODTRIAL_ECHO_1),
@@ -125,7 +124,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         ["G08"] = (Sounds.UI_SIGN_GO8, Sounds.SFX_GODTRIAL_ACTIVE_8, default),
     };
 
-    protected override void OnStart() => RegisterMapLoadEvent();    // it follows its own switch, not the registry
+    protected override void OnStart() => RegisterMapLoadEvent();    // subscribes in OnEnable, not through the manager
     protected override void OnEnable() => RegisterEvents();
     protected override void OnDisable() => UnRegisterEvents();
 
@@ -171,7 +170,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         else SoundManager.PlaySoundAttachToObject(cue.Sound, about);
     }
 
-    // ---- weapons: silent while a chamber is loaded ----
+    // ---- weapons: silent while a chamber is loading ----
 
     void OnAttackAugment(IAttackAugment attack)
     {
@@ -185,7 +184,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         PlayHere(hammer.TrollHideActive
             ? Sounds.SFX_WEAPON_HAMMER_COMBO3
             : hammer.isStompHammer ? Sounds.SFX_WEAPON_HAMMER_COMBO2 : Sounds.SFX_WEAPON_HAMMER_COMBO1);
-        hammer.OnChainLightning -= OnChainLightning;    // the same one strikes again and again
+        hammer.OnChainLightning -= OnChainLightning;    // the same hammer attacks repeatedly, so subscribe only once
         hammer.OnChainLightning += OnChainLightning;
     }
 
@@ -204,7 +203,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         else if (hit is { BaseBullet: null, BulletString: OrbHit }) SoundManager.PlaySoundAt(Sounds.SFX_WEAPON_MAGIC_ORB_HIT, enemy.Object.Position);
     }
 
-    // ---- the weapon that hums ----
+    // ---- the rune weapon's loop ----
 
     void StartWeaponLoop()
     {

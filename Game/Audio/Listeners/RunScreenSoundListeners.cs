@@ -4,7 +4,7 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Audio;
 
-/// <summary>While the pause menu is open only the interface is heard.</summary>
+/// <summary>Plays the pause menu's sounds, and pauses all buses except the UI while it is open.</summary>
 public sealed class UIPauseMenuSoundEventListener : BaseUISoundEventListener
 {
     const float ResumeSeconds = 1.5f, GiveUpSeconds = 0.5f;
@@ -71,7 +71,7 @@ public sealed class UIPauseMenuSoundEventListener : BaseUISoundEventListener
     }
 }
 
-/// <summary>The attributes, wherever they are shown.</summary>
+/// <summary>Plays the clicks of the stat panel's tabs.</summary>
 public sealed class UIStatPanelSoundEventListener : BaseUISoundEventListener
 {
     public override void RegisterEvents()
@@ -118,7 +118,7 @@ public sealed class UIChallengeManagerSoundListener : BaseUISoundEventListener
     static void OnResult(bool isPassed) => SoundManager.PlaySound(isPassed ? Sounds.UI_CHALLENGE_RESULT_SUCCESS : Sounds.UI_CHALLENGE_RESULT_FAILED);
 }
 
-/// <summary>Slots are borrowed, and forget all who listen when they are given back: it listens anew each time.</summary>
+/// <summary>Plays the deny sound of a locked slot. Pooled slots lose their listeners, so it subscribes again whenever it is enabled.</summary>
 public sealed class UISlotButtonSoundEventListener : BaseUISoundEventListener
 {
     protected override void OnEnable() => RegisterEvents();
@@ -134,7 +134,7 @@ public sealed class UISlotButtonSoundEventListener : BaseUISoundEventListener
     static void OnDenied(UISlotButton slot) => SoundManager.PlaySound(Sounds.UI_BUTTON_DENY);
 }
 
-/// <summary>Buying, wherever something is for sale.</summary>
+/// <summary>Plays the purchase, reroll and continue sounds of the shop and the blacksmith.</summary>
 public abstract class UISaleSoundEventListener : BaseUISoundEventListener
 {
     public override void RegisterEvents()
@@ -221,7 +221,7 @@ public sealed class UILevelUpFateSoundEventListener : BaseUISoundEventListener
     static void OnFate() => SoundManager.PlaySound(Sounds.UI_SKILL_UP);
 }
 
-/// <summary>It listens only while the prophet is there.</summary>
+/// <summary>Plays the sounds of the prophet's screen. It listens only while the screen is active.</summary>
 public sealed class UIProphetSoundEventListener : BaseUISoundEventListener
 {
     public override void RegisterEvents() { }
@@ -285,7 +285,7 @@ public sealed class UIGameResultSoundEventListener : BaseUISoundEventListener
     }
 }
 
-/// <summary>New records and unlocked things at the end of a run.</summary>
+/// <summary>Plays the sounds of new records and unlocks at the end of a run.</summary>
 public sealed class UIGameProgressSoundEventListener : BaseSoundEventListener
 {
     SoundInstance? _newRecordIdleInstance;
@@ -313,7 +313,7 @@ public sealed class UIGameProgressSoundEventListener : BaseSoundEventListener
         StopShimmer();
     }
 
-    protected override void OnCreate() => Register();    // the screen speaks in the frame in which it is first shown
+    protected override void OnCreate() => Register();    // the screen raises events before its first frame
 
     void StartShimmer()
     {
@@ -325,7 +325,7 @@ public sealed class UIGameProgressSoundEventListener : BaseSoundEventListener
     static void PlayFanfare() => SoundManager.PlaySound(Sounds.UI_RANKING_NEW_RECORD);
 }
 
-/// <summary>A question is answered.</summary>
+/// <summary>Plays a click when the confirmation popup closes.</summary>
 public sealed class UIConfirmationPopupSoundEventListener : BaseUISoundEventListener
 {
     public override void RegisterEvents() => Screen<UIConfirmationPopup>().OnExecuteBeforeHide += OnButtonClickEvent;

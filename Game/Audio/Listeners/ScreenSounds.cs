@@ -2,7 +2,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Audio;
 
-/// <summary>Which listener sits beside which screen: one line for each. Screens play nothing themselves.</summary>
+/// <summary>Maps each screen class to its sound listener. Screens play no sounds themselves.</summary>
 public static class ScreenSounds
 {
     static readonly Dictionary<Type, Func<BaseSoundEventListener>> listeners = new()

@@ -4,7 +4,7 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Audio;
 
-/// <summary>The loadout: choosing, unlocking by a long press, and the hidden dance with its music.</summary>
+/// <summary>Plays the sounds of the loadout screen: selection, hold-to-unlock, and the music of the hidden dance.</summary>
 public sealed class UICharacterSelectionSoundEventListener : BaseUISoundEventListener
 {
     const float MusicDuringDance = 0.2f, DanceFadeOut = 1, DanceFadeIn = 2;
@@ -59,10 +59,10 @@ public sealed class UICharacterSelectionSoundEventListener : BaseUISoundEventLis
 
         ActionManager.OnPlayerSpectralWardenDanceStart -= OnDanceStart;
         ActionManager.OnPlayerSpectralWardenDanceFinish -= OnDanceFinish;
-        OnDanceFinish();    // its music does not follow the player out
+        OnDanceFinish();    // stop the dance music when the screen is left
     }
 
-    // ---- choosing: what the screen selects by itself is silent ----
+    // ---- selection: automatic selections are silent ----
 
     void OnSelectedCharacter(string model) => PlaySelection(Sounds.UI_SELECT_CHARACTER);
     void OnSelectedWeapon(string model) => PlaySelection(Sounds.UI_SELECT_WEAPON);

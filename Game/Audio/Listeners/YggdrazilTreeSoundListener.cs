@@ -2,7 +2,7 @@ using Kelvara.Gods;
 
 namespace Kelvara.Audio;
 
-/// <summary>The tree that a god lets grow.</summary>
+/// <summary>Plays the spawn, attack and despawn sounds of the tree that Eir's skill summons.</summary>
 public sealed class YggdrazilTreeSoundListener : Component
 {
     YggdrazilTree _yggdrazilTree = null!;    // set in OnCreate

@@ -11,7 +11,7 @@ public sealed class BossFraming(IsometricCameraController camera) : Component
     /// <summary>A boss farther away than this is left out of the picture: the player's own fight would become too small.</summary>
     const float LongestDistance = 60;
 
-    // How far to the sides, up the picture and down it the usual view shows a boss clear of the HUD.
+    // How far to the side, above and below the player the default view shows a boss without the HUD covering it.
     const float RoomAside = 15, RoomAhead = 6.5f, RoomBehind = 7;
 
     readonly List<EnemyCharacter> bosses = [];

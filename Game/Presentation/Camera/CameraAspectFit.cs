@@ -8,14 +8,14 @@ public sealed class CameraAspectFit : Component
 
     public GameCamera? camera { get; set; }
     public float referenceAspect { get; init; } = 16f / 9;
-    /// <summary>0 keeps the reference, 1 keeps the width exactly.</summary>
+    /// <summary>0 keeps the reference field of view, and 1 keeps the horizontal view exactly.</summary>
     public float matchWidth { get; init; } = 1;
     public bool narrowScreensOnly { get; init; } = true;
     public (float Min, float Max) fieldOfViewRange { get; init; } = (30, 100);
-    /// <summary>Empty: every scene.</summary>
+    /// <summary>The scenes in which it applies. An empty list means all scenes.</summary>
     public IReadOnlyList<string> activeSceneNames { get; init; } = ["CharacterSelection", "Ranking"];
 
-    /// <summary>Vertical, in degrees, at the reference aspect.</summary>
+    /// <summary>The vertical field of view in degrees at the reference aspect ratio.</summary>
     public float ReferenceFieldOfView
     {
         get;

@@ -11,7 +11,7 @@ public sealed class CameraCursorOffset : Component
     public float maxOffset { get; init; } = 3;
     public float smoothSpeed { get; init; } = 10;
     public bool inverse { get; init; }
-    /// <summary>Which way is down on the device, x right and y up; none without a sensor.</summary>
+    /// <summary>Returns the direction of gravity on the device, x right and y up. It is null without a sensor.</summary>
     public Func<Vector2>? gravity { get; init; }
 
     protected override void OnStart() => startLocalPos = Object.LocalPosition;

@@ -2,12 +2,12 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Where everybody reaches the gameplay camera and the camera of the screens.</summary>
+/// <summary>Gives access to the gameplay camera and the UI camera.</summary>
 public sealed class CameraManager : MonoSingleton<CameraManager>
 {
     IsometricCameraController? mainCameraController;
 
-    /// <summary>The rig of the running scene, which makes itself known; null where there is none.</summary>
+    /// <summary>The current scene's camera rig, which registers itself here. It is null if the scene has none.</summary>
     public IsometricCameraController? MainCameraController { get => mainCameraController.Alive(); set => mainCameraController = value; }
 
     /// <summary>Turns points of the screen into points of a screen's canvas.</summary>

@@ -7,7 +7,7 @@ public sealed class EnvironmentFade : Component
     Routine? fadeRoutine;
 
     public required ModelView render { get; init; }
-    /// <summary>Fades a second.</summary>
+    /// <summary>The fade's speed: it takes 1 / fadeSpeed seconds.</summary>
     public float fadeSpeed { get; init; } = 10;
     /// <summary>The opacity while it is faded.</summary>
     public float fadeAmount { get; init; } = 0.2f;

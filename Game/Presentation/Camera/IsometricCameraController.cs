@@ -1,7 +1,7 @@
 namespace Kelvara.Presentation;
 
-/// <summary>The gameplay camera's rig: glides after the player, and is moved by others in the staged moments of a run.
-/// The camera itself is a child, so that a shake adds to whatever the rig does.</summary>
+/// <summary>The gameplay camera rig. It follows the player smoothly, and cutscenes can move it. The camera itself is a child, so that shakes add to
+/// the rig's movement.</summary>
 public sealed class IsometricCameraController : Component
 {
     const float FollowSeconds = 0.2f;
@@ -12,7 +12,7 @@ public sealed class IsometricCameraController : Component
 
     /// <summary>From the target to the camera while it follows: far enough back that a weapon's reach shows on all sides.</summary>
     public Vector3 offset { get; set; } = new(0, 22, -16);
-    /// <summary>In degrees.</summary>
+    /// <summary>The rig's Euler angles in degrees while it follows.</summary>
     public Vector3 rotation { get; set; } = new(56, 0, 0);
     public Vector3 startOffset { get; set; } = new(0, 7, -6);
     public Vector3 startRotation { get; set; } = new(45, 0, 0);
@@ -22,10 +22,10 @@ public sealed class IsometricCameraController : Component
     public Vector3 Shift { get; set; }
 
     public SceneObject? Target => target.Alive();
-    /// <summary>False while a zoom, an orbit or a placed pose owns the rig.</summary>
+    /// <summary>False while a zoom, an orbit or a fixed position controls the rig.</summary>
     public bool CanMoving => canMoving;
 
-    /// <summary>A rig with its camera, following nobody yet.</summary>
+    /// <summary>Builds a rig with its camera. It has no target yet.</summary>
     public static SceneObject Build(float fieldOfView = 45)
     {
         var rig = new SceneObject("CameraRig");
@@ -61,7 +61,7 @@ public sealed class IsometricCameraController : Component
         Object.Rotation = Maths.Euler(rotation);
     }
 
-    /// <summary>Back to following, in real time.</summary>
+    /// <summary>Zooms back to the follow position, in real time.</summary>
     public void StartZoomOut(float zoomOutTime)
     {
         if (target.IsAlive()) StartZoomTo(target, offset, rotation, zoomOutTime);

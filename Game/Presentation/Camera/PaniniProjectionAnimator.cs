@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Bends the picture more and less, as if the eye swam.</summary>
+/// <summary>Oscillates the Panini lens distortion, which makes the picture look dizzy.</summary>
 public sealed class PaniniProjectionAnimator : Component
 {
     public required PostVolume volume { get; init; }

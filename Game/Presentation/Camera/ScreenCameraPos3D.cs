@@ -5,10 +5,10 @@ public sealed class ScreenCameraPos3D : Component
 {
     const float Ahead = 10;
 
-    /// <summary>From (0, 0) at the lower left to (1, 1).</summary>
+    /// <summary>The screen position, from (0, 0) at the lower left to (1, 1) at the upper right.</summary>
     public Vector2 position { get; set; }
 
-    /// <summary>Asks the camera each time, so it holds in any pose and after the window was resized.</summary>
+    /// <summary>Returns the world point at a screen position. It uses the current camera, so it stays correct after a move or a resize.</summary>
     public static Vector3 GetPos(float x, float y) =>
         World.Current.Single<Drawables>().Camera is { } camera ? camera.ToWorld(new Vector2(x, y) * camera.ScreenSize, Ahead) : Vector3.Zero;
 

@@ -23,7 +23,7 @@ public sealed class ShakeController : Component
     static bool IsLoadingScreenShowing =>
         UICanvasManager.hasInstance && UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { IsShowing: true };
 
-    /// <summary>A shorter shake never cuts a longer one.</summary>
+    /// <summary>Shakes the camera, unless the running shake has more time left than this one.</summary>
     public static void CameraShake(float duration, float magnitude) => Instance?.ShakeCamera(duration, magnitude);
 
     /// <summary>Vibrates with the strength of the low frequency, from 0 to 1.</summary>
@@ -118,7 +118,7 @@ public sealed class ShakeController : Component
     }
 }
 
-/// <summary>The shakes that the game knows by name.</summary>
+/// <summary>The named camera and gamepad shakes of the game.</summary>
 public static class ShakePreset
 {
     public static void UIInteract() => ShakeController.DeviceShake(0.1f, 0.4f, 0);
@@ -132,7 +132,7 @@ public static class ShakePreset
         ShakeController.DeviceShake(1.2f, 0.6f, 0.6f);
     }
 
-    /// <summary>By the share of the most HP that was lost.</summary>
+    /// <summary>Shakes harder for a larger hit. The argument is the fraction of maximum HP that was lost.</summary>
     public static void TakeDamage(float percent)
     {
         var (seconds, magnitude, deviceSeconds, low, high) = percent switch
@@ -145,7 +145,7 @@ public static class ShakePreset
         ShakeController.DeviceShake(deviceSeconds, low, high);
     }
 
-    /// <summary>The final boss's heavy moves by their number.</summary>
+    /// <summary>Plays the shake of one of the final boss's moves, by its number.</summary>
     public static void SurtrMovement(int move)
     {
         if (move == 14) ShakeController.DeviceShake(1.2f, 0.2f, 0.1f);

@@ -24,13 +24,13 @@ public static class EffectTemplates
         return burst;
     });
 
-    /// <summary>Plays once where it is put and gives itself back to its pool.</summary>
+    /// <summary>Returns the template of an effect that plays once and then returns itself to its pool.</summary>
     public static ObjectTemplate Burst(string effect) => Find(bursts, effect, BuildBurst);
 
-    /// <summary>Plays while it is switched on: for zones and damage objects, which end it themselves.</summary>
+    /// <summary>Returns the template of an effect that plays while it is active. Zones and damage objects use it and end it themselves.</summary>
     public static ObjectTemplate Playing(string effect) => Find(playing, effect, static e => BuildParticle(e, playsOnEnable: true));
 
-    /// <summary>Waits to be played, for as long as its owner wants.</summary>
+    /// <summary>Returns the template of an effect that its owner starts and stops.</summary>
     public static ObjectTemplate Lasting(string effect) => Find(lasting, effect, static e => BuildParticle(e, playsOnEnable: false));
 
     public static ObjectTemplate? Of(EnemyStatusType type) => type switch

@@ -10,7 +10,7 @@ public sealed class FangAttack : Component
     public required SceneObject fang_Upper { get; init; }
     public required SceneObject fang_Lower { get; init; }
 
-    /// <summary>Switched off, as a part of its owner.</summary>
+    /// <summary>Builds the fangs as an inactive child of the owner.</summary>
     public static SceneObject Build(SceneObject owner, Vector3 at, float size)
     {
         var bite = new SceneObject("Fangs") { Active = false, LocalPosition = at, LocalScale = new(size) };

@@ -30,7 +30,7 @@ public sealed class God01DealVFX : Component
     }
 }
 
-/// <summary>Frigg's three reels. The more of them match, the greater the reward.</summary>
+/// <summary>The slot machine of Frigg's skill. The more of its three reels match, the greater the reward.</summary>
 public sealed class SlotMachine : Component
 {
     /// <summary>The faces of a reel, a sixth of a turn apart.</summary>
@@ -50,15 +50,15 @@ public sealed class SlotMachine : Component
     ];
     static readonly float[] signSizes = [64, 88, 116];    // by level
 
-    readonly float[] angles = new float[3];    // of the reels: a rotation itself tells no angle beyond a quarter turn
+    readonly float[] angles = new float[3];    // kept here, because the angle cannot be read back from a rotation
 
     public required SceneObject[] slot { get; init; }
 
-    /// <summary>What was won, over the machine. Shown when the last reel stands still.</summary>
+    /// <summary>The reward's icon above the machine. It is shown when the last reel stops.</summary>
     public required WorldPicture icon { get; init; }
     public required GainExpVFX experience { get; init; }
 
-    /// <summary>For all rewards but experience, by symbol.</summary>
+    /// <summary>The effect of each reward except experience.</summary>
     public required IReadOnlyDictionary<Symbol, ParticleEffect> rewardEfx { get; init; }
     public float spinDuration { get; init; } = 2;
 
@@ -117,7 +117,7 @@ public sealed class GainExpVFX : Component
     /// <summary>The box in which they appear.</summary>
     public Vector3 areaSpawn { get; init; } = new(2, 1, 1);
 
-    /// <summary>The higher the level, from 0 to 2, the more of them.</summary>
+    /// <summary>Sends the orbs. A higher level, from 0 to 2, sends more of them.</summary>
     public void ActiveExpVFX(int level)
     {
         if (GameCore.Player is not { } player) return;

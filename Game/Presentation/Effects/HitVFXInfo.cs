@@ -1,17 +1,18 @@
 namespace Kelvara.Presentation;
 
-/// <summary>The effect that a hit asks to be shown. Without a template it is the run's usual spark, without a place it is where the hit fell.</summary>
+/// <summary>Describes the visual effect of a hit. Without a template it uses the default spark, and without a position it appears at the hit
+/// point.</summary>
 public sealed class HitVFXInfo(ObjectTemplate? template = null, Vector3 position = default, float lifeTime = -1)
 {
     public bool UseVFX { get; set; } = true;
     public ObjectTemplate? VFXObject { get; set; } = template;
     public Vector3 Position { get; set; } = position;
 
-    /// <summary>In seconds; 0 or less is one.</summary>
+    /// <summary>The lifetime in seconds. A value of 0 or less means one second.</summary>
     public float LifeTime { get; set; } = lifeTime;
 }
 
-/// <summary>The run's usual spark of a hit.</summary>
+/// <summary>Plays hit effects, and holds the run's default hit spark.</summary>
 public sealed class HitVFX : Component
 {
     public static HitVFX? Local { get; private set; }

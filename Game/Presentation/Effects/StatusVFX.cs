@@ -12,7 +12,7 @@ public enum EnemyStatusType
 public enum PlayerStatusType { None = 0, Unstable = 1, Hallucination = 2, Imprison = 3, Death_Curse = 4 }
 public enum W08StatusType { ShadowStep = 0, RisingSun = 1, GoldenWind = 2, MotherLand = 3, HolyRain = 4, Valhalla = 5 }
 
-/// <summary>Shows on a character what state it is in. An effect ends that long after the latest request for it.</summary>
+/// <summary>Shows a character's status effects as particles. Each one stops when the duration of its latest request is over.</summary>
 public class BaseStatusVFX : Component
 {
     readonly Dictionary<ParticleEffect, Routine> pendingStops = [];
@@ -48,7 +48,7 @@ public class BaseStatusVFX : Component
         pendingStops.Clear();
     }
 
-    /// <summary>This character's own copy of an effect, made when it is first needed.</summary>
+    /// <summary>Returns this character's own instance of an effect, creating it on first use.</summary>
     public ParticleEffect? GetEffectInstance(ObjectTemplate? template)
     {
         if (template == null) return null;
@@ -61,7 +61,7 @@ public class BaseStatusVFX : Component
 
     protected override void OnDisable() => ClearParticle();
 
-    /// <summary>A burst that stays where the character is now. Only a run has room for those.</summary>
+    /// <summary>Plays a pooled effect at the character's current position. Returns null outside a run.</summary>
     protected SceneObject? Burst(ObjectTemplate? template) =>
         RunEffects.Show(template, Object.Position);
 
@@ -77,7 +77,7 @@ public class BaseStatusVFX : Component
     }
 }
 
-/// <summary>The states of an enemy, and the burst when it dies.</summary>
+/// <summary>Shows an enemy's status effects and its death effect.</summary>
 public sealed class EnemyStatusVFX : BaseStatusVFX
 {
     public ObjectTemplate? die { get; set; } = EffectTemplates.EnemyDeath;
@@ -103,7 +103,7 @@ public sealed class EnemyStatusVFX : BaseStatusVFX
     }
 }
 
-/// <summary>The states of the player, the bursts of death and revival, dash, heal, level-up and shield.</summary>
+/// <summary>Shows the player's status effects and the effects of death, revival, dash, healing, level-up and shield.</summary>
 public sealed class PlayerStatusVFX : BaseStatusVFX
 {
     public ObjectTemplate? die { get; set; } = EffectTemplates.PlayerDeath;
@@ -113,7 +113,7 @@ public sealed class PlayerStatusVFX : BaseStatusVFX
 
     public override void PlayEffect(PlayerStatusType type, float time) => PlayEffect(GetEffectInstance(EffectTemplates.Of(type)), time);
 
-    /// <summary>The mark of a god whose gift is at work.</summary>
+    /// <summary>Plays a god's buff effect.</summary>
     public void PlayEffect(GodType god, float time) => PlayEffect(GetEffectInstance(EffectTemplates.Of(god)), time);
 
     public void StopDeBuff(PlayerStatusType type) => StopEffect(GetEffectInstance(EffectTemplates.Of(type)));
@@ -129,7 +129,7 @@ public sealed class PlayerStatusVFX : BaseStatusVFX
 
     public void EndDash(PlayerController controller) { if (dashTrail.IsAlive()) dashTrail.Emitting = false; }
 
-    /// <summary>Shown until it is switched off.</summary>
+    /// <summary>Starts or stops the shield effect.</summary>
     public void SetShield(bool on)
     {
         var shield = GetEffectInstance(EffectTemplates.PlayerShield);
@@ -183,7 +183,7 @@ public sealed class IceFrozenVFX : Component
         burstTime = Time.Now + time;
     }
 
-    /// <summary>The freeze has ended. If that is before its time, the ice bursts now.</summary>
+    /// <summary>Ends the freeze. If that is earlier than planned, the ice bursts now.</summary>
     public void Thaw()
     {
         if (Time.Now >= burstTime) return;

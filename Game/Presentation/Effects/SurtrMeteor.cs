@@ -26,7 +26,7 @@ public sealed class SurtrMeteor : ArrowMovement
 
     public required ParticleEffect movementFX { get; init; }
     public required ParticleEffect endFX { get; init; }
-    /// <summary>Spins while it falls.</summary>
+    /// <summary>The rock's model, which spins while it falls.</summary>
     public required SceneObject look { get; init; }
 
     public override void StartMovement()
@@ -40,7 +40,7 @@ public sealed class SurtrMeteor : ArrowMovement
     protected override void MovementComplete()
     {
         movementFX.Stop();
-        Object.Rotation = look.LocalRotation = Quaternion.Identity;    // now its flames rise
+        Object.Rotation = look.LocalRotation = Quaternion.Identity;    // upright, so that its flames rise
         endFX.Object.Position = Object.Position with { Y = 0.1f };
         endFX.Object.Rotation = Quaternion.Identity;
         endFX.Restart();

@@ -17,7 +17,7 @@ public sealed class SurtrShockWaveVFX(GroundIndicator shockWaveObject, Collider 
         }
     }
 
-    /// <summary>Switches the trigger. Switching it off also takes the ring away, until the next radius is set.</summary>
+    /// <summary>Enables or disables the trigger. Disabling it also hides the ring until the next radius is set.</summary>
     public void SetActive(bool active)
     {
         shockWaveCollider.Enabled = active;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>The six states of the bow. A state without a particle shows nothing. Not placed in any scene.</summary>
+/// <summary>Shows the bow's six status effects. One without a particle effect shows nothing. Not placed in any scene.</summary>
 public sealed class W08StatusVFX : BaseStatusVFX
 {
     const float TestSeconds = 10;

@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>The spirits that the staff lobs at enemies, as they are seen. They hurt nobody.</summary>
+/// <summary>The visuals of the spirits that the staff lobs at enemies. They deal no damage themselves.</summary>
 public sealed class W011A6SkillVFX : Component
 {
     const int Most = 10;
@@ -10,10 +10,10 @@ public sealed class W011A6SkillVFX : Component
 
     readonly List<SceneObject> bullet = [];
 
-    /// <summary>Carries a <see cref="ParabolicMovement"/>.</summary>
+    /// <summary>The spirit's template. It must have a <see cref="ParabolicMovement"/>.</summary>
     public required ObjectTemplate bulletObj { get; init; }
 
-    /// <summary>An effect, by its name.</summary>
+    /// <summary>The name of the effect that plays on impact.</summary>
     public required string explosion { get; init; }
 
     protected override void OnCreate()
@@ -27,7 +27,7 @@ public sealed class W011A6SkillVFX : Component
         }
     }
 
-    /// <summary>With ten of them in the air, nothing happens.</summary>
+    /// <summary>Launches a spirit. Does nothing if all ten are already in flight.</summary>
     public void ActiveBullet(SceneObject start, SceneObject target, float time)
     {
         if (Tools.GetPooledObjectSelf(bullet) is not { } spirit) return;
@@ -46,14 +46,14 @@ public sealed class W011A6SkillVFX : Component
     }
 }
 
-/// <summary>What is seen of the ward runes: stones that circle on the edge of the ground they hold, and a pulse for each strike.</summary>
+/// <summary>The visuals of the ward runes: stones that circle on the edge of the weapon's area, and a pulse for each attack.</summary>
 public sealed class W15SkillVFX : Component
 {
     const float DegreesPerSecond = 70, StoneHeight = 0.9f, StoneScale = 1.5f, FlareScale = 0.45f, FlareSeconds = 0.3f, Widening = 4;
 
     float radius, seenRadius, turn, flare;
 
-    /// <summary>The edge, for a radius of 1.</summary>
+    /// <summary>The ring at the area's edge. At scale 1 its radius is 1.</summary>
     public required SceneObject main { get; init; }
     public required IReadOnlyList<SceneObject> stones { get; init; }
     public required ParticleEffect A0 { get; init; }

@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Lets bright things glow, if the player wants it.</summary>
+/// <summary>Switches bloom on or off according to the player's HDR setting.</summary>
 public sealed class BloomToggler : Component
 {
     PostVolume postProcessVolume = null!;    // set in OnCreate

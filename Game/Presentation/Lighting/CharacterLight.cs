@@ -5,7 +5,7 @@ public sealed class CharacterLight : Component
 {
     PointLight thisLight = null!;    // set in OnStart
 
-    /// <summary>The chamber's main lamp.</summary>
+    /// <summary>True for the chamber's main lamp.</summary>
     public bool importance { get; init; }
 
     protected override void OnStart() => thisLight = Object.Require<PointLight>();

@@ -1,13 +1,14 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Marks what of a character's model is drawn, and changes its looks for showrooms.</summary>
+/// <summary>Refers to a character's model view, and changes its look for the loadout and ranking showrooms.</summary>
 public sealed class CharacterModelController : Component
 {
     public ModelView? SkinnedMeshRenderer { get; set; }
     public Action<ModelView>? modelShowingMaterial { get; init; }
     public Action<ModelView>? modelRankShowingMaterial { get; init; }
 
-    /// <summary>A showroom is dark and seen from close by: there the model gets a stronger rim light and a finer line.</summary>
+    /// <summary>Adds a controller to a model. Showrooms are dark and seen from close by, so there the model gets a stronger rim light and a thinner
+    /// outline.</summary>
     public static CharacterModelController AddTo(ModelView model) => model.Object.Add(new CharacterModelController
     {
         SkinnedMeshRenderer = model,

@@ -22,7 +22,7 @@ public sealed class CharacterShaderController : Component
 
     public float intensity { get; set; } = 1.6f;
     public float supIntensity { get; set; } = 2;
-    /// <summary>Stands in for a character without a model of its own.</summary>
+    /// <summary>The fallback model view, used if the character has none among its children.</summary>
     public ModelView? material { get; set; }
 
     public void SetLight(PointLight light, bool main)
@@ -31,13 +31,13 @@ public sealed class CharacterShaderController : Component
         else if (!listLights.Contains(light)) listLights.Add(light);
     }
 
-    /// <summary>The main lamp stays until another one replaces it.</summary>
+    /// <summary>Removes a secondary lamp. The main lamp stays until another one replaces it.</summary>
     public void RemoveLight(PointLight light, bool main)
     {
         if (!main) listLights.Remove(light);
     }
 
-    /// <summary>White for a moment; hits in quick succession flash once.</summary>
+    /// <summary>Flashes the character white. Hits in quick succession flash only once.</summary>
     public void HitShaderEffect()
     {
         if (materials.Count == 0 || !Object.ActiveInHierarchy || Time.Now < flashStart + 2 * FlashSeconds) return;
@@ -52,7 +52,7 @@ public sealed class CharacterShaderController : Component
         foreach (var model in Object.GetInChildren<CharacterModelController>()) AddMaterial(model.SkinnedMeshRenderer);
         if (materials.Count == 0) AddMaterial(Object.GetInChildren<ModelView>().FirstOrDefault() ?? material);
         material = materials.FirstOrDefault();
-        main = secondary = default;      // a new model knows none of the values
+        main = secondary = default;    // write all values again for a new model
     }
 
     public void AddMaterial(ModelView? added)
@@ -130,7 +130,7 @@ public sealed class CharacterShaderController : Component
         }
     }
 
-    /// <summary>Writes the level and the colour only when one would see the change.</summary>
+    /// <summary>Writes a lamp's direction to the shader. Level and colour are written only if they changed visibly.</summary>
     void Write(PointLight? light, float most, ref Written last, string position, string level, string color, float step)
     {
         if (!light.IsAlive()) return;

@@ -1,9 +1,9 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Shows a still picture in place of a moving one where the graphics processor may fail at it. What is not set is left alone.</summary>
+/// <summary>Shows a still picture instead of a video on graphics processors that may fail to play it. Properties that are null are skipped.</summary>
 public sealed class GPUGuard : Component
 {
-    /// <summary>Moves the picture while it is enabled.</summary>
+    /// <summary>The component that animates the picture while it is enabled.</summary>
     public Component? videoPlayer { get; init; }
     public SceneObject? videoRawImage { get; init; }
     public SceneObject? fallbackImage { get; init; }
@@ -12,7 +12,7 @@ public sealed class GPUGuard : Component
 
     public static bool IsMaliGpu => Has(Computer.GraphicsName, "Mali") || Has(Computer.GraphicsName, "Immortalis") || Has(Computer.GraphicsVendor, "ARM");
 
-    /// <summary>Every processor but those of the Adreno family.</summary>
+    /// <summary>Returns true for every graphics processor except the Adreno family.</summary>
     public static bool IsRiskyGPU() => !Has(Computer.GraphicsName, "Adreno");
 
     public static void ShowDeviceInfo()

@@ -1,4 +1,4 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Marks what the HDR setting concerns. Not placed in any scene.</summary>
+/// <summary>Marks an object that the HDR setting affects. Not placed in any scene.</summary>
 public sealed class HDRControl : Component;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Makes a lamp swell and fade softly, each in its own rhythm. Not placed in any scene.</summary>
+/// <summary>Pulses a lamp's intensity smoothly, with a random phase. Not placed in any scene.</summary>
 public sealed class LightControl : Component
 {
     PointLight? light;

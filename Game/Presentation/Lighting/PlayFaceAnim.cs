@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>A face that lies over a character's own while the character is dead. The fall's animation event brings it.</summary>
+/// <summary>Shows a death face over a character's own face while it is dead. An event in the death animation triggers it.</summary>
 public sealed class PlayFaceAnim(ModelView body, ModelView face) : Component
 {
     const string FaceDead = "FaceDead", FaceAlive = "FaceAlive";

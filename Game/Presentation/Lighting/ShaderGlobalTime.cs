@@ -1,9 +1,9 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Keeps lava, flames and clouds moving while the game stands still.</summary>
+/// <summary>Keeps the shaders of lava, flames and clouds animating while the game is paused.</summary>
 public sealed class ShaderGlobalTime : Component
 {
-    const float Still = 0.01f;    // of the usual speed
+    const float Still = 0.01f;    // a time scale up to this counts as paused
 
     protected override void OnLateFrame()
     {

@@ -3,7 +3,7 @@ namespace Kelvara.Presentation;
 /// <summary>Gives particles hard edges on graphics processors of the Mali family, which fail at soft ones.</summary>
 public static class SoftParticleGuard
 {
-    /// <summary>Once, when the game starts.</summary>
+    /// <summary>Call it once when the game starts.</summary>
     public static void Init()
     {
         if (!GPUGuard.IsMaliGpu) return;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Eases a change of the whole picture in, such as that of death or victory.</summary>
+/// <summary>Fades a post-processing look in, such as that of death or victory.</summary>
 public sealed class VolumeControl : Component
 {
     public required PostVolume volume { get; init; }
@@ -8,7 +8,7 @@ public sealed class VolumeControl : Component
     public void SetVolumeWeight(float weight) => volume.Weight = weight;
     public float GetVolumeWeight() => volume.Weight;
 
-    /// <summary>In real time.</summary>
+    /// <summary>Animates the volume's weight, in real time.</summary>
     public void StartVolumeWeight(float start, float end, float time) => Run(Ramp(start, end, time));
 
     /// <summary>Gives the volume a look and eases it in, in real time.</summary>

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>The colours of the whole picture at the end of a fight.</summary>
+/// <summary>The post-processing settings for the end of a fight.</summary>
 public sealed record VolumeLook(float Saturation, float Exposure, Color Edge, bool BendsLens)
 {
     /// <summary>Grey and dim.</summary>

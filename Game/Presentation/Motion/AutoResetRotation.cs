@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Turns back to its rest after something else stopped turning it. Not placed in any scene.</summary>
+/// <summary>Rotates its object back to a resting angle after something else has stopped rotating it. Not placed in any scene.</summary>
 public sealed class AutoResetRotation : Component
 {
     float timer, lastYRotation, yVelocity;
@@ -8,7 +8,7 @@ public sealed class AutoResetRotation : Component
     public float targetYAngle { get; init; } = 10;
     public float timeToWait { get; init; } = 0.5f;
     public float smoothTime { get; init; } = 0.25f;
-    /// <summary>In degrees.</summary>
+    /// <summary>The smallest change in one frame, in degrees, that counts as being rotated.</summary>
     public float sensitivity { get; init; } = 0.05f;
 
     protected override void OnStart() => lastYRotation = Maths.EulerOf(Object.Rotation).Y;
@@ -26,6 +26,6 @@ public sealed class AutoResetRotation : Component
             Object.Rotation = Maths.Euler(angles);
         }
 
-        lastYRotation = angles.Y;    // its own turning must not count as somebody else's
+        lastYRotation = angles.Y;    // its own rotation must not restart the timer
     }
 }

@@ -7,7 +7,7 @@ public sealed class BoatBobbing : Component
 
     public float floatHeight { get; init; } = 0.5f;
     public float bobSpeed { get; init; } = 1;
-    /// <summary>In degrees.</summary>
+    /// <summary>The rocking angle in degrees.</summary>
     public float rockAmount { get; init; } = 5;
     public float rockSpeed { get; init; } = 0.5f;
 

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Curves of a progress x from 0 to 1, with a strength where they overshoot or bounce. Not placed in any scene.</summary>
+/// <summary>Easing functions of a progress x from 0 to 1. Those that overshoot or bounce also take a strength. Not placed in any scene.</summary>
 public static class EasingUtils
 {
     public static float EaseInBack(float x, float c) => (c + 1) * x * x * x - c * x * x;

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>What all flights share: one routine that ends with its component.</summary>
+/// <summary>The base of projectile movements. It runs one routine, which stops when the component is disabled.</summary>
 public abstract class Flight : Component
 {
     Routine? flight;
@@ -19,7 +19,7 @@ public abstract class Flight : Component
 
     protected override void OnDisable() => Land();
 
-    /// <summary>The place of a target while it exists, else where it was last.</summary>
+    /// <summary>Returns the target's position, or its last known position once it is destroyed.</summary>
     protected static Vector3 Follow(SceneObject? target, ref Vector3 last) => last = target.Alive()?.Position ?? last;
 }
 

@@ -26,7 +26,7 @@ public sealed class JiggleWindSimulationSingleton : MonoSingleton<JiggleWindSimu
     }
 }
 
-/// <summary>Makes a model's loose parts known to the wind. Not placed in any scene.</summary>
+/// <summary>Registers a model's rig with the wind simulation. Not placed in any scene.</summary>
 public sealed class JiggleWindSimulationHandler : Component
 {
     public JiggleRig JiggleRig { get; private set; } = null!;    // set in OnCreate
@@ -47,7 +47,7 @@ public sealed class JiggleWindSimulationHandler : Component
 /// <summary>Starts gusts of wind on a rig. Not placed in any scene.</summary>
 public static class JiggleWindSimulationExtension
 {
-    /// <summary>A gust away from its source that swells for so long and then ends.</summary>
+    /// <summary>Blows a gust away from its source. It grows over the duration and then stops.</summary>
     public static void SimulateWind(this JiggleRig rig, Vector3 windSource, float strength, float duration)
     {
         var wind = Maths.Normalize(rig.Object.Position - windSource) * strength;

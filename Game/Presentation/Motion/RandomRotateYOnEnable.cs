@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Looks a new way each time it is switched on. Not placed in any scene.</summary>
+/// <summary>Gives its target a random rotation about the vertical axis whenever it is enabled. Not placed in any scene.</summary>
 public sealed class RandomRotateYOnEnable : Component
 {
     public SceneObject? Target { get; init; }

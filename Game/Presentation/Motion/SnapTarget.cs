@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Keeps its object at a target's side: effects that ride on characters.</summary>
+/// <summary>Keeps its object at a target's position plus an offset, for effects that follow a character.</summary>
 public sealed class SnapTarget : Component
 {
     public SceneObject? Target { get; set; }

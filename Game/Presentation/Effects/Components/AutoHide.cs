@@ -3,7 +3,7 @@ namespace Kelvara.Presentation;
 /// <summary>Switches its object off some time after it was switched on, which gives it back to its pool.</summary>
 public class AutoHide : Component
 {
-    /// <summary>Negative: never.</summary>
+    /// <summary>The delay in seconds. A negative value means never.</summary>
     public float lifetime { get; set; } = 1;
 
     public virtual void HideDelay(float time) => After(time, () => Object.Active = false);

@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Hands on what touches its object. Not placed in any scene.</summary>
+/// <summary>Raises events when a collider enters or leaves its object's trigger. Not placed in any scene.</summary>
 public sealed class ColliderComponent : Component
 {
     public event Action<SceneObject>? onColliderEnter;

@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Tells ten times a second how far its object has moved, as a squared distance.</summary>
+/// <summary>Reports ten times a second how far its object has moved, as a squared distance.</summary>
 public sealed class DistanceChangeTracker : Component
 {
     Vector3 previousPosition;

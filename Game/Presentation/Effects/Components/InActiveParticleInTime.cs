@@ -1,6 +1,6 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Stops its particles and hides its object once it was on for so long. Not placed in any scene.</summary>
+/// <summary>Stops its particles and deactivates its object after a duration. Not placed in any scene.</summary>
 public sealed class InActiveParticleInTime : Component
 {
     float timer;
