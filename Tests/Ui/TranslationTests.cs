@@ -12,7 +12,7 @@ public sealed partial class TranslationTests
     static readonly string[] variableTables = ["stats", "keyword", "gameinfo"], developerTables = ["gallery"];
 
     public static TheoryData<string> Languages =>
-        [.. Locales.Available.Skip(1).Select(locale => locale.Code).Where(code => Directory.Exists(Path.Combine(texts, code)))];
+        [.. Locales.Available.Skip(1).Select(locale => locale.Code)];
 
     [Theory, MemberData(nameof(Languages))]
     public void A_language_has_the_keys_places_tags_and_numbers_of_English(string code)

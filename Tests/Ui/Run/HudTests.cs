@@ -179,10 +179,10 @@ public class HudTests : IDisposable
         Hud.ChallengeManager.OnChallengeResult += isCompleted => result = isCompleted;
         Assert.True(Hud.ActivateChallenge());
         Dash(2);
-        Assert.Contains(Texts(Hud.ChallengeManager), static t => t.EndsWith("(0 / 6)", StringComparison.Ordinal));
+        Assert.Contains(Texts(Hud.ChallengeManager), static t => t.EndsWith("(0\u00A0/\u00A06)", StringComparison.Ordinal));
         ui.Run(3);
         Dash(7);
-        Assert.Contains(Texts(Hud.ChallengeManager), static t => t.EndsWith("(6 / 6)", StringComparison.Ordinal));
+        Assert.Contains(Texts(Hud.ChallengeManager), static t => t.EndsWith("(6\u00A0/\u00A06)", StringComparison.Ordinal));
         Hud.ShowChallengeResult();
         Assert.True(result);
 

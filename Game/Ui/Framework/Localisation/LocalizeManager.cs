@@ -15,6 +15,10 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
     /// <summary>Returns the text for an id of the form "table.entry", or the id itself when there is no such text.</summary>
     public static string Get(string id) => Locales.Get(id);
 
+    /// <summary>Returns "label: value", with the colon and spaces of the selected language.</summary>
+    public static string GetLabelled(string labelId, string value = "") =>
+        Get("general.labelAndValue").Fill("label", Get(labelId)).Fill("value", value).TrimEnd();
+
     public static Task<string?> GetAsync(string id, Action<string>? callback = null)
     {
         if (!id.Contains('.')) return Task.FromResult<string?>(null);

@@ -132,14 +132,14 @@ public sealed class UIChallengeManager : Element, ILocalizable
     void ComposeTexts()
     {
         titleText = Challenge!.Objective.GetLocalizedDetails();
-        rewardText = $"{LocalizeManager.Get("general.reward")}: {Challenge.Reward.GetLocalizedDetails()}";
+        rewardText = LocalizeManager.GetLabelled("general.reward", Challenge.Reward.GetLocalizedDetails());
         progressText = targetProgress == BaseObjective.Forbidden ? "" : WriteProgress();
         bannerText.Value = titleText;
         challengeTab.UpdateRewardText(rewardText);
         ShowChallengeText();
     }
 
-    string WriteProgress() => $"({currentProgress} / {targetProgress})";
+    string WriteProgress() => $"({currentProgress}\u00A0/\u00A0{targetProgress})";
 
     void ShowChallengeText()
     {

@@ -106,8 +106,8 @@ public static class UserInterfaceInfoCreator
         bool isWeapon = item is WeaponConfigSO;
         if (isWeapon) (baseDamage, amplifiers) = WithAugments(baseDamage, amplifiers);
         string sign = isWeapon ? "" : "+", bonus = isWeapon ? "general.damageAmp" : "general.weaponAmp";
-        text.Value = $"<b>{sign}{LocalizeManager.Get("general.weaponDamage")}:</b>  {Write(baseDamage)}\n" +
-            $"<b>{sign}{LocalizeManager.Get(bonus)}:</b>  {WriteAmplifiers(amplifiers, withNames: false)}";
+        text.Value = $"<b>{sign}{LocalizeManager.GetLabelled("general.weaponDamage")}</b>  {Write(baseDamage)}\n" +
+            $"<b>{sign}{LocalizeManager.GetLabelled(bonus)}</b>  {WriteAmplifiers(amplifiers, withNames: false)}";
         text.Visible = true;
     }
 

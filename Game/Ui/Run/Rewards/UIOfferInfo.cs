@@ -43,7 +43,8 @@ public sealed class UIOfferInfo : Element
     void ShowDamage(WeaponAugmentSO augment)
     {
         baseDamageText.Value = augment.BaseDamage.ToString("+0.##;-0.##", Locales.Selected.Culture);
-        amplificationText.Value = $"{LocalizeManager.Get("general.weaponAmp")}: +{UserInterfaceInfoCreator.WriteAmplifiers(augment.DamageModifiers, withNames: true)}";
+        string scaling = UserInterfaceInfoCreator.WriteAmplifiers(augment.DamageModifiers, withNames: true);
+        amplificationText.Value = LocalizeManager.GetLabelled("general.weaponAmp", "+" + scaling);
         // Most augments do their damage by their special effect alone.
         baseDamageRow.Visible = augment.BaseDamage != 0;
         amplificationText.Visible = augment.DamageModifiers.Count > 0;

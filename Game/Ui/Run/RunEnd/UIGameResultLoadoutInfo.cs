@@ -115,7 +115,7 @@ public sealed class UIGameResultLoadoutInfo : Element
     }
 
     static void Write(Text text, string label, object value) =>
-        text.Value = LocalizeManager.Get("general.labelAndValue").Fill("label", LocalizeManager.Get(label)).Fill("value", $"{value}");
+        text.Value = LocalizeManager.GetLabelled(label, $"{value}");
 
     static void ShowImage(Picture image, ILoadoutInfo info)
     {
