@@ -78,12 +78,14 @@ public sealed class DebugPanelTests
 
         Click(game, "Augment Menu");
         Click(game, "Get Augment");
-        Click(game, "07");
-        Assert.Equal("W001A7", Assert.Single(GameCore.AbilityManager.ActiveAugment).ItemID);
-        Assert.DoesNotContain("07", Captions(game));
-        Assert.Contains("01", Captions(game));
+        var free = GameCore.ItemCollector.GetWeaponAugmentFollowWeaponInPools(GameCore.AbilityManager.CurrentWeaponData!);    // the shop holds one
+        string taken = $"{free[5].Number:D2}", other = $"{free[0].Number:D2}";
+        Click(game, taken);
+        Assert.Equal(free[5].ItemID, Assert.Single(GameCore.AbilityManager.ActiveAugment).ItemID);
+        Assert.DoesNotContain(taken, Captions(game));
+        Assert.Contains(other, Captions(game));
         Click(game, "Close Augment");
-        Assert.DoesNotContain("01", Captions(game));
+        Assert.DoesNotContain(other, Captions(game));
         Assert.Empty(GameCore.AbilityManager.CurrentAugmentStorage);
     }
 

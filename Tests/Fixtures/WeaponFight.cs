@@ -21,6 +21,7 @@ public abstract class WeaponFight : PlayerFight
         return weapon with
         {
             BaseDamage = damage,
+            DamageModifiers = weapon.DamageModifiers is [var only] ? [new(only.statType, only.statModifierType, 100)] : weapon.DamageModifiers,
             StatModifiers = [.. weapon.StatModifiers.Select(m => m.statType switch
             {
                 CharacterStatType.BASE_ATTACK_SPEED => new StatModifier(m.statType, StatModifierType.FLAT, speed),

@@ -51,8 +51,9 @@ public sealed class FateStoreTests : GodArena
 
         Assert.Equal(["G08_F04", "G08_F04", "G04_F03"], selected);
         Assert.Equal(1, FateManager.GetFateCount(GodType.Aegir));
-        Assert.Equal(2, Stat(LIFE_STEAL));                       // twice the bonus of the run's own god
-        Assert.Equal(100.5f, Stat(MAX_HP));                      // half of another's
+        static float Bonus(GodType god) => GodTrailsManager.GetGodsTrailData(god)!.BonusStat[0].value;
+        Assert.Equal(2 * Bonus(GodType.Aegir), Stat(LIFE_STEAL));    // twice the bonus of the run's own god
+        Assert.Equal(100 + Bonus(GodType.Eir) / 2, Stat(MAX_HP));    // half of another's
         Assert.DoesNotContain(FateTools.Manager!.FateStore[GodType.Aegir], fate => fate.Id == "G08_F04");
         Assert.Equal(4, Core.RunProgressionData!.InGameActions[1].Count(a => a.Action == InGameAction.AddFateFlavor));
     }

@@ -59,13 +59,16 @@ public class UnlockAndUpgradeTests : TestWorld
         Assert.Equal(prices, Enumerable.Range(0, prices.Length).Select(level => (int)upgrade.GetUpgradeCost(level, upgrade.IsStableUpdateCost)));
     }
 
+    static PermaStatItemSO Upgrade(string id) => GameDataCenter.PermaStatItemDatabase.GetById(id)!;
+
     [Fact]
     public void Bought_upgrades_act_in_the_next_run_and_end_with_it()
     {
         Core.PermaStatData.StatList.AddRange([new("PMS002", 3), new("PMS005", 2), new("PMS008", 1),
             new("PMS009", 2), new("PMS013", 2), new("PMS404", 1), new("PMS001", 99)]);
         PlayerData.Initialize(Character);
-        Assert.Equal((6, 20), (Stat(CharacterStatType.PHYSICAL_DAMAGE), PlayerData.CurrentNorseCoin));
+        Assert.Equal((Upgrade("PMS002").EffectLevelInfos[2].StatValue, Upgrade("PMS005").EffectLevelInfos[1].StatValue),
+            (Stat(CharacterStatType.PHYSICAL_DAMAGE), PlayerData.CurrentNorseCoin));
         Assert.Equal(
             (true, true, 3, 3),
             (PlayerData.AbleToUseReviveOffer, PlayerData.AbleToBoostStat, PlayerData.BoostStatItemCount, PlayerData.MaxSpeedMultiplier));
@@ -82,11 +85,12 @@ public class UnlockAndUpgradeTests : TestWorld
     public void An_old_save_gets_its_income_from_what_it_holds_and_has_bought()
     {
         var currency = new CurrencyData("") { fertilizer = new(40) };
-        var upgrades = new UpgradedPermaStatData("") { StatList = [new("PMS001", 2), new("PMS008", 1), new("PMS404", 3)] };    // 100 + 150, 500, unknown
+        var upgrades = new UpgradedPermaStatData("") { StatList = [new("PMS001", 2), new("PMS008", 1), new("PMS404", 3)] };    // the last is unknown
         var unlocked = new UnlockedContentData("") { WeaponIds = ["W004", "W001"] };    // 500, free
         FertilizerReconciler.EnsureIncomeSeeded(currency, upgrades, unlocked);
         FertilizerReconciler.EnsureIncomeSeeded(currency, upgrades, unlocked);
-        Assert.Equal(1290, currency.TotalReceivedInGame);
+        float bought = Upgrade("PMS001").GetUpgradeCost(0, isStable: false) + Upgrade("PMS001").GetUpgradeCost(1, isStable: false) + Upgrade("PMS008").StableUpgradeCost;
+        Assert.Equal(40 + bought + 500, currency.TotalReceivedInGame);
         Assert.False(FertilizerSpend.TryGetPermaSpent(upgrades, out _));
     }
 

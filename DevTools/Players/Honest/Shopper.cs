@@ -96,11 +96,12 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
             .DefaultIfEmpty().Average();
     }
 
-    static float WorthPerCoin(UISaleItem card) => Worth(card.ItemData) / card.ItemData!.BaseCoin;
+    float WorthPerCoin(UISaleItem card) => Worth(card.ItemData) / card.ItemData!.BaseCoin;
 
-    static float Worth(BaseItemConfigSO? offer) => offer switch
+    float Worth(BaseItemConfigSO? offer) => offer switch
     {
         WeaponAugmentSO => GameCore.AbilityManager.IsHaveMaxAugment ? 0 : AugmentWorth,
+        ItemConfigSO item when NeedsSmith && item.Effects.Any(effect => effect is NotShowAugmentItemEffect) => 0,
         ItemConfigSO item => item.StatModifiers.Sum(stat => stat.value * Worth(stat.statType)) + (item.Effects.Count > 0 ? 0.7f * item.BaseCoin : 0),
         _ => 0,
     };

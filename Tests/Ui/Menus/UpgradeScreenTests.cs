@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Items;
 using Kelvara.Persistence;
@@ -48,9 +49,14 @@ public sealed class UpgradeScreenTests
     {
         var (ui, _) = Open(Plenty);
         using var end = ui;
-        for (int i = 0; i < 3; i++) ui.Click(Tile(ui, "PMS001").Button);
-        ui.Click(Tile(ui, "PMS003").Button);
-        Assert.Equal(Plenty - 100 - 150 - 220 - 100, Balance);
+        float spent = 0;
+        foreach (string id in new[] { "PMS001", "PMS001", "PMS001", "PMS003" })
+        {
+            spent += Tile(ui, id).Cost.Value;
+            ui.Click(Tile(ui, id).Button);
+        }
+
+        Assert.Equal(Plenty - spent, Balance);
 
         ui.Keys.Press("r");
         ui.Run(0.5f);
@@ -65,10 +71,11 @@ public sealed class UpgradeScreenTests
     [Fact]
     public void Too_little_fertilizer_changes_nothing()
     {
-        var (ui, _) = Open(99);
+        float tooLittle = GameDataCenter.PermaStatItemDatabase.GetById("PMS001")!.GetUpgradeCost(0, isStable: false) - 1;
+        var (ui, _) = Open(tooLittle);
         using var end = ui;
         ui.Click(Tile(ui, "PMS001").Button);
-        Assert.Equal((99, 0), (Balance, GameCore.PermaStatData.StatList.Count));
+        Assert.Equal((tooLittle, 0), (Balance, GameCore.PermaStatData.StatList.Count));
     }
 
     [Theory]
