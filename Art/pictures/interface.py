@@ -4,7 +4,7 @@ from PIL import Image
 from scipy import ndimage
 
 from colors import TIERS, hexa
-from svg import circle, fade, group, halo, knot, path, plait, polygon, rect, render
+from svg import circle, fade, group, halo, knot, path, plait, polygon, rect, render, star
 
 PIECES = {}
 
@@ -267,8 +267,15 @@ def coin():
                   fade('rim', (0, 'fff0b0'), (1, 'brass')) + fade('face', (0, 'gold'), (1, 'flame')))
 
 
-@piece
 def exp():
+    """The star that enemies drop."""
+    outline = star(5, 32, 16, x=36, y=39)
+    return render(72, 72, path(outline, 'ink', 'ink', 7) + path(outline, '#orchid') + path(star(5, 15, 7.5, x=36, y=38), 'f0c0ff'),
+                  fade('orchid', (0, 'e08aff'), (1, '9a30e8')))
+
+
+@piece
+def dash_charge():
     facets = [('M36 8L60 25L36 36Z', 'ice'), ('M36 8L12 25L36 36Z', 'white'), ('M12 25L36 36L21 61Z', '3f8fd8'),
               ('M60 25L36 36L51 61Z', '2a5fae'), ('M36 36L51 61H21Z', 'navy')]
     return render(72, 72, path('M36 3L66 24L54 66H18L6 24Z', 'ink', 'ink', 4)

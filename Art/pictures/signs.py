@@ -5,9 +5,10 @@ from svg import circle, fade, halo, path, rect, render, star
 
 LIFE, IRON, HURT, CALM, LUCKY, FOE, MAGIC, GROW = ('5fd6b0', 'steel', 'flame', 'ice', 'gold', 'ff7a52', 'rune',
                                                    '8fd06a')
+ORCHID = 'cf62f5'  # experience
 
 INLINE = dict(
-    LevelUp=('arrow_up', LUCKY), CoinBag=('sack', LUCKY), ExpBag=('bag', CALM), TreasureBox=('chest', LUCKY),
+    LevelUp=('arrow_up', LUCKY), CoinBag=('sack', LUCKY), ExpBag=('bag', ORCHID), TreasureBox=('chest', LUCKY),
     Fertilizer=('sprout', GROW), Reroll=('reroll', CALM), MaxHp=('heart', LIFE), HpRegen=('regen', LIFE),
     LifeSteal=('drop', LIFE), ExtraDamage=('burst', HURT), PhysicalDamage=('sword', HURT), SpellDamage=('spell', MAGIC),
     AttackSpeed=('speed', HURT), Armor=('armor', IRON), Thorn=('thorn', GROW), Evasion=('evasion', CALM),
@@ -18,7 +19,7 @@ INLINE = dict(
     EnemyHealth=('horned', FOE, 'heart'), KnockbackForce=('push', HURT), AttackRange=('range', HURT),
     Bounce=('bounce', HURT), SplitShot=('split', HURT), DamageNullifier=('wall', IRON),
     DashCooldown=('dash', CALM, 'clock'),
-    DashRange=('dash', CALM, 'arrow_right'), PickupRange=('magnet', LUCKY), ExpGainRate=('crystal', CALM, 'arrow_up'),
+    DashRange=('dash', CALM, 'arrow_right'), PickupRange=('magnet', LUCKY), ExpGainRate=('star', ORCHID, 'arrow_up'),
     NorseCoinGainRate=('sack', LUCKY, 'arrow_up'), Discount=('tag', LUCKY), HealAmp=('plus', LIFE, 'arrow_up'),
     Shield=('bubble', MAGIC))
 
@@ -44,7 +45,7 @@ STATUS = dict(Stun=('star', HURT), Slow=('boot', CALM, 'arrow_down'), Bleed=('dr
               Frost=('shard', CALM), Torment=('chain', 'ff5a6a'), Imprison=('cage', IRON),
               Hallucination=('spiral', 'd79af0'), Web=('web', 'snow'), LifeSteal=('fang', LIFE),
               PreventDead=('flame', LUCKY, 'heart', LIFE), PlayerBuff=('horn', LUCKY),
-              DeathCurse=('skull', 'd79af0'), ExpDouble=('crystal', CALM, 'plus'),
+              DeathCurse=('skull', 'd79af0'), ExpDouble=('star', ORCHID, 'plus'),
               BoxDrop=('chest', LUCKY, 'plus'), Haste=('speed', CALM), Bark=('tree', GROW))
 
 OBJECTIVES = dict(OBJ001=('skull', HURT), OBJ002=('dash', CALM), OBJ003=('armor', IRON, 'forbidden', FOE),

@@ -14,6 +14,9 @@ public sealed class DamageTextPopUP : Component
 
     static readonly Vector3 outOfSight = new(1000, 1000, 1000);
 
+    /// <summary>In interface units. The camera looks down steeply, so a text at the height of the head would lie on the player.</summary>
+    static readonly Vector2 aboveThePlayer = new(0, 56);
+
     /// <summary>The text style for each kind of hit: critical and ignoring armour, critical, ignoring armour, normal.</summary>
     static readonly (string Prefix, Color Color, float FontSize, float Rise)[] kinds =
     [
@@ -60,6 +63,7 @@ public sealed class DamageTextPopUP : Component
     {
         baseText = "";
         currentMoveDistance = moveDistance;
+        damageText.Offset = aboveThePlayer;
     }
 
     /// <summary>Shows a damage number. If this text is still visible, the damage is added to its total.</summary>

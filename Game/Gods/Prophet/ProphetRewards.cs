@@ -25,6 +25,9 @@ public abstract class BaseProphetReward : IConditionAble
     /// <summary>This card was chosen.</summary>
     [JsonIgnore] public bool IsTaken { get; set; }
 
+    /// <summary>The picture on the card of a reward that has no slot, such as the icon of a stat.</summary>
+    [JsonIgnore] public virtual string? Symbol => null;
+
     protected static PlayerData PlayerData => GameCore.PlayerData;
     protected static float Luck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
 
@@ -138,7 +141,7 @@ public abstract class BaseFateFlavorProphetReward : BaseSlotProphetReward
     public override void GiveReward() { }
 }
 
-/// <summary>A reward without a picture.</summary>
+/// <summary>A reward without a slot.</summary>
 public abstract class BaseTextProphetReward : BaseProphetReward
 {
     public abstract string GetRewardInfo();
@@ -272,6 +275,7 @@ public sealed class RandomFateFlavorProphetReward : BaseFateFlavorProphetReward
 public sealed class GiveMeAFateProphetReward : BaseProphetReward
 {
     public int amount { get; init; }
+    [JsonIgnore] public override string Symbol => "GameInfo_LevelUp";
 
     public override bool Condition() => FateManager.HasAvailableFate();
     public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), amount);
@@ -296,6 +300,7 @@ public sealed class GiveMeAFateProphetReward : BaseProphetReward
 public sealed class SpellProphetReward : BaseTextProphetReward
 {
     public int spell { get; init; }
+    [JsonIgnore] public override string Symbol => "GameInfo_SpellDamage";
 
     public override string GetRewardInfo() => $"+SPELL\n{spell}";
     public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), spell);
@@ -305,6 +310,7 @@ public sealed class SpellProphetReward : BaseTextProphetReward
 public sealed class SpellDamageProphetReward : BaseTextProphetReward
 {
     public float spellDamage { get; init; }
+    [JsonIgnore] public override string Symbol => "GameInfo_SpellDamage";
 
     public override string GetRewardInfo() => FormattableString.Invariant($"+SPELL DAMAGE\n{spellDamage}");
     public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), spellDamage);
@@ -314,6 +320,7 @@ public sealed class SpellDamageProphetReward : BaseTextProphetReward
 public sealed class MaxHpProphetReward : BaseTextProphetReward
 {
     public int hp { get; init; }
+    [JsonIgnore] public override string Symbol => "GameInfo_MaxHp";
 
     public override string GetRewardInfo() => $"+MAX HP\n{hp}";
     public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), hp);
@@ -323,6 +330,7 @@ public sealed class MaxHpProphetReward : BaseTextProphetReward
 public sealed class PhysicalProphetReward : BaseTextProphetReward
 {
     public float amount { get; init; }
+    [JsonIgnore] public override string Symbol => "GameInfo_PhysicalDamage";
 
     public override string GetRewardInfo() => FormattableString.Invariant($"+PHYSICAL\n{amount}");
     public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), amount);

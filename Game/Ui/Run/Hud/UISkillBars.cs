@@ -70,7 +70,7 @@ public sealed class UISkillAmount : BaseUIFloatValue
     const int MostCrystals = 10, CrystalsAtFullSize = 5;
     const float CrystalSize = 32;
 
-    readonly Picture[] crystals = Make(MostCrystals, static () => Icon("exp", CrystalSize));
+    readonly Picture[] crystals = Make(MostCrystals, static () => Icon("dash_charge", CrystalSize));
 
     public UISkillAmount()
     {

@@ -10,12 +10,14 @@ namespace Kelvara.Ui;
 public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleItemDTO>
 {
     const int WeaponIdLength = 4;
+    const int MostStatsWithFlavour = 2;
 
     readonly UISlot uiSlot, uiSlotWeapon = new(110);
     readonly Text itemNameText = Value(Style.Name), tierText = Value(Style.Detail);
     readonly UIOfferInfo offerInfo;
+    readonly Text flavourText = Value(Style.Flavour).Wrapped();
     readonly Text priceText = Value(Style.Price), saleText = Value(Style.Strong);
-    readonly Element itemNotAvailableFrame, saleTag;
+    readonly Element flavour, itemNotAvailableFrame, saleTag;
     readonly Picture lockFrame, selectionImage;
     readonly FramedButton itemButton;
     readonly UICardLock lockToggle;
@@ -40,6 +42,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             : new Element(new LineLayout(Axis.Horizontal, spacing: 16), uiSlot, List(2, itemNameText, tierText).Grow());
         selectionImage = new Picture("glow") { Alpha = 0.16f, Floats = true }.Size(isTall ? 300 : 240, isTall ? 280 : 190);
         selectionImage = isTall ? selectionImage.Pin(Top, 0, -20) : selectionImage.Pin(TopLeft, -50, -35);
+        flavour = new Element(new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(8, 0, 8, 0), Stretch = true }, flavourText);
         itemButton = new FramedButton(Art.Card, AskToBuy)
         {
             Holdable = World.Current.Machine.IsMobile,
@@ -49,6 +52,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
             selectionImage,
             head,
             offerInfo,
+            flavour,
             new Element { Floats = true, Layout = new LineLayout(Axis.Horizontal, spacing: 8) }.With(Icon("coin", 36), priceText).Pin(BottomLeft, 26, 24));
         lockFrame = new Picture(Art.CardHot) { Color = Style.Gold }.Stretch().Hidden();
         itemNotAvailableFrame = new Picture(Art.Card) { Color = Style.Ink.Fade(0.82f) }.Stretch()
@@ -103,8 +107,14 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         itemNameText.Value = data.ItemName;
         tierText.Value = $"{config.GetNameItemTier(data.Tier)} {Style.Secondary(UserInterfaceInfoCreator.KindOf(data))}";
         offerInfo.Show(data);
+        flavourText.Value = data.ItemDescription;
+        flavour.Visible = HasRoomForFlavour(data);
         CheckIsItemAvailable();
     }
+
+    static bool HasRoomForFlavour(BaseItemConfigSO data) =>
+        data is ItemConfigSO && data.SpecialEffectDescription.Length == 0
+        && data.StatModifiers.Count(static modifier => modifier.value != 0) <= MostStatsWithFlavour;
 
     /// <summary>Empties and unlocks the card.</summary>
     public void ClearData()

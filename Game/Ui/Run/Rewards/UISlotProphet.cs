@@ -10,6 +10,7 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
 {
     readonly FramedButton _button;
     readonly UISlot _imageSlot = new(104) { AutoResize = true };
+    readonly Picture symbol = new Picture { PreserveAspect = true }.Size(104, 104);
     readonly Text _descText = Value(Style.Body).Wrapped(260).Aligned(TextAlign.Centre);
     readonly FeedbackPlayer _onSubmitFeedback, _onNotSubmitFeedback;
     UIProphet? _uiProphet;
@@ -23,7 +24,7 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
             Layout = new LineLayout(Axis.Vertical,
             spacing: 18)
             { Padding = new(20, 24, 20, 24) }
-        }.With(_imageSlot, _descText);
+        }.With(_imageSlot, symbol, _descText);
         _button.OnLongPress += () => Canvas?.Events.Select(_button);
         _button.OnButtonStateChange += FollowSelection;
         _onSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Scale = new(1 + 0.08f * share), Ease.OutBack) { Seconds = 0.1f }));
@@ -45,6 +46,8 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
         _submitted = false;
         _canSubmit = true;
         _imageSlot.Visible = reward is BaseSlotProphetReward;
+        symbol.Visible = reward.Symbol != null;
+        if (reward.Symbol is { } picture) symbol.Sprite = Sprite.Get(picture);
         if (reward is BaseSlotProphetReward slotReward)
         {
             slotReward.SetSlotImage(screen.IsAllRewardSelected);
