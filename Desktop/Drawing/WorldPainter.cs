@@ -5,7 +5,7 @@ namespace Kelvara.Desktop;
 /// <summary>Fills the render queue from everything in a world that wants to be seen.</summary>
 sealed class WorldPainter
 {
-    const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 20, ContactShadow = 30;
+    const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 20, ContactShadow = 30, LavaEdge = 33;
 
     /// <summary>A model farther from the camera than this many times its scale is drawn with its coarse meshes.</summary>
     const float CoarseDistance = 13;
@@ -13,6 +13,9 @@ sealed class WorldPainter
 
     /// <summary>In metres. Effects grow with the reach of their hit, but a flash must not grow until it hides the fight.</summary>
     const float LargestFlash = 2;
+
+    /// <summary>Flat particles lie this high, just above the floor's stones.</summary>
+    const float GroundHeight = 0.07f;
 
     static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
     static readonly Vector3 ground = new(0.42f, 0.48f, 0.52f);      // darker than anything that stands on it
@@ -27,6 +30,9 @@ sealed class WorldPainter
     public void Fill(RenderQueue queue, Drawables world, VisibleChambers chambers, in CameraView view, float time)
     {
         queue.Begin();
+        // ORDER: the crusts cover the edges of the puddles beside them, and everything else on the ground covers both.
+        AddLava(queue, world.Particles, view, LavaEdge);
+        AddLava(queue, world.Particles, view, (int)ParticleKind.Lava);
         foreach (var chamber in chambers) Add(queue, chamber, view);
         foreach (var model in world.Models) if (model.Visible && model.Model != null && model.Fade < 1 && model.Dissolve < 1) Add(queue, model, world, view);
         foreach (var sign in world.Indicators) Add(queue, sign, view);
@@ -140,12 +146,23 @@ sealed class WorldPainter
         }
     }
 
+    static void AddLava(RenderQueue queue, ParticleSystem particles, in CameraView camera, int spriteKind)
+    {
+        foreach (ref readonly var puddle in particles.All.AsSpan(0, particles.Count))
+        {
+            if (puddle.From.Kind != ParticleKind.Lava || !camera.Sees(puddle.At, puddle.Size * 1.5f)) continue;
+            var at = puddle.At with { Y = MathF.Max(puddle.At.Y, GroundHeight) };
+            queue.Sprite(spriteKind, at, puddle.Size, Vector3.One, puddle.From.Alpha, new(0, puddle.Age / puddle.Life, 0));
+        }
+    }
+
     static void AddParticles(RenderQueue queue, ParticleSystem particles, in CameraView camera, float time)
     {
         for (int i = 0; i < particles.Count; i++)
         {
             ref readonly var p = ref particles.All[i];
             var m = p.From;
+            if (m.Kind == ParticleKind.Lava) continue;
             float age = p.Age / p.Life, size = p.Size * (1 + (m.Grow - 1) * (1 - (1 - age) * (1 - age)));
             if (m.Kind is ParticleKind.Star or ParticleKind.Glow) size = MathF.Min(size, LargestFlash);
             var at = p.Follows is { IsDestroyed: false } o ? o.Position + p.At : p.At;
@@ -158,7 +175,7 @@ sealed class WorldPainter
             if (m.For > 0 && isFlat) alpha *= MathF.Min(1, age * 8);
             if (m.Kind is ParticleKind.Emblem or ParticleKind.Sigil) alpha = m.Alpha * MathF.Min(1, MathF.Min(p.Age * 12, (p.Life - p.Age) * 4));
             if (m.Kind == ParticleKind.Streak) queue.Sprite(Streak, at - p.Velocity * m.Length, size, color, alpha, p.Velocity * m.Length);
-            else queue.Sprite((int)m.Kind, isFlat ? at with { Y = MathF.Max(at.Y, 0.07f) } : at, size, color, alpha, new(p.Turn, age, p.Seed));
+            else queue.Sprite((int)m.Kind, isFlat ? at with { Y = MathF.Max(at.Y, GroundHeight) } : at, size, color, alpha, new(p.Turn, age, p.Seed));
         }
         foreach (var (at, radius, color) in particles.Lights) if (camera.Sees(at, radius)) queue.Light(at, radius, color);
         foreach (var bolt in particles.Bolts) AddLightning(queue, bolt.Points, bolt.Color, MathF.Min(1, (1 - bolt.Age / bolt.Life) * 1.6f), bolt.Width, time);

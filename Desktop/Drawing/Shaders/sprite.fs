@@ -10,7 +10,6 @@ uniform int uSoft;
 uniform vec4 uLens;                     // the part of the projection that makes depth
 
 #include shapes.glsl
-#include lava.glsl
 
 float ring(float r, float at, float w) { return 1.0 - smoothstep(0.0, w, abs(r - at)); }
 
@@ -79,6 +78,23 @@ void inked(int shape, float width) {
     additive = 0.0;
 }
 
+// A dark crust with faint cracks and a thin bright edge, on which red enemies stand out. The crusts are drawn over all the edges,
+// and the pattern lies in the world, so that puddles flow together and only their common outline glows.
+void spiltLava(float r, float age, bool isEdge) {
+    float q = r + (texture(uNoise, vGround * 0.11).r - 0.5) * 0.3, soft = fwidth(q), crustEnd = 0.84 - 0.11 / vParam.w;
+    if (isEdge) {
+        alpha = (1.0 - smoothstep(0.84 - soft, 0.84, q)) * smoothstep(crustEnd - 0.08, crustEnd - 0.04, q);
+        color = mix(vec3(1.35, 0.30, 0.02), vec3(0.75, 0.10, 0.01), age);
+    } else {
+        float crack = 1.0 - smoothstep(0.02, 0.14, texture(uNoise, vGround * 0.075).b);
+        float heat = smoothstep(0.3, 0.75, texture(uNoise, vGround * 0.05 + uTime * 0.02).r);
+        alpha = 1.0 - smoothstep(crustEnd - soft, crustEnd, q);
+        color = mix(vec3(0.016, 0.006, 0.008), vec3(0.34, 0.04, 0.005), crack * (0.25 + 0.6 * heat));
+    }
+    alpha *= 1.0 - smoothstep(0.93, 1.0, age);
+    additive = 0.0;
+}
+
 void onGround(float r, float age, float seed) {
     if (vKind == 25) {                  // rune circle
         float t = atan(vUv.y, vUv.x) + uTime * 0.25;
@@ -102,11 +118,8 @@ void onGround(float r, float age, float seed) {
         float n = texture(uNoise, vUv * 0.35 + vec2(seed, uTime * 0.03)).r, q = r + (n - 0.5) * 0.5;
         alpha = (1.0 - smoothstep(0.70, 0.86, q)) * (0.55 + 0.5 * smoothstep(0.5, 0.86, q));
         additive = 0.35;
-    } else if (vKind == 32) {           // spilt lava; its pattern lies in the world, so that puddles flow together
-        float q = r + (texture(uNoise, vUv * 0.2 + seed).r - 0.5) * 0.35;
-        alpha = (1.0 - smoothstep(0.78, 0.86, q)) / max(vColor.a, 0.6);
-        color = min(lava(vGround * 0.9, 1.0), vec3(0.9, 0.16, 0.02)) * (0.42 - 0.15 * age);      // dull, or enemies would vanish on it
-        additive = 0.0;
+    } else if (vKind == 32 || vKind == 33) {
+        spiltLava(r, age, vKind == 33);
     } else {                            // contact shadow
         alpha = pow(max(1.0 - r, 0.0), 0.8);
         additive = 0.0;
