@@ -22,7 +22,7 @@ static class LateFightBenchmark
 
     public static void Run(GlDevice device, Presenter presenter, RunOptions options)
     {
-        using var run = new DrawnRun(presenter, options);
+        using var run = new DrawnRun(presenter, options, isHonest: false);
         var samples = new List<Sample>(capacity: 20_000);
         string chamber = "";
         float fought = 0;

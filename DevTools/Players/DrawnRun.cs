@@ -1,28 +1,37 @@
 using Kelvara.Core;
 using Kelvara.Desktop;
+using Kelvara.Player;
 
 namespace Kelvara.DevTools;
 
-/// <summary>A scripted Hard run that can be drawn. Its player cannot die, and grows stronger only by what the script picks up.</summary>
+/// <summary>A Hard run that can be drawn. Its player is healed before it dies, so that every run reaches the last floor.</summary>
 sealed class DrawnRun : IDisposable
 {
     public const float Frame = 1 / 60f;
 
-    const float Health = 3000, Regeneration = 600;
+    const float HealBelowShare = 0.5f, SpareRevivals = 50;
+
+    // The script does not dodge.
+    const float ScriptHealth = 3000, ScriptRegeneration = 600;
 
     readonly ScriptedRun run;
+    readonly Action play;
     readonly Presenter presenter;
     readonly RunOptions options;
     readonly string folder = Directory.CreateTempSubdirectory("kelvara-").FullName;
+    readonly bool isHonest;
     bool isArmed;
 
-    public DrawnRun(Presenter presenter, RunOptions options, string weapon = "W001", string god = "G01")
+    /// <param name="isHonest">The <see cref="HonestPlayer"/> plays. Otherwise the script runs in circles through as many hordes as it can.</param>
+    public DrawnRun(Presenter presenter, RunOptions options, bool isHonest, string weapon = "W001", string god = "G01")
     {
         this.presenter = presenter;
         this.options = options;
         Effects.Random = new(options.Seed);
         run = ScriptedRun.New(folder, options.Seed, new(Weapon: weapon, God: god, Difficulty: DifficultyLevel.Hard));
         run.Seeks = MapType.Horde;
+        play = isHonest ? new HonestPlayer(run.Keys, PlayerSkill.Good, seeksSmiths: true, seed: -options.Seed).Act : run.Player.Act;
+        this.isHonest = isHonest;
         presenter.Resize(World, options.Width, options.Height);
     }
 
@@ -47,7 +56,8 @@ sealed class DrawnRun : IDisposable
             if (Vector2.Distance(canvas.Size * canvas.PixelsPerUnit, Seen.ScreenSize) > 1) canvas.Resize(options.Width, options.Height);
         }
 
-        run.Player.Act();
+        if (Fight != null && GameCore.Player is { isDie: false } player) KeepAlive(player);
+        play();
     }
 
     public void Step()
@@ -70,10 +80,17 @@ sealed class DrawnRun : IDisposable
 
     void Arm()
     {
-        Give(CharacterStatType.MAX_HP, Health);
-        Give(CharacterStatType.HP_REGENERATION, Regeneration);
-        Give(CharacterStatType.REVIVALS, 5);
-        World.Preferences.Set(PreferenceKeys.AutoGod, 1);
         isArmed = true;
+        Give(CharacterStatType.REVIVALS, SpareRevivals);
+        if (isHonest) return;
+        Give(CharacterStatType.MAX_HP, ScriptHealth);
+        Give(CharacterStatType.HP_REGENERATION, ScriptRegeneration);
+        World.Preferences.Set(PreferenceKeys.AutoGod, 1);
+    }
+
+    static void KeepAlive(PlayerCharacter player)
+    {
+        float maxHp = player.GetFinalStatClampedValue(CharacterStatType.MAX_HP);
+        if (player.CurrentHp < maxHp * HealBelowShare) player.HealCurrentHp(maxHp * (1 - HealBelowShare));
     }
 }

@@ -30,7 +30,7 @@ sealed class ViewReport
         using var window = new GameWindow("Kelvara", options.Width, options.Height, vsync: false);
         var device = new GlDevice(window.GetProcAddress);
         var presenter = new Presenter(device) { Painter = { WaitsForChambers = true } };
-        using var run = new DrawnRun(presenter, options, weapon, god);
+        using var run = new DrawnRun(presenter, options, isHonest: true, weapon, god);
         var report = new ViewReport(run);
         ActionManager.OnKillEnemy += report.CountKill;
         float every = options.Every > 0 ? options.Every : SecondsBetweenPictures;
