@@ -9,7 +9,7 @@ sealed class DrawnRun : IDisposable
 {
     public const float Frame = 1 / 60f;
 
-    const float HealBelowShare = 0.5f, SpareRevivals = 50;
+    const float HealBelowShare = 0.5f;
 
     // The script does not dodge.
     const float ScriptHealth = 3000, ScriptRegeneration = 600;
@@ -30,7 +30,7 @@ sealed class DrawnRun : IDisposable
         Effects.Random = new(options.Seed);
         run = ScriptedRun.New(folder, options.Seed, new(Weapon: weapon, God: god, Difficulty: DifficultyLevel.Hard));
         run.Seeks = MapType.Horde;
-        play = isHonest ? new HonestPlayer(run.Keys, PlayerSkill.Good, seeksSmiths: true, seed: -options.Seed).Act : run.Player.Act;
+        play = isHonest ? new HonestPlayer(run.Keys, PlayerSkill.Good, seeksSmiths: false, seed: -options.Seed).Act : run.Player.Act;
         this.isHonest = isHonest;
         presenter.Resize(World, options.Width, options.Height);
     }
@@ -81,7 +81,6 @@ sealed class DrawnRun : IDisposable
     void Arm()
     {
         isArmed = true;
-        Give(CharacterStatType.REVIVALS, SpareRevivals);
         if (isHonest) return;
         Give(CharacterStatType.MAX_HP, ScriptHealth);
         Give(CharacterStatType.HP_REGENERATION, ScriptRegeneration);
@@ -90,6 +89,7 @@ sealed class DrawnRun : IDisposable
 
     static void KeepAlive(PlayerCharacter player)
     {
+        if (player.GetFinalStatValue(CharacterStatType.REVIVALS) < 1) Give(CharacterStatType.REVIVALS, 1);
         float maxHp = player.GetFinalStatClampedValue(CharacterStatType.MAX_HP);
         if (player.CurrentHp < maxHp * HealBelowShare) player.HealCurrentHp(maxHp * (1 - HealBelowShare));
     }

@@ -73,6 +73,9 @@ public abstract class Component : EngineObject
     /// <summary>Starts a routine. Its first stretch runs now, up to the first wait.</summary>
     public Routine Run(IEnumerator<Wait> steps) => World.Scheduler.Start(this, steps);
 
+    /// <summary>Like <see cref="Run"/>, but without a routine to hold, which makes less garbage. For what happens at every hit or spawn.</summary>
+    public void RunAndForget(IEnumerator<Wait> steps) => World.Scheduler.StartReusable(this, steps);
+
     public void StopRoutines()
     {
         if (Routines is not { } running) return;

@@ -45,8 +45,10 @@ public readonly struct Wait
 /// <summary>A started routine. Ends with its last step, by <see cref="Stop"/>, or when its object is deactivated or destroyed.</summary>
 public sealed class Routine : IRunning
 {
-    internal readonly Component Owner;
+    internal Component Owner;
     internal Action? Delayed;
+    /// <summary>Nobody holds this routine, so the scheduler uses it again after its end.</summary>
+    internal bool IsReusable;
     readonly World world;
     IEnumerator<Wait>? steps;
     Stack<IEnumerator<Wait>>? outer;
@@ -72,6 +74,22 @@ public sealed class Routine : IRunning
         if (!IsRunning) return;
         stopped = true;
         if (!stepping) Unwind();   // an iterator cannot be disposed while it runs
+    }
+
+    /// <summary>Gives a routine that has ended a new owner and new steps.</summary>
+    internal Routine Reuse(Component owner, IEnumerator<Wait> newSteps)
+    {
+        Owner = owner;
+        steps = newSteps;
+        stopped = false;
+        return this;
+    }
+
+    /// <summary>Lets go of all that an ended routine refers to.</summary>
+    internal void Forget()
+    {
+        Owner = null!;    // set again by Reuse
+        waiting = default;
     }
 
     internal bool IsDue(Phase phase) => waiting.Kind switch
@@ -165,13 +183,20 @@ public sealed class Routine : IRunning
 sealed class Scheduler
 {
     readonly List<Routine> running = [];
+    readonly Stack<Routine> spare = [];
 
     public int Count => running.Count;
 
     /// <summary>A failure in the first stretch ends the routine and reaches whoever started it.</summary>
-    public Routine Start(Component owner, IEnumerator<Wait> steps)
+    public Routine Start(Component owner, IEnumerator<Wait> steps) => Start(new Routine(owner, steps));
+
+    /// <summary>Starts a routine that nobody can hold, so one that has ended can be used again.</summary>
+    public void StartReusable(Component owner, IEnumerator<Wait> steps) =>
+        Start(spare.TryPop(out var ended) ? ended.Reuse(owner, steps) : new Routine(owner, steps) { IsReusable = true });
+
+    Routine Start(Routine routine)
     {
-        var routine = new Routine(owner, steps);
+        var owner = routine.Owner;
         if (!owner.CanRun)
         {
             Log.Warning($"[{owner.GetType().Name}] '{owner.Object.Name}' is inactive: its routine was not started.");
@@ -191,9 +216,17 @@ sealed class Scheduler
         {
             var routine = running[i];
             if (routine.IsRunning) Guarded(routine, routine.Owner.World, phase);
-            if (routine.IsRunning) running[kept++] = routine; else routine.Owner.Routines!.Remove(routine);
+            if (routine.IsRunning) running[kept++] = routine; else Retire(routine);
         }
         if (kept < n) running.RemoveRange(kept, n - kept);
+    }
+
+    void Retire(Routine routine)
+    {
+        routine.Owner.Routines!.Remove(routine);
+        if (!routine.IsReusable) return;
+        routine.Forget();
+        spare.Push(routine);
     }
 
     internal static void Guarded(Routine routine, World world, Phase? phase = null)

@@ -30,13 +30,25 @@ public sealed class SoundInstance
     }
 
     /// <summary>Null when there is no such event.</summary>
-    public SoundEvent? Event { get; }
+    public SoundEvent? Event { get; private set; }
     public PlaybackState State { get; private set; }
     /// <summary>It can still be used: not released, or released and not ended yet.</summary>
     public bool IsValid => Event != null && !(isReleased && State == PlaybackState.Stopped);
     public bool IsPaused { get; private set; }
     /// <summary>The share of its event's volume at which it plays, or which it is fading to.</summary>
     public float Volume { get; private set; } = 1;
+
+    /// <summary>Nobody holds or steers this instance, so the system uses it again after its end.</summary>
+    internal bool IsReusable { get; set; }
+
+    internal SoundInstance Reuse(SoundEvent what)
+    {
+        Event = what;
+        near = what.Near;
+        far = what.Far;
+        isReleased = false;
+        return this;
+    }
 
     /// <summary>Also again, after it ended.</summary>
     public void Start()

@@ -14,6 +14,7 @@ public sealed class SoundSystem
     readonly ConcurrentDictionary<string, Lazy<SoundClip?>> clips = [];
     readonly HashSet<EventReference> missed = [];
     readonly List<SoundInstance> playing = [];
+    readonly Stack<SoundInstance> spare = [];
     readonly float[] volumes = [1, 1, 1, 1, 1];
     readonly bool[] muted = new bool[5], paused = new bool[5];
     double steppedAt;
@@ -79,6 +80,16 @@ public sealed class SoundSystem
         return instance;
     }
 
+    /// <summary>Like <see cref="PlayOnce"/>, but nobody gets the instance, so it is used again. For the sounds of hits and spawns.</summary>
+    public void PlayAndForget(EventReference reference, Vector3 at)
+    {
+        var instance = events.TryGetValue(reference, out var what) && spare.TryPop(out var ended) ? ended.Reuse(what) : Create(reference);
+        instance.IsReusable = true;
+        instance.Place(at);
+        instance.Start();
+        instance.Release();
+    }
+
     public int LengthMilliseconds(EventReference reference) =>
         events.TryGetValue(reference, out var what) && what.PieceAt(0) is { Files.Count: > 0 } piece ? Maths.Round(LengthOf(piece.Files[0]) * 1000) : 0;
 
@@ -131,6 +142,7 @@ public sealed class SoundSystem
         float dt = (float)(world.Time.Uptime - steppedAt);
         steppedAt = world.Time.Uptime;
         for (int i = 0; i < playing.Count; i++) playing[i].Step(dt);
+        foreach (var instance in playing) if (instance is { State: PlaybackState.Stopped, IsReusable: true }) spare.Push(instance);
         playing.RemoveAll(static i => i.State == PlaybackState.Stopped);
         if (Files == null)
         {

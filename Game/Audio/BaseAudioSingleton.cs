@@ -39,7 +39,11 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
 
     /// <summary>Plays a sound that has no position in the world.</summary>
     public static void PlaySound(EventReference sound) => PlayInstance(sound);
-    public static void PlaySoundAt(EventReference sound, Vector3 at) => Start(CreateUntracked(sound), at);
+    public static void PlaySoundAt(EventReference sound, Vector3 at)
+    {
+        if (hasInstance) World.Current.Sound.PlayAndForget(sound, at);
+    }
+
     public static SoundInstance PlaySoundAtInstance(EventReference sound, Vector3 at) => Start(CreateSoundInstance(sound), at);
     public static SoundInstance PlaySoundAttachToObject(EventReference sound, SceneObject carrier) => Start(CreateSoundInstance(sound), carrier);
 
@@ -75,7 +79,12 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
     public static void StopSounds(string path, bool fadeOut) => With(path, bus => World.Current.Sound.StopAll(bus, fadeOut));
     public static void PauseSounds(string path, bool pause) => With(path, bus => World.Current.Sound.Pause(bus, pause));
     public static float GetVolume(string path) => SoundSystem.BusAt(path) is { } bus ? World.Current.Sound.GetVolume(bus) : 0;
-    public static void SetVolume(string path, float volume) => With(path, bus => World.Current.Sound.SetVolume(bus, volume));
+
+    public static void SetVolume(string path, float volume)
+    {
+        if (FindBus(path) is { } bus) World.Current.Sound.SetVolume(bus, volume);
+    }
+
     public static void SetMute(string path, bool mute) => With(path, bus => World.Current.Sound.SetMute(bus, mute));
 
     /// <summary>Makes distance attenuation use this object instead of the camera.</summary>
@@ -83,8 +92,14 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
 
     static void With(string path, Action<SoundBus> act)
     {
-        if (SoundSystem.BusAt(path) is { } bus) act(bus);
-        else Log.Warning($"[SoundManager] There is no bus '{path}'.");
+        if (FindBus(path) is { } bus) act(bus);
+    }
+
+    static SoundBus? FindBus(string path)
+    {
+        var bus = SoundSystem.BusAt(path);
+        if (bus == null) Log.Warning($"[SoundManager] There is no bus '{path}'.");
+        return bus;
     }
 
     static SoundInstance Start(SoundInstance instance, Vector3 at)

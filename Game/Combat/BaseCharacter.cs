@@ -11,6 +11,7 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
     protected BaseStatusVFX? baseStatusVFX;
     protected readonly List<BaseStatusEffectSO> statusEffects = [];
     protected readonly Dictionary<CharacterStatType, CharacterStat> localStatDic = [];
+    readonly List<CharacterStat> ownStats = [];    // PERF: a pooled enemy uses them again in each life
     public bool isDie;
     protected int effectiveDamage;    // The damage of the last hit, after armour and other reductions.
     protected CharacterShaderController? characterShader;
@@ -48,9 +49,11 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
         characterName = name;
         characterShader = Object.Get<CharacterShaderController>() ?? characterShader;
         localStatDic.Clear();
-        foreach (var stat in characterStats)
+        for (int i = 0; i < characterStats.Count; i++)
         {
-            localStatDic.TryAdd(stat.statType, new(stat.statType, stat.modifierType, stat.CalculateFinalValue()));
+            if (i == ownStats.Count) ownStats.Add(new());
+            ownStats[i].ResetTo(characterStats[i]);
+            localStatDic.TryAdd(ownStats[i].statType, ownStats[i]);
         }
 
         currentMana = 0;

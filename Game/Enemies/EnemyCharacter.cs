@@ -25,7 +25,9 @@ public class EnemyCharacter : BaseCharacter
     internal EnemyFiniteStateMachine? _finiteStateMachine;
     internal bool _isEnableTestMoveMode;    // If true, the state machine starts no actions.
     NavAgent? agent;
-    Routine? hitFlash, knockback;
+    Action<CharacterStatType, float>? setStatHandler;    // PERF: made once for all lives
+    Routine? knockback;
+    double hitColorEnd = double.PositiveInfinity;
     EnemyCharacterConfigSO? enemyConfig;
     AuraEffectManager? auraEffectManager;
     SceneObject? auraEffectObj;
@@ -132,19 +134,19 @@ public class EnemyCharacter : BaseCharacter
         way.Countdown = 0;
         StopKnockBack();
         damageHistory.Clear();
-        SetColor(Color.White);
+        EndHitColor();
         if (GetAnimator() is { } animator) animator.Speed = 1;
     }
 
     protected override void OnEnable()
     {
-        OnSetStat += OnSetStatHandler;
+        OnSetStat += setStatHandler ??= OnSetStatHandler;
         animationFeedbacks?.Play(EnemyFeedbacks.E_AnimFeedbacks.Birth);
     }
 
     protected override void OnDisable()
     {
-        OnSetStat -= OnSetStatHandler;
+        OnSetStat -= setStatHandler;
         // An enemy that is removed alive must free its place in the aura limit.
         ClearAuraEnemy();
     }
@@ -152,6 +154,11 @@ public class EnemyCharacter : BaseCharacter
     void OnSetStatHandler(CharacterStatType type, float value)
     {
         if (type == CharacterStatType.MOVEMENT_SPEED && agent != null) agent.Speed = value;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Time.Now >= hitColorEnd) EndHitColor();
     }
 
     protected override void OnFrame()
@@ -197,7 +204,7 @@ public class EnemyCharacter : BaseCharacter
     protected static SceneObject? TakeEffect(ObjectTemplate template, string key)
     {
         if (GameCore.GameplaySceneManager is not { } run) return null;
-        var effect = run.EnemyPooling.GetPoolingObject(template.Create, key);
+        var effect = run.EnemyPooling.GetPoolingObject(template.Factory, key);
         if (run.EnemyEffectPoolingContainer is { } container && effect.Parent != container) effect.Parent = container;
         return effect;
     }
@@ -338,15 +345,14 @@ public class EnemyCharacter : BaseCharacter
     /// <summary>Starts or restarts the red hit flash.</summary>
     public void HandleHitColorCoroutine()
     {
-        hitFlash?.Stop();
-        hitFlash = Run(Redden());
+        SetColor(hitColor);
+        hitColorEnd = Time.Now + HitColorTime;
     }
 
-    IEnumerator<Wait> Redden()
+    void EndHitColor()
     {
-        SetColor(hitColor);
-        yield return Wait.Seconds(HitColorTime);
         SetColor(Color.White);
+        hitColorEnd = double.PositiveInfinity;
     }
 
     void SetColor(Color color) { if (model != null) model.Tint = color; }
@@ -421,13 +427,12 @@ public class EnemyCharacter : BaseCharacter
         if (enemyCollider != null) enemyCollider.Enabled = false;
         (baseStatusVFX as EnemyStatusVFX)?.Die();
         BeginDeath(cause);
-        Run(EndDeath(GetDieDelayDuration()));
+        RunAndForget(EndDeath(GetDieDelayDuration()));
     }
 
     void BeginDeath(DamageCauseType cause)
     {
-        hitFlash?.Stop();
-        SetColor(Color.White);
+        EndHitColor();
         for (int i = statusEffects.Count - 1; i >= 0; i--) statusEffects[i].OnPop(Object);
         stateController?.ChangeState(stateController.GetState(StateController.Die));
         if (GetAnimator() is { } animator)

@@ -10,6 +10,9 @@ public sealed class ObjectTemplate(string name, Func<SceneObject> build)
     /// <summary>A unique id that pools use as their key. It is never 0.</summary>
     public int InstanceId { get; } = ++made;
 
+    /// <summary><see cref="Create"/> as a delegate that is made only once, for pools.</summary>
+    public Func<SceneObject> Factory => field ??= Create;
+
     /// <summary>Builds a new copy, which is not yet in any world.</summary>
     public SceneObject Create()
     {

@@ -65,7 +65,11 @@ public sealed class AnimatorGraph
         }
     });
 
-    internal State? Find(int hash) => States.Find(s => s.Hash == hash);
+    internal State? Find(int hash)
+    {
+        foreach (var state in States) if (state.Hash == hash) return state;
+        return null;
+    }
 
     /// <summary>-1 for a name that no line of the graph speaks of.</summary>
     internal int Parameter(int hash) => parameters.IndexOf(hash);

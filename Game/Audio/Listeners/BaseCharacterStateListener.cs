@@ -6,6 +6,7 @@ namespace Kelvara.Audio;
 public abstract class BaseCharacterStateListener : Component
 {
     protected StateController? stateController;
+    Action<string?>? stateHandler;    // PERF: made once for all lives
 
     protected static SoundConfigSO Sounds => SoundManager.Sounds;
 
@@ -13,12 +14,12 @@ public abstract class BaseCharacterStateListener : Component
 
     protected override void OnEnable()
     {
-        if (stateController != null) stateController.OnStateChanged += OnStateChanged;
+        if (stateController != null) stateController.OnStateChanged += stateHandler ??= OnStateChanged;
     }
 
     protected override void OnDisable()
     {
-        if (stateController != null) stateController.OnStateChanged -= OnStateChanged;
+        if (stateController != null) stateController.OnStateChanged -= stateHandler;
     }
 
     protected virtual void OnIdleState() { }

@@ -10,7 +10,7 @@ namespace Kelvara.Core;
 public sealed class SurtrGameController : GameController
 {
     /// <summary>A giant needs more room in the picture than others.</summary>
-    const float ViewScale = 1.08f;
+    const float ViewScale = 1.04f;
 
     SurtrCharacter? _surtrCharacter;
     SurtrComic? comic;

@@ -3,14 +3,15 @@ namespace Kelvara.Core;
 /// <summary>Runs handlers and routines so that a failing one is logged and the rest goes on.</summary>
 public static class SafeExecution
 {
-    public static void SafeInvoke(Action? action) => Invoke(action, static handler => handler());
-    public static void SafeInvoke<T1, T2>(Action<T1, T2>? action, T1 first, T2 second) => Invoke(action, handler => handler(first, second));
+    public static void SafeInvoke(Action? action) => Invoke(action, values: 0, static (handler, _) => handler());
+    public static void SafeInvoke<T1, T2>(Action<T1, T2>? action, T1 first, T2 second) =>
+        Invoke(action, (first, second), static (handler, values) => handler(values.first, values.second));
 
-    static void Invoke<T>(T? action, Action<T> call) where T : Delegate
+    static void Invoke<T, TValues>(T? action, TValues values, Action<T, TValues> call) where T : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(action))
         {
-            try { call(handler); }
+            try { call(handler, values); }
             catch (Exception e) { Log.Error($"Event error in {handler.Method.DeclaringType?.FullName}.{handler.Method.Name}\n{e}"); }
         }
     }

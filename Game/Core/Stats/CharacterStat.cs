@@ -36,6 +36,15 @@ public sealed class CharacterStat
 
     public void ClearModifierStat() => statModifiers.Clear();
 
+    /// <summary>Takes the final value of another stat as its base, and has no modifiers of its own.</summary>
+    public void ResetTo(CharacterStat other)
+    {
+        statType = other.statType;
+        modifierType = other.modifierType;
+        baseValue = other.CalculateFinalValue();
+        statModifiers.Clear();
+    }
+
     /// <summary>Percentages add up first, then raise or lower the size of base and flat values together.</summary>
     public float CalculateFinalValue()
     {

@@ -14,6 +14,8 @@ public sealed class EnemySpawner : Component
     const int Preloaded = 15, MaxAttempts = 50;
     const float BossDelay = 6, WaitForVFX = 1.75f, DropDelay = 0.5f, DropArea = 3;
 
+    delegate void DropItem(ItemSpawner spawner, Vector3 position);
+
     readonly List<EnemyCharacter> enemies = [];
     readonly List<EnemyCharacter> ignoredTargetEnemies = [];
     readonly List<EnemyCharacter> bossCache = [];
@@ -41,6 +43,9 @@ public sealed class EnemySpawner : Component
 
     public bool isInit { get; private set; }
     public int CountEnemyActive => enemies.Count;
+
+    // PERF: one delegate serves all enemies.
+    Action<BaseCharacter, DamageCauseType> DeathHandler => field ??= OnEnemyDie;
 
     // ---- called by the chamber ----
 
@@ -151,7 +156,7 @@ public sealed class EnemySpawner : Component
         {
             if (enemy.Get<EnemyCharacter>() is { } character)
             {
-                character.OnDie -= OnEnemyDie;
+                character.OnDie -= DeathHandler;
                 if (!force && character is { isDie: true, hideOnDie: false })
                 {
                     Log.Info($"Skip setinactive: {character.GetType().Name}");
@@ -231,8 +236,8 @@ public sealed class EnemySpawner : Component
 
         PlayerPosition();
         var character = enemy.Require<EnemyCharacter>();
-        Run(character.EnemyInitialize(config, playerCharacter, GameCore.DifficultyLevel));
-        character.OnDie += OnEnemyDie;
+        RunAndForget(character.EnemyInitialize(config, playerCharacter, GameCore.DifficultyLevel));
+        character.OnDie += DeathHandler;
         Track(character);
         ActionManager.OnEnemySpawned?.Invoke(character);
         return character;
@@ -249,7 +254,7 @@ public sealed class EnemySpawner : Component
     /// <summary>Unregisters an enemy, so that it is no longer counted and its death spawns no drops.</summary>
     public void Forget(EnemyCharacter enemy)
     {
-        enemy.OnDie -= OnEnemyDie;
+        enemy.OnDie -= DeathHandler;
         enemies.Remove(enemy);
         ignoredTargetEnemies.Remove(enemy);
     }
@@ -321,7 +326,7 @@ public sealed class EnemySpawner : Component
     SceneObject? ShowEffect(ObjectTemplate template, string key, Vector3 position)
     {
         if ((gameplaySceneManager ??= GameCore.GameplaySceneManager) is not { } run) return null;
-        var effect = run.EnemyPooling.GetPoolingObject(template.Create, key);
+        var effect = run.EnemyPooling.GetPoolingObject(template.Factory, key);
         if (run.EnemyEffectPoolingContainer is { } container && effect.Parent != container) effect.Parent = container;
         effect.Position = position;
         effect.Active = true;
@@ -384,7 +389,7 @@ public sealed class EnemySpawner : Component
 
         if (!enemy.isCanDrop || controller?.ItemSpawner.Alive() is not { } items) return;
         var drops = GetDrops(enemy, items);
-        if (drops.Count > 0 && isInit) Run(Drop(enemy, drops));
+        if (drops.Count > 0 && isInit) RunAndForget(Drop(enemy, items, drops));
     }
 
     /// <summary>Ends the chamber and returns true if it is the last one of the run.</summary>
@@ -398,12 +403,12 @@ public sealed class EnemySpawner : Component
     static bool IsEndless => GameCore.RunProgressionData is { IsEndless: true };
 
     // ORDER: material, item and consumable each draw a random number, in that order.
-    List<Action<Vector3>> GetDrops(EnemyCharacter enemy, ItemSpawner items)
+    List<DropItem> GetDrops(EnemyCharacter enemy, ItemSpawner items)
     {
-        var drops = new List<Action<Vector3>>();
+        var drops = new List<DropItem>();
         if (enemy.GetEnemyType() is EnemyType.BOSS or EnemyType.MINIBOSS)
         {
-            if (!IsEndless) drops.Add(items.SpawnRedItem);
+            if (!IsEndless) drops.Add(static (spawner, at) => spawner.SpawnRedItem(at));
             return drops;
         }
 
@@ -411,19 +416,19 @@ public sealed class EnemySpawner : Component
         bool isContest = controller!.MapType == MapType.Contest;
         if (GameCore.GameConfig.ShouldDropMaterial(GameCore.CurrentFloor, luck))
         {
-            if (!isContest) for (int i = 0; i < enemy.CoinDropAmount; i++) drops.Add(items.SpawnCoin);
-            for (int i = 0; i < enemy.ExpDropAmount; i++) drops.Add(items.SpawnExp);
+            if (!isContest) for (int i = 0; i < enemy.CoinDropAmount; i++) drops.Add(static (spawner, at) => spawner.SpawnCoin(at));
+            for (int i = 0; i < enemy.ExpDropAmount; i++) drops.Add(static (spawner, at) => spawner.SpawnExp(at));
         }
 
         bool hasItem = !IsEndless && controller.MapType != MapType.Horde && (isContest
             ? enemy.IsCanDropContest(enemy.ItemDropRate, luck, items.ItemDropCount)
             : enemy.IsCanDrop(enemy.ItemDropRate, luck, items.ItemDropCount));
-        if (hasItem) drops.Add(items.SpawnItem);
-        if (enemy.IsCanDropConsumable(enemy.ConsumableDropRate, luck, items.ConsumableDropCount)) drops.Add(items.SpawnConsumable);
+        if (hasItem) drops.Add(static (spawner, at) => spawner.SpawnItem(at));
+        if (enemy.IsCanDropConsumable(enemy.ConsumableDropRate, luck, items.ConsumableDropCount)) drops.Add(static (spawner, at) => spawner.SpawnConsumable(at));
         return drops;
     }
 
-    IEnumerator<Wait> Drop(EnemyCharacter enemy, List<Action<Vector3>> drops)
+    IEnumerator<Wait> Drop(EnemyCharacter enemy, ItemSpawner items, List<DropItem> drops)
     {
         double start = Time.Now;
         var body = enemy.Object.Position;
@@ -432,7 +437,7 @@ public sealed class EnemySpawner : Component
         {
             if (Time.Now - start >= timeOut || !isInit) yield break;
             var off = World.Random.InUnitSphere() * DropArea;
-            drop(new(body.X + off.X, 1.5f, body.Z + off.Z));
+            drop(items, new(body.X + off.X, 1.5f, body.Z + off.Z));
             yield return Wait.Frame;
         }
     }

@@ -14,6 +14,7 @@ public sealed class ItemSpawner : Component
     public enum InteractionObject { None = 0, HealingHerb = 1, Coin = 2, Exp = 4, BoxItem = 8, All = 16, RedBoxItem = 32 }
 
     const float SweepDelay = 1.22f, LongestGap = 0.1f, Hurry = 0.01f, ShortestGap = 0.001f, BoxHeight = 1.5f;
+    const int PreloadedPerFloor = 10;
 
     readonly PoolingObject poolingObject = new();
     readonly List<AssetHandle> handles = [];
@@ -40,6 +41,11 @@ public sealed class ItemSpawner : Component
             Load<RedBoxItemInteraction>(template => redBoxItemPrefab = template),
         ];
         foreach (var load in loads) yield return load;
+
+        // PERF: built while the chamber loads, not in the middle of its fight.
+        int count = PreloadedPerFloor * GameCore.CurrentFloor;
+        if (coinPrefab != null) poolingObject.Preload(coinPrefab, count);
+        if (expPrefab != null) poolingObject.Preload(expPrefab, count);
     }
 
     /// <summary>Loads a pickup's template. Its key in the catalogue is the name of its class.</summary>

@@ -11,7 +11,7 @@ public sealed class IsometricCameraController : Component
     bool canMoving = true;
 
     /// <summary>From the target to the camera while it follows: far enough back that a weapon's reach shows on all sides.</summary>
-    public Vector3 offset { get; set; } = new(0, 22, -16);
+    public Vector3 offset { get; set; } = new(0, 23.5f, -18.5f);
     /// <summary>The rig's Euler angles in degrees while it follows.</summary>
     public Vector3 rotation { get; set; } = new(56, 0, 0);
     public Vector3 startOffset { get; set; } = new(0, 7, -6);

@@ -68,9 +68,12 @@ public static class EffectTemplates
 
     static ObjectTemplate Find(Dictionary<string, ObjectTemplate> known, string effect, Func<string, SceneObject> build)
     {
-        if (!known.TryGetValue(effect, out var template)) known[effect] = template = new(effect, () => build(effect));
+        if (!known.TryGetValue(effect, out var template)) known[effect] = template = NewTemplate(effect, build);
         return template;
     }
+
+    // PERF: inside Find, the closure would be allocated at every call.
+    static ObjectTemplate NewTemplate(string effect, Func<string, SceneObject> build) => new(effect, () => build(effect));
 
     static SceneObject BuildBurst(string effect)
     {

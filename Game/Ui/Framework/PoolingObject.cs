@@ -14,6 +14,16 @@ public sealed class PoolingObject
     public T GetPoolingObject<T>(Func<T> template, string key = "") where T : Component
     {
         if (key.Length == 0) key = typeof(T).Name;
+        var item = PoolOf<T>(key).Request(template);
+        item.Object.Name = key;
+        return item;
+    }
+
+    /// <summary>Fills the pool of a component type, under the type's name, until it holds this many.</summary>
+    public void Preload<T>(Func<T> template, int count) where T : Component => PoolOf<T>(typeof(T).Name).Preload(template, count);
+
+    PoolingObjectMonoT<T> PoolOf<T>(string key) where T : Component
+    {
         if (!_pools.TryGetValue(key, out var pool))
         {
             var made = new PoolingObjectMonoT<T>();
@@ -21,9 +31,7 @@ public sealed class PoolingObject
             _clearPools[key] = new(made.Clear, made.SetObjectActive);
         }
 
-        var item = ((PoolingObjectMonoT<T>)pool).Request(template);
-        item.Object.Name = key;
-        return item;
+        return (PoolingObjectMonoT<T>)pool;
     }
 
     /// <summary>Returns the pool's own list for a key, or an empty list if there is no such pool.</summary>
@@ -115,6 +123,11 @@ public sealed class PoolingObjectMonoT<T> where T : Component
 
         _poolObjects.Add(InstantiateNewObject(template));
         return _poolObjects[^1];
+    }
+
+    public void Preload(Func<T> template, int count)
+    {
+        while (_poolObjects.Count < count) _poolObjects.Add(InstantiateNewObject(template));
     }
 
     public void Clear()

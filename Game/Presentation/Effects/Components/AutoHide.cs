@@ -6,10 +6,16 @@ public class AutoHide : Component
     /// <summary>The delay in seconds. A negative value means never.</summary>
     public float lifetime { get; set; } = 1;
 
-    public virtual void HideDelay(float time) => After(time, () => Object.Active = false);
+    public virtual void HideDelay(float time) => RunAndForget(Hide(time));
 
     protected override void OnEnable() { if (lifetime >= 0) HideDelay(lifetime); }
     protected override void OnDisable() => StopRoutines();
+
+    IEnumerator<Wait> Hide(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        Object.Active = false;
+    }
 }
 
 /// <summary>Stops its particles a while before it hides, so that they can fade.</summary>
@@ -33,6 +39,12 @@ public sealed class AutoStopParticleAndHide : AutoHide
     public override void HideDelay(float time)
     {
         base.HideDelay(time);
-        After(particleLifeTime, () => particle.Alive()?.Stop());
+        RunAndForget(StopParticle());
+    }
+
+    IEnumerator<Wait> StopParticle()
+    {
+        yield return Wait.Seconds(particleLifeTime);
+        particle.Alive()?.Stop();
     }
 }
