@@ -96,7 +96,7 @@ static class Program
         madeUp?.Dispose();
     }
 
-    /// <summary>As if the player had chosen it at an earlier start.</summary>
+    /// <summary>Selects a language as if the player had chosen it at an earlier start.</summary>
     static void ChooseLanguage(World world, string code)
     {
         if (Locales.Selected.Code == code) return;

@@ -1,2 +1,2 @@
-// The event bus is static: two game tests at once would hear each other.
+// The event bus is static, so two game tests that ran in parallel would receive each other's events.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

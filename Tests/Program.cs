@@ -1,6 +1,6 @@
 namespace Kelvara.Tests;
 
-/// <summary>What tests start in a second process.</summary>
+/// <summary>The entry point for tests that start a second process.</summary>
 static class Program
 {
     static void Main(string[] args)

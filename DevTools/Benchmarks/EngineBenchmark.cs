@@ -51,7 +51,7 @@ static class EngineBenchmark
     public static void Run()
     {
         var world = Build();
-        world.Run(10);      // until the compiler is done and the crowd stands
+        world.Run(10);    // warms up the JIT compiler and lets the crowd gather
         const int Frames = 20000;
         double worst = 0;
         var cpu = Environment.CpuUsage.TotalTime;       // other programs disturb this less than the clock
@@ -70,7 +70,7 @@ static class EngineBenchmark
         Terminal.Print($"navigation of 90 x 90 rebuilt in {Stopwatch.GetElapsedTime(start).TotalMilliseconds / 100:0.00} ms");
     }
 
-    /// <summary>How a fight stands after some seconds: the same in every process.</summary>
+    /// <summary>Describes the state of a fight after some seconds. The result is the same in every process.</summary>
     public static string Fight()
     {
         var world = Build();

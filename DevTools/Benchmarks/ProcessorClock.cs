@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Kelvara.DevTools;
 
-/// <summary>The processor time of this thread, which other programs do not lengthen. Only Linux tells it finely enough;
-/// elsewhere this is the time on the wall.</summary>
+/// <summary>Measures the processor time of this thread, which other programs do not affect. Only Linux is precise enough; elsewhere it uses
+/// wall-clock time.</summary>
 static class ProcessorClock
 {
     const int ThreadClock = 3;

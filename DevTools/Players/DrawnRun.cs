@@ -40,7 +40,7 @@ sealed class DrawnRun : IDisposable
     public static int Floor => CoreGameManager.hasInstance && GameCore.GameplaySceneManager != null ? GameCore.CurrentFloor : 0;
     public static bool IsOver => Floor > 0 && ScriptedRun.IsOver;
 
-    /// <summary>Null between two fights.</summary>
+    /// <summary>The running fight, or null between two fights.</summary>
     public static GameController? Fight =>
         Floor > 0 && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } fight }
             ? fight

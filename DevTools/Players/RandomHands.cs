@@ -33,7 +33,7 @@ sealed class RandomHands
 
     /// <summary>The share of presses that pause or go back. A player with few of them gets further into a run.</summary>
     public float EscapeShare { get; init; }
-    /// <summary>Hears what is pressed.</summary>
+    /// <summary>Called with the name of each press.</summary>
     public Action<string>? OnPress { get; init; }
 
     double Now => world.Time.RealNow;
@@ -83,7 +83,7 @@ sealed class RandomHands
         var controls = canvas.Object.GetInChildren<Selectable>(includeInactive: false).ToList();
         var at = Chance(0.85f) && controls.Count > 0 ? random.Pick(controls).CanvasCentre : new(random.Range(0f, 1920f), random.Range(0f, 1080f));
 
-        // After keys the first movement only wakes the cursor.
+        // After keyboard input, the first movement only shows the cursor.
         mouse.Set("position", canvas.ToPixels(at) + Vector2.One);
         mouse.Set("position", canvas.ToPixels(at));
         OnPress?.Invoke($"mouse at {at.X:0},{at.Y:0}");

@@ -15,7 +15,7 @@ sealed class RandomPlayer(int seed)
     double playedSeconds;
     GameController? preparedFight;
 
-    /// <summary>Hears each press and each change of place.</summary>
+    /// <summary>Called with each press and each change of scene or screen.</summary>
     public Action<string>? Trace { get; init; }
     /// <summary>Errors, warnings and dead ends, each with the place where it happened.</summary>
     public List<string> Faults { get; } = [];

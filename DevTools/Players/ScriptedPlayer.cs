@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Somebody who plays whole runs by the keyboard: fights, takes the next chamber, leaves every screen.</summary>
+/// <summary>A script that plays whole runs by keyboard: it fights, chooses the next chamber and leaves every screen.</summary>
 sealed class ScriptedPlayer(InputDevice keys)
 {
     const double Patience = 0.3;    // seconds between two keys
@@ -25,7 +25,7 @@ sealed class ScriptedPlayer(InputDevice keys)
     /// <summary>Cuts each fight that counts down to this length.</summary>
     public int? FightSeconds { get; set; }
 
-    /// <summary>A script fights badly: so it can be made strong, for the whole of the run.</summary>
+    /// <summary>Makes the player stronger for the whole run, because the script fights badly.</summary>
     public static void Bless(float strength)
     {
         Give(CharacterStatType.MAX_HP, strength);
@@ -42,7 +42,7 @@ sealed class ScriptedPlayer(InputDevice keys)
         }
     }
 
-    /// <summary>Once a frame. Runs in circles and dashes while there is something to fight; elsewhere goes on with whatever is open.</summary>
+    /// <summary>Call it once a frame. In a fight it runs in circles and dashes; elsewhere it continues from the open screen.</summary>
     public void Act()
     {
         bool isFighting =
@@ -73,7 +73,7 @@ sealed class ScriptedPlayer(InputDevice keys)
 
     public void Rest() => Move(default);
 
-    /// <summary>Two items and an augment for each chamber, whatever they are.</summary>
+    /// <summary>Gives the player two items and an augment for each chamber.</summary>
     static void GoShopping()
     {
         for (int i = 0; i < 2; i++)
@@ -121,7 +121,7 @@ sealed class ScriptedPlayer(InputDevice keys)
         return key != null;
     }
 
-    /// <summary>Not more often than a hand would.</summary>
+    /// <summary>Presses a key, but no faster than a person would.</summary>
     public void Press(string key)
     {
         double now = World.Current.Time.RealNow;

@@ -6,11 +6,11 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Who plays, how much stronger than they should be, and whether they own the permanent upgrades.</summary>
+/// <summary>The character, weapon, god and difficulty of a scripted run, its strength bonus, and whether it has the permanent upgrades.</summary>
 public sealed record Loadout(string Character = "PC001", string Weapon = "W001", string God = "G01", DifficultyLevel Difficulty = DifficultyLevel.Normal,
     float Blessing = 0, bool HasUpgrades = false);
 
-/// <summary>The whole game without a window, and somebody who plays runs in it.</summary>
+/// <summary>Runs the whole game without a window, with a scripted player.</summary>
 sealed class ScriptedRun : IDisposable
 {
     const float Frame = 1 / 30f;
@@ -39,7 +39,7 @@ sealed class ScriptedRun : IDisposable
     public IReadOnlyList<string> Errors => [.. log.Errors];
     public static RunProgression Record => GameCore.RunProgressionData!;
 
-    /// <summary>After each frame.</summary>
+    /// <summary>Called after each frame.</summary>
     public Action? AfterFrame { get; set; }
 
     /// <summary>The kind of chamber to take wherever the map offers it.</summary>
@@ -48,10 +48,10 @@ sealed class ScriptedRun : IDisposable
     public static ScriptedRun New(string folder, int seed, Loadout loadout) =>
         new(seed, folder, "NewRun", scene => scene.Add(new SceneObject("NewRun") { new Beginning(loadout) }));
 
-    /// <summary>A start of the program, up to its main menu.</summary>
+    /// <summary>Starts the program and runs it up to the main menu.</summary>
     public static ScriptedRun Start(string folder, int seed) => new(seed, folder, GameScenes.MainMenu, build: null);
 
-    /// <summary>Another start of the program, and "continue" in its menu.</summary>
+    /// <summary>Starts the program again and presses Continue in the main menu.</summary>
     public static ScriptedRun Continue(string folder, int seed) =>
         new(seed, folder, "Continue", scene => scene.Add(new SceneObject("Continue") { new Continuation() }));
 
@@ -97,7 +97,7 @@ sealed class ScriptedRun : IDisposable
 
     public void Tap(string key) => keys.Tap(key);
 
-    /// <summary>Ends the run and the game. Returns who still listens to events, though nobody is left.</summary>
+    /// <summary>Ends the run and the game. Returns the event handlers that leaked.</summary>
     public IReadOnlyList<string> Quit()
     {
         GameCore.PlayerData.ClearData();
@@ -137,7 +137,7 @@ sealed class ScriptedRun : IDisposable
             SceneLoader.Instance.LoadScene(RunScene.Name);
         }
 
-        /// <summary>All but the offer of a paid revival: a new save has no fertilizer to pay with.</summary>
+        /// <summary>Buys all permanent upgrades except the paid revival, for which a new save has no fertilizer.</summary>
         static void BuyUpgrades()
         {
             foreach (var upgrade in GameDataCenter.PermaStatItemDatabase.GetAll())

@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Notices states with no way on: whatever is pressed, something that should change stays the same for too long.</summary>
+/// <summary>Detects dead ends: something that should change stays the same for too long, whatever is pressed.</summary>
 sealed class StuckWatch(World world)
 {
     const double LongestLoad = 30, LongestGap = 5, LongestOnOneScreen = 150, LongestWithoutProgress = 180;
@@ -17,7 +17,7 @@ sealed class StuckWatch(World world)
     public string Place => $"{world.Scenes.Active.Name}, floor {GameCore.CurrentFloor}, {GameCore.GameplaySceneManager?.GameplayStage}, focus on {Focus ?? "nothing"}"
         + $"{(IsPaused ? ", paused" : "")}{(SceneLoader.Instance.IsLoading ? ", loading" : "")}";
 
-    /// <summary>Call it after each frame. Null while all is well.</summary>
+    /// <summary>Call it after each frame. Returns a description of the dead end, or null.</summary>
     public string? FindFault()
     {
         if (!CoreGameManager.hasInstance || !SceneLoader.hasInstance) return null;

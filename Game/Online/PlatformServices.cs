@@ -6,7 +6,7 @@ namespace Kelvara.Online;
 /// <summary>Builds the achievements, analytics, cloud saves and app services. The boot scene adds them, and they survive every scene.</summary>
 public static class PlatformServices
 {
-    /// <param name="keepsAchievements">False signs nobody in: nothing is unlocked, and the start does not wait for the login.</param>
+    /// <param name="keepsAchievements">If false, nobody is signed in: nothing is unlocked, and the start does not wait for the login.</param>
     public static SceneObject Build(bool keepsAchievements)
     {
         BaseGameServiceObject service = keepsAchievements ? CreateStoreService() : new DefaultServiceObject();

@@ -25,7 +25,7 @@ public sealed class ServiceSettings
     public string RequestSigningKey { get; init; } = "";
     /// <summary>The web socket that counts the players online.</summary>
     public string PresenceUrl { get; init; } = "";
-    /// <summary>Lets the game into that socket. Never log it.</summary>
+    /// <summary>The key for the presence socket. Never log it.</summary>
     public string PresenceKey { get; init; } = "";
     /// <summary>Where the remote configuration is fetched.</summary>
     public string ConfigUrl { get; init; } = "";
@@ -33,7 +33,7 @@ public sealed class ServiceSettings
     public string StoreUrl { get; init; } = "";
     /// <summary>A folder that the player keeps in step between computers.</summary>
     public string CloudFolder { get; init; } = "";
-    /// <summary>Whose saves in that folder are ours.</summary>
+    /// <summary>The account whose saves are used in that folder.</summary>
     public string Account { get; init; } = "";
 
     public bool HasApi => ApiUrl != "";

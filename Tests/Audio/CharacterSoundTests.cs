@@ -174,7 +174,7 @@ public sealed class CharacterSoundTests : SoundWorld
         var enemy = Listened<BlazeBehemothCharacter>();
         var states = enemy.Object.Require<StateController>();
         states.Initialize(Player, enemy);
-        states.Enabled = false;    // it would think for itself
+        states.Enabled = false;    // the test changes the states itself
         Assert.Equal("SFX_CHARACTER_BLAZE_BEHEMOTH 0", Hear(() => states.ChangeState(states.GetState(StateController.Moving))));
         Assert.Equal("SFX_CHARACTER_BLAZE_BEHEMOTH 1", Hear(() => states.ChangeState(states.GetState(StateController.Attack))));
         Assert.Single(World.Sound.Playing);

@@ -4,7 +4,7 @@ using Kelvara.Gods;
 
 namespace Kelvara.Tests.Audio;
 
-/// <summary>The real scenes and screens, heard through a recorder.</summary>
+/// <summary>Checks the sounds of the real scenes and screens with a recorder.</summary>
 public sealed class WholeGameSoundTests
 {
     [Fact]

@@ -13,12 +13,12 @@ public class StatusEffectTests : PlayerFight
         Set(CharacterStatType.SPELL_DAMAGE, 10);
     }
 
-    /// <summary>What an effect of 2.5 s deals to an enemy of 1,000 HP that walks 3 units at 1 s.</summary>
+    /// <summary>The hits that a 2.5 s effect deals to an enemy with 1,000 HP, which moves 3 units after one second.</summary>
     public static TheoryData<BaseStatusEffectSO, EnemyType, float[]> Wounds => new()
     {
         { new BurnEffectSO { Duration = 2.5f }, EnemyType.NORMAL, [45, 45] },
         { new PoisonEffectSO { Duration = 2.5f }, EnemyType.BOSS, [25, 25] },
-        { new BleedEffectSO { Duration = 2.5f }, EnemyType.ELITE, [35, 35] },      // the first way counts from the middle of the world
+        { new BleedEffectSO { Duration = 2.5f }, EnemyType.ELITE, [35, 35] },    // the first distance is measured from the world's origin
         { new BleedEffectSO { Duration = 2.5f }, EnemyType.BOSS, [11, 11] },
         { new HpPercentDamageSO { Duration = 2.5f }, EnemyType.NORMAL, [60] },
         { new HpPercentDamageSO { Duration = 2.5f }, EnemyType.ELITE, [10] },
@@ -38,7 +38,7 @@ public class StatusEffectTests : PlayerFight
         Assert.False(enemy.HasStatusEffectActive());
     }
 
-    /// <summary>What holds an enemy, whom it does not hold, and the speed under it.</summary>
+    /// <summary>Each control effect with an enemy type, whether it stops that enemy, and the enemy's speed under it.</summary>
     public static TheoryData<BaseStatusEffectSO, EnemyType, bool, float> Holds => new()
     {
         { new FreezeEffectSO(), EnemyType.NORMAL, true, 4 },
@@ -136,9 +136,9 @@ public class StatusEffectTests : PlayerFight
     }
 
     [Theory]
-    [InlineData(false, false, 1, 0.05f)]    // starts anew
-    [InlineData(false, true, 1, 0.55f)]     // goes on
-    [InlineData(true, false, 2, 0.55f)]     // a second one
+    [InlineData(false, false, 1, 0.05f)]    // restarts the effect
+    [InlineData(false, true, 1, 0.55f)]    // the running effect continues
+    [InlineData(true, false, 2, 0.55f)]    // adds a second stack
     public void A_second_application(bool stacks, bool hasExists, int running, float age)
     {
         var effect = new BurnEffectSO { StatusName = "Burn", Duration = 3, Stacks = stacks, HasExists = hasExists };

@@ -12,7 +12,7 @@ public class ZoneTests : PlayerFight
 
     [Theory]
     [InlineData(3, 0.5f, 6)]
-    [InlineData(1, 0.4f, 2)]    // 2.5 pulses: to the even side
+    [InlineData(1, 0.4f, 2)]    // 2.5 pulses round to even
     [InlineData(3, 2, 2)]
     [InlineData(3, 5, 1)]
     public void A_zone_pulses_as_often_as_its_delay_fits(float window, float delay, int pulses)

@@ -134,7 +134,7 @@ public sealed unsafe class DeviceTests : IDisposable
 
         public static (int Low, int High) Rumble { get; private set; }
 
-        // Told at once, or a press and its release in one frame cancel out.
+        // Reports the change at once. Otherwise a press and its release in one frame would cancel out.
         public void Press(SDL_GamepadButton button, bool down)
         {
             SDL_SetJoystickVirtualButton(joystick, (int)button, down);

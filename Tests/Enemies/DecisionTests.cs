@@ -3,7 +3,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Tests.Enemies;
 
-/// <summary>How a boss chooses: what qualifies, what comes first, and what happens when nothing does.</summary>
+/// <summary>Tests how a boss chooses its next action: conditions, priorities and the fallback.</summary>
 public class DecisionTests : Arena
 {
     sealed class Always(EnemyCharacter enemy, bool holds, bool isRequired) : BaseEnemyCondition(new(enemy, isRequired))
@@ -36,7 +36,7 @@ public class DecisionTests : Arena
     [InlineData(false, "ox", false)]
     [InlineData(true, "ox", true)]
     [InlineData(true, "xx", false)]
-    [InlineData(true, "Xo", false)]    // the capital is required
+    [InlineData(true, "Xo", false)]    // a capital letter marks a mandatory condition
     [InlineData(false, "Oo", true)]
     public void Required_conditions_must_hold_and_optional_ones_all_or_any(bool isAny, string conditions, bool qualifies)
     {

@@ -45,7 +45,7 @@ public class EnemyKindTests : Arena
         Run(0.6);
         fiend.TakeDamage(new DamageInfo(Player, 1, knockback: 5));
         Run(0.3);
-        Assert.Equal(2, fiend.Object.Position.X, 0.1f);    // who burns stays
+        Assert.Equal(2, fiend.Object.Position.X, 0.1f);    // it cannot be pushed while it burns
         if (!mayBurn) Hit(fiend, 1000);
         Run(0.9);
         Assert.Equal(0, Spawner.CountEnemyActive);
@@ -102,7 +102,7 @@ public class EnemyKindTests : Arena
 
     [Theory]
     [InlineData(8, 45)]
-    [InlineData(7, 51)]    // whole degrees: the ring stays open
+    [InlineData(7, 51)]    // the step is rounded down, which leaves a gap in the ring
     public void Knives_fly_in_equal_steps(int count, int step)
     {
         var config = (CherryAssassinConfigSO)Kind("MUSP_ENEMY_007");

@@ -4,7 +4,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Tests.Enemies;
 
-/// <summary>One enemy: how strong it is, what a hit does to it, how it strikes and how it dies.</summary>
+/// <summary>Tests a single enemy: its stats, taking damage, attacking and dying.</summary>
 public class EnemyTests : Arena
 {
     [Theory]
@@ -52,12 +52,12 @@ public class EnemyTests : Arena
     }
 
     [Theory]
-    [InlineData(2.5f, 0, 1, 2)]        // halves to even
+    [InlineData(2.5f, 0, 1, 2)]    // half rounds to even
     [InlineData(3.5f, 0, 1, 4)]
-    [InlineData(0.2f, 0, 1, 1)]        // every hit costs something
+    [InlineData(0.2f, 0, 1, 1)]    // every hit deals at least 1
     [InlineData(30, 15, 1, 15)]
     [InlineData(30, 0, 0.5f, 15)]
-    [InlineData(30, 0, 1.5f, 30)]      // nothing makes a hit harder that way
+    [InlineData(30, 0, 1.5f, 30)]    // a factor above 1 does not increase the damage
     [InlineData(30, 0, -1, 1)]
     public void A_hit_goes_through_reduction_and_armour(float damage, float armor, float factor, int taken)
     {
@@ -149,7 +149,7 @@ public class EnemyTests : Arena
         foreach (int rate in (int[])[30, 60, 144])
         {
             var enemy = (MeleeEnemyCharacter)Spawn(kind, new(8, 0, 0));
-            World.Run(3, 1f / rate);    // it has come and bitten
+            World.Run(3, 1f / rate);    // time to approach and attack
             int hits = 0;
             enemy.damageDealerAttack.OnHitPlayer += _ => hits++;
             World.Run(60, 1f / rate);
@@ -179,7 +179,7 @@ public class EnemyTests : Arena
         var near = Spawn(Enigma, new(18, 0, 2));
         Run(0.1);
         Assert.Single(near.StatusEffects, e => e.StatusName == "AuraArmor");    // one, however many pulses reach it
-        carriers[0].Object.Active = false;    // taken away alive
+        carriers[0].Object.Active = false;    // removed without dying
         Assert.True(Spawner.SpawnObject(kind, new(20, 0, 9))!.IsAuraEnemy);
     }
 

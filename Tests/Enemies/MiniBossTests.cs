@@ -4,7 +4,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Tests.Enemies;
 
-/// <summary>The two mini-bosses: every attack, and what is left of them.</summary>
+/// <summary>Tests every attack of the two mini-bosses, and what remains after they die.</summary>
 public class MiniBossTests : Arena
 {
     const string Spirit = "MUSP_MINIBOSS_001", Spider = "MUSP_MINIBOSS_002";
@@ -26,7 +26,7 @@ public class MiniBossTests : Arena
         for (int i = 0; i < 90; i++)
         {
             Run(1);
-            Hit(boss, 5);    // a push does not confuse it
+            Hit(boss, 5);    // knockback does not disturb its attack
         }
 
         Assert.Equal(4, attacks.Distinct().Count());
@@ -133,7 +133,7 @@ public class MiniBossTests : Arena
         }
     }
 
-    /// <summary>One that only does what the test says.</summary>
+    /// <summary>Spawns a boss that acts only when the test tells it to.</summary>
     T SpawnHeld<T>(string id, Vector3 at) where T : BossCharacter => Hold((T)Spawn(id, at));
 
     T Hold<T>(T boss) where T : BossCharacter

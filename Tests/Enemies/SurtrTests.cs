@@ -4,7 +4,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Tests.Enemies;
 
-/// <summary>The last boss: each of his moves, his phases, his horse, and what is left when he falls.</summary>
+/// <summary>Tests the last boss: his moves, his phases, his horse, and what remains after he dies.</summary>
 public class SurtrTests : Arena
 {
     const string Boss = "MUSP_BOSS_001", Horse = "MUSP_HORSE_001";
@@ -53,7 +53,7 @@ public class SurtrTests : Arena
         Run(0.1);
         boss.RequestNextState();
         Assert.Equal(SurtrStateType.RETREAT_WALK_TO_PLAYER, boss.SurtrStateType);
-        Run(3);    // what still flies
+        Run(3);    // lets the last projectiles land
         Assert.Empty(log.Errors);
     }
 
@@ -124,7 +124,7 @@ public class SurtrTests : Arena
         Assert.Equal([EnemyPhase.PHASE_TWO], phases);
         float before = boss.CurrentHp;
         Hit(boss, 500);
-        Assert.Equal(before, boss.CurrentHp);    // out of reach while he changes
+        Assert.Equal(before, boss.CurrentHp);    // invulnerable during the phase change
         Run(4.5);
         var horse = Assert.Single(World.FindAll<SurtrHorseCharacter>());
         Assert.True(horse.Object.ActiveInHierarchy);

@@ -29,7 +29,7 @@ public sealed class WeaponAgainstEnemyTests : Arena
         }
     }
 
-    /// <summary>Without those that no weapon pushes or holds: the last boss, his horse, eggs and the dummy.</summary>
+    /// <summary>All enemy kinds except those that no weapon can push or stun: the last boss, his horse, eggs and the dummy.</summary>
     static IEnumerable<EnemyCharacterConfigSO> Kinds => GameDataCenter.Assets.All<EnemyCharacterConfigSO>()
         .Where(kind => kind is not (SurtrConfigSO or SurtrHorseConfigSO or EggCharacterConfigSO or DummyConfigSO));
 
@@ -59,7 +59,7 @@ public sealed class WeaponAgainstEnemyTests : Arena
         Assert.Empty(log.Errors);
     }
 
-    /// <summary>What went wrong, or null.</summary>
+    /// <summary>Runs the fight and returns a description of the first fault, or null.</summary>
     string? WatchFight(EnemyCharacter enemy, float frame)
     {
         var timer = (enemy as MeleeEnemyCharacter)?.BiteTimer ?? (enemy as BjornFlameCharacter)?.BlowTimer;

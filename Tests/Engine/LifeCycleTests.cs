@@ -133,7 +133,7 @@ public class LifeCycleTests : EngineTest
     }
 }
 
-/// <summary>Components that switch, build and destroy at random in every callback; each watches its own contract.</summary>
+/// <summary>Uses components that randomly enable, create and destroy objects in every callback. Each checks the order of its own callbacks.</summary>
 public class RandomLifeTests
 {
     sealed class Wild(Rng random, List<SceneObject> all) : Component

@@ -61,7 +61,7 @@ public class PhysicsTests : EngineTest
                 ball.Get<Collider>()!.Enabled = false;
                 ball.Get<Collider>()!.Enabled = true;
             }),
-            ("", () => ball.Active = false),                                                                    // switching off tells nobody
+            ("", () => ball.Active = false),    // deactivating raises no exit event
             ("zone.enter ball ball.enter zone", () => ball.Active = true),
             ("", () =>
             {
@@ -116,7 +116,7 @@ public class PhysicsTests : EngineTest
         Assert.Equal(0, Touching(default, 10, Wall));
     }
 
-    /// <summary>Whatever a ray says is settled by walking along it in small steps.</summary>
+    /// <summary>Checks each raycast against overlap tests in small steps along the ray.</summary>
     [Fact]
     public void Rays_agree_with_overlaps_for_random_shapes()
     {

@@ -6,7 +6,7 @@ public class RoutineTests : EngineTest
 
     public RoutineTests() => host = PutHost();
 
-    /// <summary>Notes a word before each wait, and one at the end.</summary>
+    /// <summary>A routine that records a word before each wait, and one at the end.</summary>
     IEnumerator<Wait> Say(params (string Word, Wait Then)[] steps)
     {
         foreach (var (word, then) in steps)

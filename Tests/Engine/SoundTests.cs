@@ -2,7 +2,7 @@ namespace Kelvara.Tests.Engine;
 
 public class SoundTests : EngineTest
 {
-    /// <summary>Files by name: "long" has two seconds, everything else half a one, all of them at half the full height.</summary>
+    /// <summary>Fake sound files at half amplitude. A name that ends in "long" lasts two seconds, any other half a second.</summary>
     sealed class Tones : ISoundFiles
     {
         public SoundClip? Load(string path) => new([.. Enumerable.Repeat((short)16384, path.EndsWith("long") ? 96000 : 24000)], 1);
@@ -35,7 +35,7 @@ public class SoundTests : EngineTest
         return what.Reference;
     }
 
-    /// <summary>Steps the game and listens: the last sample left and right.</summary>
+    /// <summary>Advances the game and returns the last sample of each channel.</summary>
     (float Left, float Right) Hear(double seconds = 0.02)
     {
         for (int i = 0; i < Maths.Round(seconds * 50); i++)

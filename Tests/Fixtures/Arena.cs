@@ -64,10 +64,10 @@ public abstract class Arena : TestWorld
             .Select(type => new CharacterStat(type, StatModifierType.FLAT, type == CharacterStatType.MAX_HP ? 100000 : 0))],
     };
 
-    /// <summary>A kind with the tests' own figures, so that balancing the game breaks no test. A kind that has none comes as it is in the game.</summary>
+    /// <summary>Returns an enemy config with the tests' own numbers, so that balancing breaks no test. Falls back to the game's config.</summary>
     protected static EnemyCharacterConfigSO Kind(string id) => figures.Find<EnemyCharacterConfigSO>(id) ?? RealKind(id);
 
-    /// <summary>A kind as it is in the game, for tests that must hold whatever its figures are.</summary>
+    /// <summary>Returns the game's own enemy config, for tests that must pass whatever its numbers are.</summary>
     protected static EnemyCharacterConfigSO RealKind(string id) => GameDataCenter.Assets.Get<EnemyCharacterConfigSO>(id);
 
     protected static PresetEnemyConfigSO Wave(params (string Id, int Amount)[] enemies) =>

@@ -5,7 +5,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Tests.Weapons;
 
-/// <summary>A fight that notes every attack, shot and cue of the weapon, and knows all its enemies.</summary>
+/// <summary>A fight that records every attack, shot and sound event of the weapon, and keeps a list of its enemies.</summary>
 public abstract class ArmedFight : WeaponFight
 {
     protected readonly List<IAttackable> attacks = [];
@@ -39,7 +39,7 @@ public abstract class ArmedFight : WeaponFight
         return enemy;
     }
 
-    /// <summary>Fights a crowd through three chambers: without an error, and with a pool that stops growing.</summary>
+    /// <summary>Fights a crowd through three chambers, and checks that nothing logs an error and that the pool stops growing.</summary>
     protected void FightOn(WeaponConfigSO weapon, int[] augments)
     {
         for (int i = 0; i < 10; i++) Spawn(EnemyType.NORMAL, new(i - 5, 0, 7));

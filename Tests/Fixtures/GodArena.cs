@@ -30,12 +30,12 @@ public abstract class GodArena : Arena
     protected static IEnumerable<string> AllFates =>
         GameDataCenter.GodsTrailsConfigDatabase.GetAll().SelectMany(god => god.FateDetails).Select(fate => fate.Id);
 
-    /// <summary>"Aegir08" is "G08_F08".</summary>
+    /// <summary>Converts a fate's class name to its id: "Aegir08" becomes "G08_F08".</summary>
     protected static string IdOf(string fate) => $"G{(int)Enum.Parse<GodType>(fate[..^2]):D2}_F{fate[^2..]}";
 
     protected static void Choose(string fate) => ActionManager.OnFateSelection?.Invoke(IdOf(fate));
 
-    /// <summary>For the run, as an item gives it.</summary>
+    /// <summary>Raises a stat for the whole run, as an item does.</summary>
     protected void Give(CharacterStatType type, float value) => PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: true);
 
     protected void StartFight()
@@ -53,7 +53,7 @@ public abstract class GodArena : Arena
         EndChamber();
     }
 
-    /// <summary>One that stands still and takes a lot.</summary>
+    /// <summary>Spawns an enemy that stands still and has a lot of HP.</summary>
     protected EnemyCharacter Target(float x = 3, string id = Dog)
     {
         var enemy = Spawn(id, new(x, 0, 0));

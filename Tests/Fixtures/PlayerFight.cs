@@ -3,7 +3,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Tests.Player;
 
-/// <summary>The player in a running fight on a wide floor, with 100 HP, and enemies that count their wounds.</summary>
+/// <summary>A running fight on a wide floor, with a player of 100 HP and enemies that record the damage they take.</summary>
 public abstract class PlayerFight : TestWorld
 {
     static readonly Dictionary<CharacterStatType, float> stats = new()
@@ -37,7 +37,7 @@ public abstract class PlayerFight : TestWorld
         CharacterStats = [.. Enum.GetValues<CharacterStatType>().Select(type => new CharacterStat(type, StatModifierType.FLAT, stats.GetValueOrDefault(type)))],
     };
 
-    /// <summary>What happens before each chamber and each revival.</summary>
+    /// <summary>Sets the player up, as the game does before each chamber and each revival.</summary>
     protected void Prepare()
     {
         SafeExecution.SafeStart(Core, Player.Initialize(PlayerData));

@@ -1,6 +1,6 @@
 namespace Kelvara.Tests.Engine;
 
-/// <summary>Writes every callback into a list, and does what a test wants in one of them.</summary>
+/// <summary>A component that records every callback in a list, and can run a test's action in one of them.</summary>
 sealed class Probe(string name, List<string> calls) : Component
 {
     public int At { get; init; }
@@ -37,7 +37,7 @@ public abstract class EngineTest
     internal World World { get; } = new(seed: 1) { OnError = static (_, e) => System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(e) };
     internal List<string> Calls { get; } = [];
 
-    /// <summary>What was called since the last question, or what of it contains a word.</summary>
+    /// <summary>Returns the calls recorded since the last use, optionally only those that contain a word.</summary>
     internal string Take(string word = "")
     {
         string all = string.Join(" ", Calls.Where(c => c.Contains(word)));

@@ -2,8 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>Reads screens in one language after another and collects the faults, each with its language and screen.
-/// The environment variable KELVARA_LANGUAGE narrows it to one language: a code like "de", or "long" for a made-up one that is 40 % longer than English.</summary>
+/// <summary>Reads screens in one language after another and collects the faults, each with its language and screen. The environment variable
+/// KELVARA_LANGUAGE narrows it to one language: a code like "de", or "long" for a made-up one that is 40 % longer than English.</summary>
 sealed class Proofreader : IDisposable
 {
     readonly ScreenReader reader = new();

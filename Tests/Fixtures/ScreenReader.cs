@@ -51,7 +51,7 @@ sealed partial class ScreenReader : Painter, IDisposable
         }
     }
 
-    /// <summary>What is wrong with the canvas as it stands.</summary>
+    /// <summary>Returns the faults of the canvas in its current state.</summary>
     public IEnumerable<string> Read(UiCanvas canvas, Element? within = null)
     {
         renderer.Frame += 60;      // lets the renderer forget the texts of earlier screens
@@ -113,7 +113,7 @@ sealed partial class ScreenReader : Painter, IDisposable
         if (area.Size is { X: > 0, Y: > 0 }) texts.Add((text, area));
     }
 
-    /// <summary>The element that is being drawn: of those with this text, the nearest.</summary>
+    /// <summary>Finds the element that is being drawn: the nearest one with this text.</summary>
     Text? SourceOf(string text, Vector2 centre) => sources[text].MinBy(source => Vector2.DistanceSquared(ToPixels(source.CanvasCentre), centre));
 
     bool IsDrawnBySource(string text, Vector2 centre) => SourceOf(text, centre) is { } source && Vector2.Distance(ToPixels(source.CanvasCentre), centre) < 1;
@@ -175,7 +175,7 @@ sealed partial class ScreenReader : Painter, IDisposable
             reader.renderer.Measure(text, style, UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas.PixelsPerUnit : 1, maxWidth);
     }
 
-    /// <summary>A text's id, or a place for a value.</summary>
+    /// <summary>Matches an untranslated text id or an unfilled placeholder.</summary>
     [GeneratedRegex(@"\b[a-z]{3,}\.[A-Za-z]\w*|<value>|%[a-z]+%|\{[\w.:]+\}|\[INPUT\]|NaN|∞")]
     private static partial Regex Unfinished();
 

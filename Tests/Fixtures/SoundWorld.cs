@@ -3,7 +3,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Tests.Audio;
 
-/// <summary>Stands in for the loudspeakers: writes down what begins to sound, on which bus and where.</summary>
+/// <summary>Records which sounds start, on which bus and at which position.</summary>
 sealed class SoundRecorder
 {
     public readonly record struct Sound(string Name, SoundBus Bus, Vector3 At, SceneObject? On);
@@ -17,7 +17,7 @@ sealed class SoundRecorder
 
     public List<Sound> Heard { get; } = [];
     public string Names => string.Join(", ", Heard.Select(s => s.Name));
-    /// <summary>The pieces of music alone.</summary>
+    /// <summary>The recorded music tracks, without other sounds.</summary>
     public string Music =>
         string.Join(", ", Heard.Where(s => s.Bus == SoundBus.Music).Select(s => (MusicEmitterManager.LevelMusic)int.Parse(s.Name.Split(' ')[1])));
 }
@@ -36,7 +36,7 @@ public abstract class SoundWorld : TestWorld
 
     private protected SoundRecorder Recorder { get; }
 
-    /// <summary>What begins in the frame after something has happened.</summary>
+    /// <summary>Runs an action and returns the sounds that start in the next frame.</summary>
     private protected string Hear(Action happens)
     {
         Recorder.Heard.Clear();

@@ -5,7 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests;
 
-/// <summary>The whole game from its boot scene on, with a player's hands and a folder of its own, but without a window.</summary>
+/// <summary>Runs the whole game from its boot scene without a window, with simulated input and a user folder of its own.</summary>
 public sealed class TestGame : IDisposable
 {
     const float Frame = 1 / 60f;
@@ -54,14 +54,14 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>For what other threads do, which takes real time.</summary>
+    /// <summary>Waits in real time for work on other threads.</summary>
     public void UntilInRealTime(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {
         World.Step(Frame);
         return condition();
     }, TimeSpan.FromSeconds(20)), $"It did not come to pass in the scene '{Scene}'.");
 
-    /// <summary>Past the loading screen.</summary>
+    /// <summary>Runs until the scene has loaded and the loading screen is gone.</summary>
     public void Arrive(string scene)
     {
         Until(() => Scene == scene && !SceneLoader.Instance.IsLoading);
@@ -77,7 +77,7 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>One nudge of the stick.</summary>
+    /// <summary>Pushes the gamepad's stick once and releases it.</summary>
     public void Push(float x, float y)
     {
         Pad.Set("leftStick", new Vector2(x, y));
@@ -120,11 +120,11 @@ public sealed class TestGame : IDisposable
         Run(0.1);
     }
 
-    /// <summary>The button or row that shows this text, on the topmost place it has.</summary>
+    /// <summary>Finds the topmost button or row that shows this text.</summary>
     public Selectable Find(string textId) => World.FindAll<Text>().Last(t => t.Key == textId && t.Object.ActiveInHierarchy).Object.GetInParents<Selectable>()
         ?? throw new InvalidOperationException($"Nothing to press says {textId}.");
 
-    /// <summary>What lies in the player's folder at this moment.</summary>
+    /// <summary>The path of the player's folder.</summary>
     public string Folder => folder;
 
     public void Dispose()
@@ -138,7 +138,7 @@ public sealed class TestGame : IDisposable
 
     void Point(Element at)
     {
-        // After keys the first movement only wakes the cursor.
+        // After keyboard input, the first movement only shows the cursor.
         for (int i = 2; i >= 0; i--)
         {
             Mouse.Set("position", at.Canvas!.ToPixels(at.CanvasCentre) + new Vector2(i, 0));

@@ -17,11 +17,11 @@ public sealed class TestServer : IDisposable
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("kelvara-server-").FullName;
 
-    /// <summary>What the server wrote for its players.</summary>
+    /// <summary>The client settings that the server generated.</summary>
     public ServiceSettings Settings { get; }
     public string SettingsFile => Path.Combine(Folder, ServiceSettings.FileName);
 
-    /// <summary>Without any warning, as a crash would.</summary>
+    /// <summary>Kills the server without warning, as a crash would.</summary>
     public void Kill()
     {
         process.Kill();

@@ -4,7 +4,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>The game's screens in a world of their own, with the player's hands on mouse, keys and pad. No window, no drawing.</summary>
+/// <summary>The game's screens in a world of their own, with simulated mouse, keyboard and gamepad. There is no window and no drawing.</summary>
 public sealed class TestUi : IDisposable
 {
     readonly string saveFolder = Path.Combine(Path.GetTempPath(), $"kelvara-ui-{Guid.NewGuid():N}");
@@ -67,7 +67,7 @@ public sealed class TestUi : IDisposable
         foreach (string control in controls) Tap(control);
     }
 
-    /// <summary>The controls of a screen to which no way leads by keys or by stick.</summary>
+    /// <summary>Returns the controls of a screen that keyboard or gamepad navigation cannot reach.</summary>
     public List<string> Unreachable(UIBehaviourCanvasGroup screen, bool withPad)
     {
         var seen = new HashSet<Selectable>();
@@ -104,7 +104,7 @@ public sealed class TestUi : IDisposable
 
     public void Point(Vector2 at)
     {
-        // After keys the first movement only wakes the cursor.
+        // After keyboard input, the first movement only shows the cursor.
         for (int i = 2; i >= 0; i--)
         {
             Mouse.Set("position", Canvas.ToPixels(at) + new Vector2(i, 0));
@@ -119,7 +119,7 @@ public sealed class TestUi : IDisposable
         Step();
     }
 
-    /// <summary>Bytes that the canvas takes in 300 frames in which nothing happens, beside what the rest of the world takes.</summary>
+    /// <summary>Returns the bytes that the canvas allocates in 300 idle frames, without those of the rest of the world.</summary>
     public long AllocatedWhileStill()
     {
         var painter = new CountingPainter();

@@ -6,8 +6,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Tests;
 
-/// <summary>An empty first floor with one player, and the verbs to play on it.
-/// Everything static starts clean; a test fails when one of its handlers outlives the world.</summary>
+/// <summary>An empty first floor with one player, and helpers to play on it. All static state starts clean, and a test fails if an event handler
+/// outlives the world.</summary>
 public abstract class TestWorld : IDisposable
 {
     readonly string saveFolder = Path.Combine(Path.GetTempPath(), $"kelvara-test-{Guid.NewGuid():N}");
@@ -39,7 +39,7 @@ public abstract class TestWorld : IDisposable
     protected PlayerData PlayerData => Core.PlayerData;
     protected PlayerCharacter Player { get; }
 
-    /// <summary>Without bounds for stats, so that a test sees what the rules add up.</summary>
+    /// <summary>A config without stat bounds, so that a test sees the unclamped values.</summary>
     protected virtual GameConfigSO GameConfig => new() { PriceMultiplierConfig = new() { FloorPriceRerollConfigs = [new(1, 10)] } };
 
     /// <summary>A character that has every stat at 0 and no passive.</summary>
@@ -48,9 +48,9 @@ public abstract class TestWorld : IDisposable
         CharacterStats = [.. Enum.GetValues<CharacterStatType>().Select(type => new CharacterStat(type, StatModifierType.FLAT, 0))],
     };
 
-    // ---- verbs ----
+    // ---- helpers ----
 
-    /// <summary>The player's stat for the run, with what is added for a time.</summary>
+    /// <summary>Returns the player's stat for the run, including temporary modifiers.</summary>
     protected float Stat(CharacterStatType type) => PlayerData.GetFinalStatByType(type, isClamped: false);
 
     protected void Run(double seconds) => World.Run(seconds);

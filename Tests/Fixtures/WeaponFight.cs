@@ -14,7 +14,7 @@ public abstract class WeaponFight : PlayerFight
     protected Ability Driver => Manager.CurrentAbility!;
     protected W001 Weapon => Driver.weapon!.Require<W001>();
 
-    /// <summary>A weapon of the game with figures of the test's own: the real ones change whenever somebody balances them.</summary>
+    /// <summary>Returns a weapon of the game with the test's own numbers, because balancing changes the real ones.</summary>
     protected static WeaponConfigSO Take(string id, float damage, float speed, float range)
     {
         var weapon = GameDataCenter.WeaponConfigDatabase.GetById(id)!;
@@ -43,7 +43,7 @@ public abstract class WeaponFight : PlayerFight
         NextChamber();
     }
 
-    /// <summary>Sets a stat of the player, with all that is worn.</summary>
+    /// <summary>Sets a stat so that it has this value in total, including the weapon and its augments.</summary>
     protected void SetWhole(CharacterStatType type, float value) => Set(type, value - Manager.GetSumOfWeaponAndAugmentsStatValue(type));
 
     protected void NextChamber()

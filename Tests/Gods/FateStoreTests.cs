@@ -102,7 +102,7 @@ public sealed class FateStoreTests : GodArena
         Assert.Equal(before, types.Select(Stat));
         PlayerData.DecreaseCoin(199);
         Assert.Equal(before, types.Select(Stat));
-        PlayerData.DecreaseCoin(1);                              // all 700 are remembered, so 900 make the third step
+        PlayerData.DecreaseCoin(1);    // the 700 coins spent were saved, so 900 reach the third step
         Assert.Equal(before[2] + 2, Stat(EXTRA_DAMAGE));
     }
 

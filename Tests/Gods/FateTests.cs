@@ -10,7 +10,7 @@ namespace Kelvara.Tests.Gods;
 /// <summary>One table for each god: what a fate does in a fight, as chosen and upgraded.</summary>
 public sealed class FateTests : GodArena
 {
-    /// <summary>Given what the player has, after what happens, one number is read.</summary>
+    /// <summary>One case: with a given stat and after an action, a value is read and compared for the normal and the upgraded fate.</summary>
     public sealed record Case(string Fate, (CharacterStatType Type, float Value)? Given, Action<FateTests>? When,
         Func<FateTests, float> Read, float Chosen, float Upgraded);
 
@@ -22,11 +22,11 @@ public sealed class FateTests : GodArena
     static Case Hurts(string fate, (CharacterStatType, float)? given, Action<FateTests> when, float chosen, float upgraded) =>
         new(fate, given, when + Land, t => t.Hurt, chosen, upgraded);
 
-    /// <summary>What the counted attack gets on top.</summary>
+    /// <summary>A case that reads the highest bonus that the fate adds to any of ten attacks.</summary>
     static Case Strengthens(string fate, (CharacterStatType, float)? given, float chosen, float upgraded, Action<FateTests>? when = null) =>
         new(fate, given, when, t => Enumerable.Range(0, 10).Max(_ => FateManager.Attack().Sum(m => m.value)), chosen, upgraded);
 
-    /// <summary>Later gains of 100.</summary>
+    /// <summary>A case that reads what a later gain of 100 in a stat is worth.</summary>
     static Case Scales(string fate, CharacterStatType type) => new(fate, null, null, t => t.GainOfHundred(type), 110, 125);
 
     static Case Rouses(string fate, BuffType chosen, BuffType upgraded, CharacterStatType type, Action<FateTests> when) =>
@@ -295,7 +295,7 @@ public sealed class FateTests : GodArena
             t.Player.CurrentHp = 10;
             Bounded.Until(() => t.Player.CurrentHp != 10, () => ActionManager.OnKillEnemy?.Invoke(new(isIgnoreArmor: true), t.enemy));
         }, t => t.Player.CurrentHp, 11, 12),
-        Hurts("Vidar06", (PHYSICAL_DAMAGE, 10), Dash, 115, 185),    // 5 are the wound's
+        Hurts("Vidar06", (PHYSICAL_DAMAGE, 10), Dash, 115, 185),    // 5 of it is the wound's damage
         Hurts("Vidar07", (PHYSICAL_DAMAGE, 10), Dash, 60, 120),
         Gains("Vidar08", PHYSICAL_DAMAGE, t => Times(2, () => FateManager.TakeDamage(t.enemy, 5)), 3, 5),
         Strengthens("Vidar09", (PHYSICAL_DAMAGE, 10), 15, 30),
@@ -387,7 +387,7 @@ public sealed class FateTests : GodArena
         WithoutGodBonus(fate, isUpgraded ? 2 : 1);
         StartFight();
         enemy = Target(2.7f);
-        Run(0.1);    // fates that cool down are not ready before
+        Run(0.1);    // fates with a cooldown are not ready earlier
         test.When?.Invoke(this);
         GodTrailsManager.OnGodFateString -= Hear;
         return test.Read(this);
@@ -421,7 +421,7 @@ public sealed class FateTests : GodArena
     static float StatOf(BuffType buff, CharacterStatType type) =>
         GameDataCenter.Assets.All<BuffEffectSO>().Single().GetBuffData(buff).StatModifiers.Where(m => m.statType == type).Sum(m => m.value);
 
-    /// <summary>What flies arrives.</summary>
+    /// <summary>Waits for projectiles to land, if nothing has hit yet.</summary>
     static void Land(FateTests t)
     {
         if (t.Hurt == 0) t.Run(0.6);

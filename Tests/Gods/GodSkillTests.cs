@@ -7,7 +7,7 @@ namespace Kelvara.Tests.Gods;
 
 public sealed class GodSkillTests : GodArena
 {
-    /// <summary>A fight with that god at that level, and enough mana.</summary>
+    /// <summary>Starts a fight with a god at a level, and with enough mana.</summary>
     void Follow(GodType god, int level)
     {
         ActionManager.OnGodSelection?.Invoke(god);

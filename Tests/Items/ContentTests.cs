@@ -5,7 +5,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Tests.Items;
 
-/// <summary>What the rules silently rely on in items, weapons, gods and upgrades.</summary>
+/// <summary>Checks assumptions about items, weapons, gods and upgrades that the rules rely on without checking them.</summary>
 public class ContentTests
 {
     static readonly Assets assets = GameDataCenter.Assets;

@@ -18,7 +18,7 @@ public class ItemEffectTests : TestWorld
 
     public static TheoryData<string> Items => [.. GameDataCenter.ItemConfigDatabase.GetAll().Where(item => item.Effects.Count > 0).Select(item => item.ItemID)];
 
-    /// <summary>On, through all kinds of chambers and everything that can happen in them, off: no handler stays.</summary>
+    /// <summary>Adds the item, plays every kind of chamber and event, removes it, and checks that no handler remains.</summary>
     [Theory, MemberData(nameof(Items))]
     public void An_item_leaves_nothing_behind(string id)
     {
@@ -226,7 +226,7 @@ public class ItemEffectTests : TestWorld
         Clock(60);
         Player.HealCurrentHp(0.6f);
         Clock(59);
-        Assert.Equal(0, near.Taken);    // below 1 it waits
+        Assert.Equal(0, near.Taken);    // healing below 1 is saved up
         Player.HealCurrentHp(11.4f);
         Clock(58.9f);
         Assert.Equal(18, near.Taken, 3);
@@ -386,7 +386,7 @@ public class ItemEffectTests : TestWorld
         Assert.Equal(6 * 8, Stat(CharacterStatType.PHYSICAL_DAMAGE));
     }
 
-    // ---- verbs ----
+    // ---- helpers ----
 
     static StatModifier Flat(float value) => new(Stat1, StatModifierType.FLAT, value);
     static StatModifier Percent(float value) => new(Stat1, StatModifierType.PERCENT, value);

@@ -27,7 +27,7 @@ public class ItemRulesTests : TestWorld
     [InlineData(20, 3, 10, 28)]
     [InlineData(20, 0, 0, 20)]
     [InlineData(20, 3, -50, 32)]
-    [InlineData(20, 3, 250, 0)]    // never pays out
+    [InlineData(20, 3, 250, 0)]    // the price is never negative
     public void An_item_costs(int baseCoin, int floor, float discount, int price)
     {
         PlayerData.AddStatModifier(new(CharacterStatType.DISCOUNT_ITEM_SHOP, StatModifierType.FLAT, discount), calWithMod: false);
@@ -54,7 +54,7 @@ public class ItemRulesTests : TestWorld
 
     [Theory]
     [InlineData("T4008", "T4008, none")]    // limit 1
-    [InlineData("T1002", "T1002, T1002")]    // any number
+    [InlineData("T1002", "T1002, T1002")]    // no limit
     [InlineData("W003", "W003, W003")]    // handed out again, stays taken
     [InlineData("W003A4", "W003A4, W003A4")]
     [InlineData("W001A", "none, none")]
@@ -85,7 +85,7 @@ public class ItemRulesTests : TestWorld
     [InlineData(6, 0, GameMode.Casual, "TIER_CURSE 2, TIER_FOUR 1.25, TIER_THREE 6.42, TIER_TWO 23.08, TIER_ONE 69.25")]
     [InlineData(6, 0, GameMode.Rank, "TIER_CURSE 0, TIER_FOUR 1.25, TIER_THREE 6.42, TIER_TWO 23.08, TIER_ONE 69.25")]
     [InlineData(0, 0, GameMode.Casual, "TIER_CURSE 0, TIER_FOUR 0, TIER_THREE 0, TIER_TWO 0, TIER_ONE 100")]
-    [InlineData(6, 5000, GameMode.Casual, "TIER_CURSE 2, TIER_FOUR 10, TIER_THREE 18, TIER_TWO 28.8, TIER_ONE 43.2")]    // luck meets the bounds
+    [InlineData(6, 5000, GameMode.Casual, "TIER_CURSE 2, TIER_FOUR 10, TIER_THREE 18, TIER_TWO 28.8, TIER_ONE 43.2")]    // luck is clamped
     public void Item_tiers_have_the_chances(int floor, float luck, GameMode mode, string chances)
     {
         Core.CurrentGameMode = mode;
@@ -113,7 +113,7 @@ public class ItemRulesTests : TestWorld
     public void A_stat_booster_is_of_tier(int rerolls, float roll, ItemTier tier) =>
         Assert.Equal(tier, ItemCollector.GetStatBoosterTier(rerolls, roll));
 
-    /// <summary>Thousands of draws: what is limited runs out, what does not belong never comes, and no draw comes back empty.</summary>
+    /// <summary>Over thousands of draws, limited items run out, items of other pools never appear, and no draw is empty.</summary>
     [Fact]
     public void Draws_keep_to_what_their_pool_offers()
     {

@@ -3,7 +3,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Tests.Items;
 
-/// <summary>A chamber's challenge: dealt, counted, paid.</summary>
+/// <summary>Tests how a chamber's challenge is drawn, tracked and rewarded.</summary>
 public sealed class ObjectiveTests : TestWorld
 {
     readonly ObjectiveManager manager;
@@ -113,7 +113,7 @@ public sealed class ObjectiveTests : TestWorld
         ObjectiveManager.RemoveExistObjective();
     }
 
-    /// <summary>Every kind can be started, told of everything, ended twice, and leaves no handler behind.</summary>
+    /// <summary>Every kind can be started, receive every event and be ended twice, and it leaves no handler behind.</summary>
     [Fact]
     public void Every_kind_survives_a_chamber()
     {

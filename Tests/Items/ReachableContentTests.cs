@@ -8,7 +8,7 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Tests.Items;
 
-/// <summary>Whatever the rules can do has content that brings it into a run, so that no offer is a blank.</summary>
+/// <summary>Checks that every mechanic has content that brings it into a run, so that no offer is useless.</summary>
 public sealed class ReachableContentTests : GodArena
 {
     const int MostCopies = 5;    // of one item, in an ordinary run

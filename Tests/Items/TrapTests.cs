@@ -5,7 +5,7 @@ using Kelvara.Tests.Enemies;
 
 namespace Kelvara.Tests.Items;
 
-/// <summary>Spikes, rocks and lava against the player and real enemies, and what breaks.</summary>
+/// <summary>Tests spikes, rocks and lava against the player and real enemies, and the breakable objects.</summary>
 public sealed class TrapTests : Arena
 {
     const float MaxHp = 100;
@@ -202,7 +202,7 @@ public sealed class TrapTests : Arena
         Assert.Equal(20, Lost);
     }
 
-    // ---- what breaks ----
+    // ---- breakable objects ----
 
     [Fact]
     public void A_jar_breaks_once_and_clears_the_way()
@@ -217,7 +217,7 @@ public sealed class TrapTests : Arena
         Dash();
         Assert.Equal(0, broken);
         jar.SetInteractionEnabled(true);
-        Player.Object.Position = far + Vector3.UnitX;    // walking into it is no blow
+        Player.Object.Position = far + Vector3.UnitX;    // walking into it does not break it
         Run(0.2);
         Assert.Equal(0, broken);
         Dash();
@@ -240,7 +240,7 @@ public sealed class TrapTests : Arena
         }
     }
 
-    /// <summary>In every fight but the first one there is something to break, and a way to everything.</summary>
+    /// <summary>Every fight except the first has breakable objects, and all of them can be reached.</summary>
     [Fact]
     public void Every_chamber_has_its_breakables_and_traps()
     {

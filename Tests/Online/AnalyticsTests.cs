@@ -16,7 +16,7 @@ public sealed class AnalyticsTests : IDisposable
 
     List<string> Names(string file = "app") => Events(file).ConvertAll(line => $"{line["event"]}");
 
-    /// <summary>The values of the last such event, in their order.</summary>
+    /// <summary>Returns the fields of the last event with this name, in their order.</summary>
     string Fields(string name, params string[] except) => string.Join(' ',
         Events().Last(line => $"{line["event"]}" == name)["fields"]!.AsObject().Where(field => !except.Contains(field.Key))
             .Select(field => $"{field.Key}={field.Value}"));

@@ -55,7 +55,7 @@ public sealed class StoreLoginTests : TestWorld
     PcStoreServiceObject Start(ScriptedStore store, string argument = "") =>
         World.Add(new SceneObject("Store")).Add(new PcStoreServiceObject(store, new(), commandLine: ["Kelvara", argument]));
 
-    /// <summary>Returns all that the game was told.</summary>
+    /// <summary>Runs an action and returns the events that the game received.</summary>
     string Listen(Action action, double seconds)
     {
         string told = "";

@@ -3,7 +3,7 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Tests.Persistence;
 
-/// <summary>What becomes of two saves that have grown apart.</summary>
+/// <summary>Tests the merge of two saves that have diverged.</summary>
 public sealed class MergeTests : TestWorld
 {
     readonly JsonSerializer serializer = new();

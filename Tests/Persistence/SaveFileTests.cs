@@ -146,7 +146,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.NotNull(second);
     }
 
-    /// <summary>A save that dies leaves a part of the new file beside the old one; a full disk does the same.</summary>
+    /// <summary>An interrupted save leaves a partial new file beside the old one, and so does a full disk.</summary>
     [Fact]
     public void A_save_that_fails_halfway_leaves_the_last_one()
     {

@@ -5,7 +5,7 @@ namespace Kelvara.Tests.Player;
 
 public class DamageIntakeTests : PlayerFight
 {
-    /// <summary>HP and shield after the hit, and the loss that listeners are told of; null when they hear nothing.</summary>
+    /// <summary>The HP and shield expected after a hit, and the damage reported to listeners, which is null if no event is raised.</summary>
     sealed record Case(DamageInfo Hit, float Hp, float? Told, float Shield = 0, Action<DamageIntakeTests>? Given = null);
 
     static readonly Dictionary<string, Case> cases = new()
@@ -74,8 +74,8 @@ public class DamageIntakeTests : PlayerFight
     }
 
     [Theory]
-    [InlineData(EnemyType.BOSS, false, 90)]     // a dash stops bosses
-    [InlineData(EnemyType.BOSS, true, 80)]      // the moment after a hit does not
+    [InlineData(EnemyType.BOSS, false, 90)]    // a dash protects from bosses
+    [InlineData(EnemyType.BOSS, true, 80)]    // the invulnerability after a hit does not
     [InlineData(EnemyType.NORMAL, true, 90)]
     public void Bosses_hit_through_some_invulnerability(EnemyType type, bool isBossIgnore, float hp)
     {

@@ -18,7 +18,7 @@ public class InputTests
         devices["*"] = devices["Keyboard"];
     }
 
-    /// <summary>Devices of a kind that no computer with this game has.</summary>
+    /// <summary>True for bindings of devices that the game does not support.</summary>
     static bool IsMissing(InputBinding binding) => binding.Path.StartsWith("<XRController>", StringComparison.Ordinal);
 
     [Fact]

@@ -73,8 +73,8 @@ public class MovementTests : PlayerFight
 
     [Theory]
     [InlineData(2, -6)]      // over a short gap
-    [InlineData(6, -2)]      // to the near side of one that reaches under the far end
-    [InlineData(99, -2)]     // and of one without another side
+    [InlineData(6, -2)]    // stops before a gap that is too wide
+    [InlineData(99, -2)]    // and before one without a far side
     public void A_dash_lands_on_walkable_ground(float gap, float lands)
     {
         var hole = new SceneObject("Hole", Layers.Obstruction) { LocalPosition = new(0, -5, -2.5f - gap / 2) };

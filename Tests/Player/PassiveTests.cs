@@ -12,7 +12,7 @@ public sealed class PassiveTests : Arena
 {
     static readonly Dictionary<CharacterStatType, float> stats = new() { [MAX_HP] = 100, [DASH_RANGE] = 6, [DASH_DURATION] = 0.2f, [DASH_CHARGE] = 1 };
 
-    /// <summary>What ten levels have made of the stats, with what belongs to them.</summary>
+    /// <summary>The stat bonuses that each character has after ten levels.</summary>
     static readonly Dictionary<string, Dictionary<CharacterStatType, float>> afterTenLevels = new()
     {
         ["PC001"] = new() { [NORSE_COIN_GAIN_RATE] = 10, [EXP_GAIN_RATE] = 10 },
@@ -71,7 +71,7 @@ public sealed class PassiveTests : Arena
         for (int i = 0; i < levels; i++) PlayerData.TriggerLevelUpEvent();
     }
 
-    /// <summary>As the chamber does it.</summary>
+    /// <summary>Revives the player as the chamber does.</summary>
     void Revive()
     {
         Player.Die();
@@ -102,7 +102,7 @@ public sealed class PassiveTests : Arena
                 $"{type}: {value}, but {Stat(type)} for the run and {Player.GetFinalStatValue(type)} in the chamber");
         }
 
-        PlayerData.Initialize(Character);    // another character: nothing of the first one may act on
+        PlayerData.Initialize(Character);    // the first character's passive must no longer apply
         LevelUp(5);
         Assert.All(Enum.GetValues<CharacterStatType>(), type => Assert.Equal(stats.GetValueOrDefault(type), Stat(type)));
     }

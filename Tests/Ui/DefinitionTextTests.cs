@@ -5,7 +5,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>Definitions put the ids of their texts together themselves. An id that comes out of one, or is shown for want of a text, must have a text.</summary>
+/// <summary>Definitions build their text ids themselves. Checks that every such id has a text.</summary>
 public partial class DefinitionTextTests
 {
     [Fact]
@@ -48,7 +48,7 @@ public partial class DefinitionTextTests
         }
     }
 
-    /// <summary>Some can only answer during a run.</summary>
+    /// <summary>Calls a getter that may work only during a run.</summary>
     static object? Ask(Func<object?> question)
     {
         try { return question(); }

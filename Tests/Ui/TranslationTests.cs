@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>Holds every language against English. The fonts are checked in <see cref="TextTests"/>.</summary>
+/// <summary>Compares every language with English. The fonts are checked in <see cref="TextTests"/>.</summary>
 public sealed partial class TranslationTests
 {
     // A language may write small numbers as digits where English spells them out.

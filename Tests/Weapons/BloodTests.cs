@@ -12,10 +12,10 @@ public class BloodTests : ArmedFight
 
     float Physical => Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
 
-    /// <summary>Base, growth of the stat and of the weapon.</summary>
+    /// <summary>The damage without augments: base damage, physical damage and level growth.</summary>
     float Plain => 18 + Physical + 1.4f * PlayerData.CurrentLevel;
 
-    /// <summary>Takes the weapon out with these stats in all.</summary>
+    /// <summary>Equips the weapon and sets these stats to the given totals.</summary>
     void Wield(int[] augments, float physical = 0, float lifeSteal = 0, float thorn = 0)
     {
         Wield(Blood, augments);

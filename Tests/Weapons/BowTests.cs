@@ -9,10 +9,10 @@ public class BowTests : ArmedFight
 {
     static readonly WeaponConfigSO Bow = Take("W008", damage: 16, speed: 1.4f, range: 22);
 
-    /// <summary>Base, growth of the weapon at level 1 and growth of the stat.</summary>
+    /// <summary>The damage without augments: base damage, level growth and physical damage.</summary>
     float Plain => 16 + 1.1f * PlayerData.CurrentLevel + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE);
 
-    /// <summary>Without the bounces that the bow has of its own, unless the test is about them.</summary>
+    /// <summary>Equips the bow with augments and removes its own bounces.</summary>
     void Draw(params int[] augments)
     {
         Wield(Bow, augments);
@@ -127,7 +127,7 @@ public class BowTests : ArmedFight
         Assert.Equal([true, false, false, false, false, true, false], fast);
     }
 
-    /// <summary>What a minute brings to a player with 450 spell and 100 physical damage.</summary>
+    /// <summary>Each augment's damage and number of hits in one minute, with 450 spell and 100 physical damage.</summary>
     [Theory]
     [InlineData(6, "STAR FALL", 300, 11, 13)]
     [InlineData(8, "EVENT_galeShot", 500, 16, 16)]
@@ -168,7 +168,7 @@ public class BowTests : ArmedFight
         var blades = enemy.Hits.FindAll(hit => hit > plain);
         Assert.All(blades, hit => Assert.Equal(plain + 50 + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE) / 2, hit));
         Assert.InRange(blades.Count / (float)enemy.Hits.Count, 0.05f, 0.16f);
-        Assert.InRange(Player.CurrentHp - hurt, blades.Count + 26, blades.Count + 27);    // 26 come back by themselves
+        Assert.InRange(Player.CurrentHp - hurt, blades.Count + 26, blades.Count + 27);    // 26 HP come from regeneration
     }
 
     [Fact]

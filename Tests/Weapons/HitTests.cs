@@ -6,7 +6,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Tests.Weapons;
 
-/// <summary>Projectiles, riders of hits, areas and chain lightning.</summary>
+/// <summary>Tests projectiles, on-hit effects, areas and chain lightning.</summary>
 public class HitTests : WeaponFight
 {
     sealed class Blow : Component, IAttackAugment
@@ -68,7 +68,7 @@ public class HitTests : WeaponFight
         Assert.Equal((false, false, 100), (stopped.Object.Active, free.Object.Active, Player.CurrentHp));
     }
 
-    // ---- riders ----
+    // ---- on-hit effects ----
 
     [Fact]
     public void A_rider_works_while_it_is_enabled_and_keeps_its_duration()

@@ -22,7 +22,7 @@ public class RuneTests : ArmedFight
         Driver.isAttacking = false;
     }
 
-    /// <summary>Two attacks a second, whether anybody is there or not. Each is told twice.</summary>
+    /// <summary>The weapon attacks twice a second, even without enemies, and raises two events for each attack.</summary>
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
@@ -147,7 +147,7 @@ public class RuneTests : ArmedFight
             Bounded.Until(() => Player.CurrentHp <= 40, () => Hurt());
             float before = Player.CurrentHp;
             Run(seconds);
-            Assert.InRange(Player.CurrentHp - before, healed, healed + 3);    // wounds also close by themselves
+            Assert.InRange(Player.CurrentHp - before, healed, healed + 3);    // regeneration adds a little
         }
 
         Expect(0, 19);

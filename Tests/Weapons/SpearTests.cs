@@ -9,7 +9,7 @@ public class SpearTests : ArmedFight
 {
     static readonly WeaponConfigSO Spear = Take("W002", damage: 16, speed: 1.25f, range: 14);
 
-    /// <summary>What a spear deals when so many of them share the weapon's damage.</summary>
+    /// <summary>Returns the damage of one spear when this many share the weapon's damage.</summary>
     float Share(int spears) => (16 + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE)) / spears + 1.2f * PlayerData.CurrentLevel;
 
     /// <summary>Strikes come at most once per cooldown and spear, so that more spears strike more often, but not harder.</summary>

@@ -48,7 +48,7 @@ sealed class Dangers(PlayerSkill skill, Rng random)
         }
     }
 
-    /// <summary>0 where it is safe to be in so many seconds; 1 or more for each danger, rising towards its middle.</summary>
+    /// <summary>Rates the danger at a point some seconds from now: 0 is safe, and each danger adds 1 or more, most at its centre.</summary>
     public float At(Vector3 point, float seconds)
     {
         float danger = 0;
@@ -58,7 +58,7 @@ sealed class Dangers(PlayerSkill skill, Rng random)
         return danger;
     }
 
-    /// <summary>True when a blow is about to land on this point.</summary>
+    /// <summary>True when an attack is about to hit this point.</summary>
     public bool IsAboutToHit(Vector3 point) =>
         signs.Exists(sign => sign.Fill > 0.6f && DepthIn(sign, point) > 0) || bullets.Exists(bullet => DepthInPath(bullet, point, seconds: 0.15f) > 0);
 
@@ -91,7 +91,7 @@ sealed class Dangers(PlayerSkill skill, Rng random)
         };
     }
 
-    /// <summary>The same for the stretch that a projectile flies at about that time.</summary>
+    /// <summary>How far a body at this point reaches into the path that a projectile covers at about that time.</summary>
     static float DepthInPath(BaseBullet bullet, Vector3 point, float seconds)
     {
         const float TimeMargin = 0.2f;

@@ -54,7 +54,8 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
 
     public void Rest() => Hold(Vector2.Zero);
 
-    /// <summary>As soon as it can, but a good player saves Eir's healing for wounds and does not drop its armour for Vidar in a crowd.</summary>
+    /// <summary>Uses the skill as soon as it can. A good player saves Eir's healing until it is hurt, and avoids Vidar's armour loss in a
+    /// crowd.</summary>
     bool WantsToCallGod(PlayerCharacter player, Vector3 position)
     {
         if (enemies.Count == 0 || !GodTrailsManager.IsUnlocked() || player.CurrentMana < GodTrailsManager.instance!.manaUseSkill) return false;
@@ -90,7 +91,7 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
         return choice == held ? cost - KeepDirectionGain : cost;
     }
 
-    /// <summary>Rises with each enemy that is closer than the player likes, who still has to reach it with the weapon.</summary>
+    /// <summary>Rates how crowded a point is. Each enemy that is closer than the preferred distance adds to it.</summary>
     float Crowding(Vector3 point)
     {
         float crowding = 0, keep = MathF.Min(6.5f, WeaponRange * 0.7f);
@@ -103,7 +104,8 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
         return crowding;
     }
 
-    /// <summary>To a boss that is out of range, else to the most tempting pickup, else to the enemies, else to the middle of the chamber.</summary>
+    /// <summary>Returns the direction to a boss that is out of range, else to the best pickup, else to the enemies, else to the chamber's
+    /// centre.</summary>
     Vector3 DirectionToGoal(PlayerCharacter player, Vector3 position)
     {
         bool IsOutOfRange(EnemyCharacter enemy) => Maths.Flat(enemy.Object.Position - position).Length() > WeaponRange * 0.8f;

@@ -10,7 +10,7 @@ namespace Kelvara.Online;
 public sealed class GameServiceAchievementUnlockHandler : Component
 {
     bool _isPlayerHpDecreased;
-    bool isRunResumed;    // then the flag above does not know the whole run
+    bool isRunResumed;    // if so, the flag above does not cover the whole run
     int _lastEndlessTime;
     int _killedEnemies;
 

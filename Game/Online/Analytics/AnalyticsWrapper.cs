@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Online;
 
-/// <summary>Hands each analytics event to every backend, but only while all gates are open.</summary>
+/// <summary>Passes each analytics event to every backend, if all proxies, such as the consent check, allow it.</summary>
 public sealed class AnalyticsWrapper : MonoSingleton<AnalyticsWrapper>
 {
     readonly List<IAnalyticHandler> _analyticHandlers = [];

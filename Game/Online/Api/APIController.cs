@@ -14,7 +14,7 @@ public sealed class APIController : MonoSingleton<APIController>
     public string prodUrl => ServiceSettings.Current.ApiUrl;
     public string baseUrl => prodUrl;
 
-    /// <summary>The start of a server's reply, for the log.</summary>
+    /// <summary>Returns the start of a server's reply, for the log.</summary>
     public static string Shorten(string reply) => reply.Length > MaxLoggedReplyLength ? reply[..MaxLoggedReplyLength] : reply;
 
     protected override void OnStart()

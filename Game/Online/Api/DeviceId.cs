@@ -1,6 +1,6 @@
 namespace Kelvara.Online;
 
-/// <summary>Tells this installation from others. It is random, so it says nothing about the computer.</summary>
+/// <summary>A random id of this installation. It says nothing about the computer.</summary>
 static class DeviceId
 {
     const string PreferenceKey = "DEVICE_ID";

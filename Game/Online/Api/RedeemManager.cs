@@ -28,7 +28,7 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
 {
     public const string ENDPOINT = "redeemCodeFunction";
 
-    /// <summary>Calls exactly one of the two.</summary>
+    /// <summary>Redeems a code and calls exactly one of the two callbacks.</summary>
     public void Redeem(string? code, Action<RedeemData>? onSuccess, Action<string>? onFailure)
     {
         if (string.IsNullOrWhiteSpace(code))

@@ -1,6 +1,6 @@
 namespace Kelvara.Online;
 
-/// <summary>The place where a device would register for push notifications. A computer has no push service, and says so.</summary>
+/// <summary>Would register a device for push notifications. A computer has no push service, so it only logs that.</summary>
 public sealed class PushNotificationManager : Component
 {
     /// <summary>Call it once the save is loaded, which holds the consent.</summary>

@@ -25,7 +25,7 @@ public static class RemoteConfigService
     public static string StoreUrl => string.IsNullOrEmpty(_storeUrl) ? DEFAULT_STORE_URL : _storeUrl;
     public static IReadOnlyCollection<string> WeeklyFreeIds => _weeklyFreeIds;
 
-    /// <summary>The values were applied.</summary>
+    /// <summary>Raised after new values were applied.</summary>
     public static event Action? OnUpdated;
 
     /// <summary>Starts the fetch. The defaults hold until it is done, and for good when it fails.</summary>
@@ -62,7 +62,7 @@ public static class RemoteConfigService
 
     public static bool IsWeeklyFree(string? id) => !string.IsNullOrEmpty(id) && _weeklyFreeIds.Contains(id);
 
-    /// <summary>False for a version that cannot be read.</summary>
+    /// <summary>Returns whether this version is too old to play. A version that cannot be parsed gives false.</summary>
     public static bool IsUpdateRequired() => IsReady
         && TryParseVersion(GameData.ProgramVersion, out var own) && TryParseVersion(MinRequiredVersion, out var required) && own < required;
 

@@ -1,7 +1,7 @@
 namespace Kelvara.Online;
 
-/// <summary>The place of a desktop store's service. It has fixed answers, calls every achievement unlocked, and is in no build.
-/// Not placed in any scene.</summary>
+/// <summary>A placeholder for a desktop store's service. It gives fixed answers and reports every achievement as unlocked. Not placed in any
+/// scene.</summary>
 public sealed class DesktopStoreServiceObject : BaseGameServiceObject
 {
     public override void InitializeGameService()
@@ -24,7 +24,7 @@ public sealed class DesktopStoreServiceObject : BaseGameServiceObject
     public override string GetUserCountry() => "NULL";
 }
 
-/// <summary>The place of that store's achievements. It does nothing. Not placed in any scene.</summary>
+/// <summary>A placeholder for that store's achievements. It does nothing. Not placed in any scene.</summary>
 public abstract class BaseDesktopStoreAchievement : Component;
 
 /// <summary>The achievements of the desktop store. Not placed in any scene.</summary>

@@ -9,7 +9,7 @@ public static class GameServiceConfig
     public const GameServiceType CurrentService = GameServiceType.NONE;
 }
 
-/// <summary>The game's one way to the platform's game service. It forwards every call to the first of its service objects.</summary>
+/// <summary>The game's access point to the platform's game service. It forwards every call to the first of its service objects.</summary>
 public sealed class GameServiceManager : MonoSingleton<GameServiceManager>, IGameServiceObject
 {
     public GameServiceType GameServiceType { get; private set; }

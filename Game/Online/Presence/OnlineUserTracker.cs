@@ -39,7 +39,7 @@ public sealed class OnlineUserTracker : MonoSingleton<OnlineUserTracker>
     /// <summary>Seconds between a close and the next attempt.</summary>
     public float reconnectInterval { get; init; } = 5;
 
-    /// <summary>The setting may name the host alone.</summary>
+    /// <summary>The socket's address. The default path is added if the setting has no query.</summary>
     public string serverUrl => ServiceSettings.Current.PresenceUrl is var url && url.Contains('?') ? url : url.TrimEnd('/') + SocketPath;
     public string baseUrl => serverUrl;
 

@@ -10,7 +10,7 @@ public sealed class LeaderboardResponse
     public string? timestamp;
     public LeaderboardData? data;
 
-    /// <summary>Gives a response whose four top lists can be relied on.</summary>
+    /// <summary>Parses a response and checks that its four top lists are present.</summary>
     /// <exception cref="JsonException">The text is anything else.</exception>
     public static LeaderboardResponse Parse(string json)
     {

@@ -8,7 +8,7 @@ public sealed class LocalRanking : MonoSingleton<LocalRanking>
     /// <summary>A personal best that a run has beaten.</summary>
     public record struct NewRecordInfo(RankType RankType, float CurrentRecord, float NewRecord);
 
-    /// <summary>The very objects that were applied already.</summary>
+    /// <summary>The records that were already applied, compared by reference.</summary>
     readonly List<RankingData> matchDataCache = [];
 
     public static LocalRanking instance => Instance;
@@ -25,7 +25,7 @@ public sealed class LocalRanking : MonoSingleton<LocalRanking>
         UpdateMyRank(record);
     }
 
-    /// <summary>After the rows that it ties with; -1 for a run without a score.</summary>
+    /// <summary>Returns the index at which a run belongs, after any rows with the same score, or -1 if it has no score.</summary>
     public static int GetInsertIndex(RankingData record, List<RankingData> list, Func<RankingData, float> score)
     {
         if (score(record) <= 0) return -1;
@@ -50,7 +50,7 @@ public sealed class LocalRanking : MonoSingleton<LocalRanking>
         }
     }
 
-    /// <summary>A best run of another version of the game counts as none.</summary>
+    /// <summary>Returns the better of the new run and the current best. A best run from another version of the game is ignored.</summary>
     public static RankingData? GetBetterScore(RankType rankType, RankingData newRecord, RankingData? currentBest, Func<RankingData, float> score)
     {
         float previous = currentBest != null && currentBest.version == newRecord.version ? score(currentBest) : 0;

@@ -76,7 +76,7 @@ public sealed class RankingData
         _ => totalGold,
     };
 
-    /// <summary>The copy shares the lists.</summary>
+    /// <summary>Returns a shallow copy, which shares the lists.</summary>
     public RankingData Clone() => (RankingData)MemberwiseClone();
 
     public override string ToString() =>

@@ -11,7 +11,7 @@ public abstract class SessionSender<T>(string endpoint) : MonoSingleton<T> where
     int retryCount;    // since the last accepted summary
     Routine? retry;
 
-    /// <summary>Asked before every attempt.</summary>
+    /// <summary>Whether the summary may be sent. It is checked before every attempt.</summary>
     protected virtual bool MaySend => true;
 
     protected static GameSessionData? BuildSummary()

@@ -8,7 +8,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests.Core;
 
-/// <summary>One chamber of a real run: its clock, its ends, death and what follows.</summary>
+/// <summary>Tests one chamber of a real run: its timer, the ways it can end, and what follows the player's death.</summary>
 public sealed class ChamberTests : IDisposable
 {
     readonly string folder = Path.Combine(Path.GetTempPath(), $"kelvara-chamber-{Guid.NewGuid():N}");

@@ -58,7 +58,7 @@ public class RandomPickTests
         Assert.Equal(["Item already exists in list.", "Item not found in list."], log.Errors);
     }
 
-    /// <summary>Draws what the test wrote, as shares of the range.</summary>
+    /// <summary>A random generator that returns values given by the test, as fractions of the range.</summary>
     sealed class ScriptedRng() : Rng(seed: 1)
     {
         public readonly Queue<double> Draws = new();

@@ -6,7 +6,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests.Core;
 
-/// <summary>What the rules silently rely on: where one of these does not hold, the game goes wrong without a word.</summary>
+/// <summary>Checks assumptions about the content that the rules rely on without checking them.</summary>
 public class ContentTests
 {
     static GameConfigSO Game => GameDataCenter.GameConfig;
@@ -64,7 +64,7 @@ public class ContentTests
             Assert.Equal(power.OrderBy(point => point.Value), power);
 
             var exp = DesignCurve.CheckGraph(realm, DesignCurve.GraphType.ExpPerFloor);
-            Assert.True(exp[^1].Value > exp[0].Value);    // levels take more and more
+            Assert.True(exp[^1].Value > exp[0].Value);    // later levels need more experience
         }
     }
 
@@ -97,7 +97,7 @@ public class ContentTests
         Assert.All(Game.ChamberConfigs, c => Assert.DoesNotContain("chamber.", c.GetLocalizeName() + c.GetLocalizeDescription()));
     }
 
-    /// <summary>A percentage that is added and taken back leaves less than there was: with a buff for each dash a stat would melt away.</summary>
+    /// <summary>Adding and removing a percentage lowers a stat, so a percentage buff on every dash would drain it.</summary>
     [Fact]
     public void Every_buff_is_written_and_flat()
     {

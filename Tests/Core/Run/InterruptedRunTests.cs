@@ -204,7 +204,7 @@ public sealed class InterruptedRunTests : IDisposable
         }
     }
 
-    /// <summary>After keys the first movement only wakes the cursor.</summary>
+    /// <summary>Moves the pointer to a position. After keyboard input, the first movement only shows the cursor.</summary>
     void PointAt(Vector2 at)
     {
         for (int offset = 2; offset >= 0; offset--)

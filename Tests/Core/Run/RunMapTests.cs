@@ -2,10 +2,10 @@ using Kelvara.Core;
 
 namespace Kelvara.Tests.Core;
 
-/// <summary>How the run map is drawn.</summary>
+/// <summary>Tests the generation of the run map.</summary>
 public sealed class RunMapTests
 {
-    /// <summary>Draws what a test has decided: one of so many, in order; the first of all afterwards.</summary>
+    /// <summary>A random generator that returns the choices a test has queued, and 0 after that.</summary>
     sealed class DecidedRng : Rng
     {
         readonly Queue<uint> draws = [];
@@ -30,7 +30,7 @@ public sealed class RunMapTests
         });
     }
 
-    /// <summary>Every chamber can be left and reached, and no way crosses another, whatever is drawn.</summary>
+    /// <summary>For any random draws, every chamber can be reached and left, and no two paths cross.</summary>
     [Fact]
     public void All_ways_of_linking_two_floors_hold()
     {

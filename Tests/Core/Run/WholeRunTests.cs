@@ -5,8 +5,8 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests.Core;
 
-/// <summary>Whole runs, from the first chamber to their result, and what becomes of them when the program is killed on the way.
-/// KELVARA_RUNS=20 plays that many of them instead of a few.</summary>
+/// <summary>Plays whole runs from the first chamber to the result, and checks them when the program is killed on the way. KELVARA_RUNS=20 plays that
+/// many runs instead of a few.</summary>
 public sealed class WholeRunTests : IDisposable
 {
     const float LongestRun = 4000;
@@ -37,7 +37,7 @@ public sealed class WholeRunTests : IDisposable
         }
     }
 
-    /// <summary>Guards the whole game: whatever a run gains must be saved or repeat itself.</summary>
+    /// <summary>Everything that a run gains must either be saved or be repeated by the replay.</summary>
     [Theory, MemberData(nameof(Seeds))]
     public void A_run_resumed_at_any_save_equals_the_run_that_went_on(int seed)
     {
@@ -145,7 +145,7 @@ public sealed class WholeRunTests : IDisposable
         core.PlayerData.DecreaseCoin(290);
     }
 
-    /// <summary>Returns the moment at which the run goes on, after checking that it is as it was when that moment first came.</summary>
+    /// <summary>Continues the run, checks that its state equals the one first recorded for that moment, and returns the moment.</summary>
     static string ContinueFromMenu(ScriptedRun run, Dictionary<string, string> moments)
     {
         Assert.True(run.PlayUntil(() => ScriptedRun.IsInMainMenu, seconds: 30));
@@ -162,7 +162,8 @@ public sealed class WholeRunTests : IDisposable
         return moment;
     }
 
-    /// <summary>Sums may differ by a hair: a resumed run adds what kills gave after all else, when fates may have changed what a gain is worth.</summary>
+    /// <summary>Compares two lines with a small tolerance. A resumed run adds the gains from kills last, when fates may have changed what a gain is
+    /// worth.</summary>
     static bool IsSame(string expected, string actual)
     {
         if (expected == actual) return true;
@@ -171,7 +172,8 @@ public sealed class WholeRunTests : IDisposable
             && float.TryParse(other[1], out float b) && MathF.Abs(a - b) < MathF.Max(0.15f, MathF.Abs(a) * 0.0002f);
     }
 
-    /// <summary>Where a run can be compared: a fight or a visit begins, the rewards come, the map lies open, the run is over.</summary>
+    /// <summary>Names the current point of comparison: the start of a fight or visit, the rewards, the map or the end of the run. Otherwise returns
+    /// null.</summary>
     static string? Moment()
     {
         if (!CoreGameManager.hasInstance || GameCore is not { CurrentGameState: GameState.Playing, GameplaySceneManager: { } run } core) return null;
@@ -187,7 +189,7 @@ public sealed class WholeRunTests : IDisposable
         return what == null ? null : $"{core.CurrentFloor} {what}";
     }
 
-    /// <summary>All that a player could miss, one line for each thing.</summary>
+    /// <summary>Describes all the run's state that a player would notice, one line for each thing.</summary>
     static string Describe(World world)
     {
         var core = GameCore;

@@ -90,7 +90,7 @@ public sealed class SceneLoaderTests : IDisposable
         game.Arrive("Run");
     }
 
-    /// <summary>Speaks and ends when the test wants it.</summary>
+    /// <summary>A scene that reports progress and finishes loading when the test tells it to.</summary>
     sealed class SlowScene : SceneManagerBase
     {
         Action<float, string>? say;

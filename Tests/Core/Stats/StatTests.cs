@@ -10,7 +10,7 @@ public class StatTests
     [InlineData(100, 0, 0, 0, 100)]
     [InlineData(100, 20, 10, -30, 96)]
     [InlineData(100, 0, 10, 10, 120)]    // percentages add up first
-    [InlineData(-10, 0, 50, 0, -5)]    // and raise what is below zero
+    [InlineData(-10, 0, 50, 0, -5)]    // a percentage also raises a negative value
     public void A_stat_sums_up(float baseValue, float flat, float percent, float morePercent, float expected)
     {
         var stat = new CharacterStat(ARMOR, FLAT, baseValue);

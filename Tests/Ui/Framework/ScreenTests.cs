@@ -217,7 +217,7 @@ sealed class PlainScreen : UIBehaviourInputAction, IUIQueueable
 
     public Button Second { get; }
     public int Clicks { get; private set; }
-    /// <summary>How often its handlers are hooked.</summary>
+    /// <summary>How many times its input handlers are currently subscribed.</summary>
     public int Listens { get; private set; }
     public bool IsUIActive { get; set; }
     public bool IsCanActive() => offersSomething;

@@ -9,7 +9,7 @@ public sealed class LoadoutTests
     static UICharacterSelectionV2 Screen => ((SceneManagerCharSelection)GameCore.CurrentSceneManager!).UI;
     static UIDifficultySelection Difficulty => UICanvasManager.Instance.GetUI<UIDifficultySelection>(UIKey.DifficultySelection)!;
 
-    /// <summary>In the loadout, as from the main menu: at the list of characters.</summary>
+    /// <summary>Starts the game at the loadout's list of characters, as if opened from the main menu.</summary>
     static TestGame Start(string? like = null, Action<TestGame>? before = null)
     {
         var game = new TestGame(like);
@@ -105,7 +105,7 @@ public sealed class LoadoutTests
             game.Run(0.5);
             game.DoubleClick(Screen.UpgradePermaPanel.FertilizerButton);
             game.Until(() => UICanvasManager.Instance.GetUI<UIGameShop>(UIKey.GameShop) is { IsShowing: true });
-            game.Tap("c");    // nobody is there to hear it
+            game.Tap("c");    // no screen handles the key
             game.Tap("escape");
             Assert.True(Screen.UpgradePermaPanel.IsShowing);
             game.Tap("c");
@@ -180,7 +180,7 @@ public sealed class LoadoutTests
         Assert.Equal([DifficultyLevel.Normal, DifficultyLevel.Hard, DifficultyLevel.Hell], celebrated);
         Assert.Same(Difficulty.Buttons[2].Button, game.Selected);
 
-        game.DoubleClick(Difficulty.Buttons[3].Button);    // chained
+        game.DoubleClick(Difficulty.Buttons[3].Button);    // this difficulty is locked
         Assert.Equal(0, submitted);
         int runs = 0;
         game.World.Scenes.Register("Muspelheim", _ => runs++);
@@ -208,7 +208,7 @@ public sealed class LoadoutTests
         }
 
         float turned = Maths.DeltaAngle(start, Angle());
-        Assert.InRange(turned, -140, -30);    // what is in front follows the hand
+        Assert.InRange(turned, -140, -30);    // the model's front follows the mouse
         game.Run(0.5);
         Assert.Equal(turned, Maths.DeltaAngle(start, Angle()), 0.01f);
 

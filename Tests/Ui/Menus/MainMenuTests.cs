@@ -17,7 +17,7 @@ public sealed class MainMenuTests
         return game;
     }
 
-    /// <summary>Past the questions to a new player.</summary>
+    /// <summary>Starts the game with the first-start questions already answered.</summary>
     static TestGame StartAsKnownPlayer()
     {
         var game = StartAtMenu();
@@ -131,7 +131,7 @@ public sealed class MainMenuTests
         game.Arrive("MainMenu");
         Assert.Same(game.Find("menu.continue"), game.Selected);
         game.Tap("w");
-        Assert.Same(game.Find("menu.options"), game.Selected);      // up goes round to the last one
+        Assert.Same(game.Find("menu.options"), game.Selected);    // up wraps around to the last button
 
         game.DoubleClick(game.Find("menu.newGame"));
         game.Run(1);
@@ -174,7 +174,7 @@ public sealed class MainMenuTests
         Assert.Equal((false, 60), (game.World.Machine.Vsync, game.World.Machine.TargetFrameRate));
     }
 
-    /// <summary>Narrower than all that the list offers beside it.</summary>
+    /// <summary>A monitor whose aspect ratio is narrower than all other resolutions in the list.</summary>
     sealed class OldMonitor : Machine
     {
         public override Resolution Monitor => new(1280, 1024);
@@ -225,7 +225,7 @@ public sealed class MainMenuTests
     public void The_options_lead_out_of_the_game_after_a_question()
     {
         using var game = StartAsKnownPlayer();
-        game.Tap("upArrow", "enter");    // round to the options
+        game.Tap("upArrow", "enter");    // wraps around to the options
         game.Run(0.5);
         game.Tap("downArrow", "downArrow", "downArrow", "downArrow", "downArrow", "enter");
         Assert.Same(game.Find("general.confirm"), game.Selected);

@@ -6,7 +6,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>What fertilizer buys, and where it comes from for nothing.</summary>
+/// <summary>Tests the permanent upgrades and the free daily fertilizer.</summary>
 public sealed class UpgradeScreenTests
 {
     const float Plenty = 100_000;

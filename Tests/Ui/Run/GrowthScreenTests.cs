@@ -215,7 +215,7 @@ public class GrowthScreenTests
     public void Nothing_is_allocated_while_the_pause_menu_is_still()
     {
         using var ui = Start();
-        ui.Canvas.Events.Select(Pause(ui).InventoryPanel.FirstSelectable);      // with an explanation up
+        ui.Canvas.Events.Select(Pause(ui).InventoryPanel.FirstSelectable);    // opens a tooltip
         ui.Run(0.7f);
         Assert.Single(ShownPanels(ui));
         Assert.Equal(0, ui.AllocatedWhileStill());
@@ -224,7 +224,7 @@ public class GrowthScreenTests
     [Theory]
     [InlineData(GodType.Mimir, "Mimir", 2, false)]
     [InlineData(GodType.Aegir, "Aegir", 3, true)]
-    [InlineData(GodType.Hodr, "Aegir", 3, true)]      // the player has none of him: the run's own god instead
+    [InlineData(GodType.Hodr, "Aegir", 3, true)]    // the player has no fates of this god, so the run's own god is shown
     public void The_gods_screen_opens_on_the_god_asked_for(GodType asked, string shown, int cards, bool withResonance)
     {
         using var ui = Start();

@@ -8,7 +8,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>The screen over the fight and the run's header, fed as the run feeds them.</summary>
+/// <summary>Tests the HUD and the run's header with the events that a run sends them.</summary>
 public class HudTests : IDisposable
 {
     readonly TestUi ui = new(config: GameDataCenter.GameConfig);
@@ -191,7 +191,7 @@ public class HudTests : IDisposable
         Hud.Show();
         Assert.Empty(Texts(Hud.ChallengeManager));
         Assert.True(Hud.ActivateChallenge());
-        Hud.Hide();                                                      // the banner must not start what is gone
+        Hud.Hide();    // the banner must not start the removed challenge
         ui.Run(4);
         Assert.Equal(listeners, ActionManager.OnPlayerDashComplete?.GetInvocationList().Length);
     }

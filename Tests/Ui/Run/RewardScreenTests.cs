@@ -259,7 +259,7 @@ public class RewardScreenTests
     public void A_smith_without_augments_lets_the_player_go()
     {
         using var ui = Start();
-        var smith = Open<UIBlacksmith>(ui, UIKey.Blacksmith);    // who had some at the visit before
+        var smith = Open<UIBlacksmith>(ui, UIKey.Blacksmith);    // it had offers at the previous visit
         smith.Hide();
         ui.Run(0.8f);
         smith.IsNotShowAugment = true;
@@ -314,7 +314,7 @@ public class RewardScreenTests
         ui.Tap("a", "space");
         Assert.Equal(412 + price, Player.CurrentNorseCoin);
         ui.Run(0.5f);
-        Assert.Single(found.Object.GetInChildren<FramedButton>(), button => !button.Visible);    // nobody buys a curse
+        Assert.Single(found.Object.GetInChildren<FramedButton>(), button => !button.Visible);    // curses cannot be sold
         ui.Tap("space");
         ui.Run(1.5f);
 
@@ -383,7 +383,7 @@ public class RewardScreenTests
         prophet.OnClickClaimRewardButton += prophet.Hide;
         for (int turn = 0; turn < 3; turn++)
         {
-            ui.Tap("space");                                     // enough said
+            ui.Tap("space");    // skips the speech
             ui.Run(1.5f);
             offered.AddRange(prophet.SlotProphets.Select(card => card.ProphetReward!).Where(reward => reward.NoDuplicated)
                 .Select(reward => reward.GetRewardId()));

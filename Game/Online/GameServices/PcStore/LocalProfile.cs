@@ -48,7 +48,7 @@ public sealed class LocalProfile(World world, string account) : IStoreSdk, IStor
 
     // ---- signing in ----
 
-    /// <summary>Nobody has to prove anything here. Only the stored token fails, until a first sign-in has left one.</summary>
+    /// <summary>Signs in without any check. Only a login by stored token fails, until a first sign-in has stored one.</summary>
     public void Login(StoreLoginKind kind, string? token, StoreScopes scopes, Action<StoreResult, string> done)
     {
         if (kind == StoreLoginKind.PersistentToken && !world.Preferences.Has(TokenKey))

@@ -67,7 +67,7 @@ public sealed class PcStoreLoginManager(IStoreSdk sdk, IReadOnlyList<string> com
             return;
         }
 
-        // Below warnings a store's log holds tokens.
+        // Only warnings and errors are logged, because the lower levels contain tokens.
         sdk.SetLog(LogLevel.Warning, static entry =>
         {
             if (entry.Level == LogLevel.Error) Log.Error($"{Marker} {entry.Message}");
@@ -176,7 +176,7 @@ public sealed class PcStoreLoginManager(IStoreSdk sdk, IReadOnlyList<string> com
         return false;
     }
 
-    /// <summary>The player stays signed in until the game ends.</summary>
+    /// <summary>Deletes the stored token. The player stays signed in until the game ends.</summary>
     void DeletePersistentAuthToken() => DeleteToken(then: () => gameServiceObject.OnGameServiceFailed("Delete persistent auth token"));
 
     void DeleteToken(Action then) => s_PlatformInterface!.DeletePersistentToken(result =>
