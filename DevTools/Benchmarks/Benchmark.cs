@@ -38,7 +38,8 @@ static class Benchmark
         using var process = Process.GetCurrentProcess();
         var age = TimeProvider.System.GetUtcNow() - process.StartTime.ToUniversalTime();
         print($"From the start of the process to the first picture of the main menu: {age.TotalSeconds:0.00} s, "
-            + $"{process.TotalProcessorTime.TotalSeconds:0.00} s of it computing on all cores; {world.Time.Now:0.00} s of waits that the rules ask for are left out");
+            + $"{process.TotalProcessorTime.TotalSeconds:0.00} s of it computing on all cores; "
+            + $"{world.Time.Now:0.00} s of waits that the rules ask for are left out");
         world.Clear();
     }
 

@@ -63,7 +63,8 @@ static class EngineBenchmark
             worst = Math.Max(worst, Stopwatch.GetElapsedTime(at).TotalMilliseconds);
         }
         double ms = (Environment.CpuUsage.TotalTime - cpu).TotalMilliseconds / Frames;
-        Terminal.Print($"{Enemies} enemies, {Projectiles} projectiles: {ms:0.000} ms a frame (worst {worst:0.00}), {Frame * 1000 / ms:0} game seconds a second, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames} bytes a frame");
+        Terminal.Print($"{Enemies} enemies, {Projectiles} projectiles: {ms:0.000} ms a frame (worst {worst:0.00}), "
+            + $"{Frame * 1000 / ms:0} game seconds a second, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames} bytes a frame");
 
         start = Stopwatch.GetTimestamp();
         for (int i = 0; i < 100; i++) world.Navigation.Rebuild();

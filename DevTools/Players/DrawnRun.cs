@@ -42,7 +42,8 @@ sealed class DrawnRun : IDisposable
 
     /// <summary>The running fight, or null between two fights.</summary>
     public static GameController? Fight =>
-        Floor > 0 && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } fight }
+        Floor > 0
+        && GameCore.GameplaySceneManager is { GameplayStage: GameplayStage.START_GAME, CurrentController: GameController { IsInGameplay: true } fight }
             ? fight
             : null;
 

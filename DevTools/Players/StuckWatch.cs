@@ -14,7 +14,8 @@ sealed class StuckWatch(World world)
     static string? Focus => UICanvasManager.Instance.Canvas.Events.Scope?.GetType().Name;
 
     /// <summary>Where the player is, for a report.</summary>
-    public string Place => $"{world.Scenes.Active.Name}, floor {GameCore.CurrentFloor}, {GameCore.GameplaySceneManager?.GameplayStage}, focus on {Focus ?? "nothing"}"
+    public string Place =>
+        $"{world.Scenes.Active.Name}, floor {GameCore.CurrentFloor}, {GameCore.GameplaySceneManager?.GameplayStage}, focus on {Focus ?? "nothing"}"
         + $"{(IsPaused ? ", paused" : "")}{(SceneLoader.Instance.IsLoading ? ", loading" : "")}";
 
     /// <summary>Call it after each frame. Returns a description of the dead end, or null.</summary>

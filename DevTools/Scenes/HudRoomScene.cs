@@ -35,7 +35,9 @@ sealed class HudTour : Component
     {
         yield return Wait.Until(static () => GameCore.CurrentGameController is { IsInGameplay: true }
             && Screen is { IsShowing: true } && !SceneLoader.Instance.IsLoading);
-        var (hud, player, spawner) = (Screen!, GameCore.Player!, GameCore.CurrentEnemySpawner!);
+        var hud = Screen!;
+        var player = GameCore.Player!;
+        var spawner = GameCore.CurrentEnemySpawner!;
         foreach (var fate in GodTrailsManager.GodActive()!.FateDetails.Take(3)) ActionManager.OnFateSelection?.Invoke(fate.Id);
         foreach (var buff in buffs) player.ActiveBuff(buff, 20);
         ShowBoss(hud, "MUSP_MINIBOSS_001", 0.7f);

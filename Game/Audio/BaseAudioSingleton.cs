@@ -48,10 +48,10 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
     public static SoundInstance PlaySoundAttachToObject(EventReference sound, SceneObject carrier) => Start(CreateSoundInstance(sound), carrier);
 
     public static void PlaySoundAtWithDistance(EventReference sound, Vector3 at, float min, float max) =>
-        Start(Reaching(CreateSoundInstance(sound), min, max), at);
+        Start(WithDistances(CreateSoundInstance(sound), min, max), at);
 
     public static void PlaySoundAttachToObjectWithDistance(EventReference sound, SceneObject carrier, float min, float max) =>
-        Start(Reaching(CreateSoundInstance(sound), min, max), carrier);
+        Start(WithDistances(CreateSoundInstance(sound), min, max), carrier);
 
     /// <summary>Plays an untracked sound without a position, and returns it so that the caller can stop it.</summary>
     public static SoundInstance PlayInstance(EventReference sound) => Start(CreateUntracked(sound), Vector3.Zero);
@@ -88,7 +88,7 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
     public static void SetMute(string path, bool mute) => With(path, bus => World.Current.Sound.SetMute(bus, mute));
 
     /// <summary>Makes distance attenuation use this object instead of the camera.</summary>
-    public static void SetListenerObject(SceneObject? ears) => World.Current.Sound.AttenuationObject = ears;
+    public static void SetListenerObject(SceneObject? listener) => World.Current.Sound.AttenuationObject = listener;
 
     static void With(string path, Action<SoundBus> act)
     {
@@ -121,7 +121,7 @@ public abstract class BaseAudioSingleton<T> : MonoSingleton<BaseAudioSingleton<T
         return instance;
     }
 
-    static SoundInstance Reaching(SoundInstance instance, float min, float max)
+    static SoundInstance WithDistances(SoundInstance instance, float min, float max)
     {
         instance.SetMinDistance(min);
         instance.SetMaxDistance(max);

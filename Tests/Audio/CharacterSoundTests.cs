@@ -141,7 +141,8 @@ public sealed class CharacterSoundTests : SoundWorld
     public void A_blow_sounds_by_weapon_and_quality(string? weapon, bool isCritical, bool isPiercing, string cues)
     {
         if (weapon != null) Core.AbilityManager.AddWeapon(GameDataCenter.WeaponConfigDatabase.GetById(weapon)!);
-        var (enemy, other) = (Listened<SpicyDogCharacter>(), Listened<SpicyDogCharacter>());
+        var enemy = Listened<SpicyDogCharacter>();
+        var other = Listened<SpicyDogCharacter>();
         Assert.Equal(
             cues,
             Hear(() => ActionManager.OnEnemyAfterTakeDamage?.Invoke(new(Player, 1, isCriticalHit: isCritical, isIgnoreArmor: isPiercing), enemy)));

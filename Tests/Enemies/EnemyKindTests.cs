@@ -173,7 +173,8 @@ public class EnemyKindTests : Arena
     {
         var titan = (PepperTitanCharacter)Spawn("MUSP_ENEMY_010", new(0, 0, -10));
         Until(() => titan.lineRegion.Enabled, step: 0.02);
-        var (from, way) = (titan.Object.Position, titan.Object.Forward);
+        var from = titan.Object.Position;
+        var way = titan.Object.Forward;
         titan.TakeDamage(new DamageInfo(Player, 1, knockback: 5));
         Player.Object.Position = new(12, 0, 0);
         Until(() => titan.IsDashing, step: 0.02);

@@ -82,7 +82,8 @@ public class EnemySpawnerTests : Arena
     [Fact]
     public void Marks_on_enemies_go_with_the_chamber()
     {
-        var (marks, enemy) = (Spawner.GetEnemyCharacterAnimationController(), Spawn(Dog, new(10, 0, 0)));
+        var marks = Spawner.GetEnemyCharacterAnimationController();
+        var enemy = Spawn(Dog, new(10, 0, 0));
         marks.AddEnemyCondition(enemy);
         Assert.True(marks.Condition(enemy));
         Spawner.SetEnemyInactive(force: true);

@@ -101,7 +101,8 @@ sealed partial class ScreenReader : Painter, IDisposable
     {
         if (alpha < 0.5f || Dissolve < 0.5f || (onlyPart && !IsDrawnBySource(text, Vector2.Transform(size / 2, m)))) return;
         var block = renderer.Layout(text, style, scale, wrap ? TextRenderer.WrapWidth(size.X, style, scale) : float.PositiveInfinity, align);
-        var (width, height) = (block.Width / scale, block.Height / scale);
+        float width = block.Width / scale;
+        float height = block.Height / scale;
         if (wrap && height > size.Y + style.Size / 2) misfits.Add($"too long: {Name(text)}");
         if (style.Size < SmallestReadable) misfits.Add($"too small to read: {Name(text)}");
         float left = align == TextAlign.Left ? 0 : (size.X - width) * (align == TextAlign.Centre ? 0.5f : 1), low = (size.Y - height) / 2;

@@ -467,7 +467,8 @@ public class ItemEffectTests : TestWorld
 
     (UIShop Shop, UIBlacksmith Smith) BuildScreens()
     {
-        var (shop, smith) = (new UIShop(), new UIBlacksmith());
+        var shop = new UIShop();
+        var smith = new UIBlacksmith();
         World.Add(UICanvasManager.Build(null, new DirectUIEntry(UIKey.Shop, shop, 0), new DirectUIEntry(UIKey.Blacksmith, smith, 0)).Object);
         return (shop, smith);
     }

@@ -72,7 +72,8 @@ public class PickupTests : Arena
     {
         Items.SpawnItem(new(3, 0, 0));
         Items.SpawnConsumable(new(3, 0, 0));
-        var (box, herb) = (Pickups<BoxItemInteraction>()[0], Pickups<HealingHerbInteraction>()[0]);
+        var box = Pickups<BoxItemInteraction>()[0];
+        var herb = Pickups<HealingHerbInteraction>()[0];
         box.OnInteraction(Player);
         herb.OnInteraction(Player);
         Run(0.3);

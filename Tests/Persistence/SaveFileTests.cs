@@ -73,7 +73,13 @@ public sealed class SaveFileTests : IDisposable
     {
         Write(
             "PlayerSave",
-            """{ "PlayerName": "Åsa", "SaveName": "../x", "Unknown": [1], "RunProgressionData": { "PlayerData": { "NewEnemyKilledData": {} } }, "CurrencyData": { "fertilizer": { "<Value>k__BackingField": 40 } } }""");
+            """
+            {
+                "PlayerName": "Åsa", "SaveName": "../x", "Unknown": [1],
+                "RunProgressionData": { "PlayerData": { "NewEnemyKilledData": {} } },
+                "CurrencyData": { "fertilizer": { "<Value>k__BackingField": 40 } }
+            }
+            """);
         var data = Start().GetCurrentGameData();
         Assert.Equal(("Åsa", "Åsa", "PlayerSave"), (data.PlayerName, data.LastServerPlayerName, data.SaveName));
         Assert.Equal(40, data.CurrencyData.TotalReceivedInGame);

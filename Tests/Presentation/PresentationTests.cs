@@ -53,7 +53,8 @@ public class PresentationTests : TestWorld
     [Theory, MemberData(nameof(Flights))]
     public void Flights_follow_their_curve(string kind, Vector3 halfway, Vector3 end)
     {
-        var (bow, target) = (World.Add(new SceneObject("Bow")), World.Add(new SceneObject("Target") { LocalPosition = new(10, 0, 0) }));
+        var bow = World.Add(new SceneObject("Bow"));
+        var target = World.Add(new SceneObject("Target") { LocalPosition = new(10, 0, 0) });
         var bolt = World.Add(new SceneObject("Bolt"));
         Start();
         World.Run(0.5 - Frame);
@@ -240,7 +241,8 @@ public class PresentationTests : TestWorld
     public void Weak_graphics_processors_are_spared(string name, string vendor, bool moves, bool isMali)
     {
         World.Machine = new Phone(name, vendor);
-        var (film, still) = (World.Add(new SceneObject("Film")), World.Add(new SceneObject("Still")));
+        var film = World.Add(new SceneObject("Film"));
+        var still = World.Add(new SceneObject("Still"));
         var player = film.Add(new ShaderGlobalTime());
         World.Add(new SceneObject("Guard") { new GPUGuard { videoPlayer = player, videoRawImage = film, fallbackImage = still } });
         World.Add(new SceneObject("Bare") { new GPUGuard() });

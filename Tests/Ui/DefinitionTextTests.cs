@@ -13,7 +13,8 @@ public partial class DefinitionTextTests
     {
         using var ui = new TestUi(config: GameDataCenter.GameConfig);
         var tables = Directory.GetFiles(Path.Combine(ContentFolder.Path, "texts", "en")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
-        var (missing, seen) = (new SortedSet<string>(), new HashSet<object>(ReferenceEqualityComparer.Instance));
+        var missing = new SortedSet<string>();
+        var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         int texts = 0;
         foreach (var definition in GameDataCenter.Assets.All<Asset>()) Look(definition, $"{definition.GetType().Name} {definition.Id}");
         Assert.Empty(missing);

@@ -21,7 +21,8 @@ sealed class CombatRoomHud : Element
     protected override void OnFrame()
     {
         if (!player.IsAlive() || player.PlayerConfig == null) return;
-        health.Value = $"{SpriteAssetKeys.GameInfo_MaxHp} {player.CurrentHp:0} / {player.GetFinalStatClampedValue(CharacterStatType.MAX_HP):0}  {SpriteAssetKeys.GameInfo_Shield} {player.GetShield():0}";
+        health.Value = $"{SpriteAssetKeys.GameInfo_MaxHp} {player.CurrentHp:0} / {player.GetFinalStatClampedValue(CharacterStatType.MAX_HP):0}  "
+            + $"{SpriteAssetKeys.GameInfo_Shield} {player.GetShield():0}";
         dash.Value = $"Dash {player.PlayerController.DashCharge:0}/{player.PlayerController.DashMaxCharge:0}";
         states.Value = string.Join("  ", player.StatusEffects.Select(e => e.StatusName));
     }

@@ -25,7 +25,8 @@ sealed class FightRoomHud : Element
     {
         if (!player.IsAlive() || player.PlayerConfig == null) return;
         var data = GameCore.PlayerData;
-        health.Value = $"{SpriteAssetKeys.GameInfo_MaxHp} {player.CurrentHp:0} / {player.GetFinalStatClampedValue(CharacterStatType.MAX_HP):0}  {SpriteAssetKeys.GameInfo_Shield} {player.GetShield():0}";
+        health.Value = $"{SpriteAssetKeys.GameInfo_MaxHp} {player.CurrentHp:0} / {player.GetFinalStatClampedValue(CharacterStatType.MAX_HP):0}  "
+            + $"{SpriteAssetKeys.GameInfo_Shield} {player.GetShield():0}";
         time.Value = $"{MathF.Max(0, MathF.Ceiling(fight.TimeLeft)):0}";
         crowd.Value = $"{fight.EnemySpawner?.CountEnemyActive}";
         coins.UpdateNorseCoinValue(data.CurrentNorseCoin);

@@ -7,7 +7,7 @@ namespace Kelvara.Audio;
 /// <summary>Chooses the music for each chamber and for the end of a fight, and plays the sounds of enemy spawns.</summary>
 public sealed class GameplaySoundEventListener : BaseSoundEventListener
 {
-    const float EndOfTime = 0.5f;    // the music stops when this many seconds are left
+    const float MusicStopSeconds = 0.5f;    // the music stops when this many seconds are left
     // each delay lets a sound effect finish before the music starts
     const float EscapeDelay = 3.5f, WinDelay = 6.5f, LoseDelay = 2, LastPhaseDelay = 1.5f;
 
@@ -93,7 +93,7 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
 
     void OnGameTimer(float left, float full)
     {
-        if (_isEndWaveMusicStopped || left > EndOfTime) return;
+        if (_isEndWaveMusicStopped || left > MusicStopSeconds) return;
         _isEndWaveMusicStopped = true;
         if (!IsFinalFloor && !IsEndless) StopMusic();
     }
@@ -117,7 +117,7 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
         if (!isAlive)
         {
             SoundManager.PlaySound(Sounds.UI_GAMEPLAY_DEFEAT);
-            if (IsFinalFloor) Conclude(LevelMusic.BOSS_FIGHT_LOSE, LoseDelay);
+            if (IsFinalFloor) SwitchMusicAfter(LevelMusic.BOSS_FIGHT_LOSE, LoseDelay);
             else PlayMusic(LevelMusic.PLAYER_DIE);
         }
         else if (!IsFinalFloor)
@@ -127,16 +127,16 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
         else if (GameCore.CurrentGameController is { } fight && fight.GetTime() <= 0)
         {
             SoundManager.PlaySound(Sounds.UI_GAMEPLAY_ENDWAVE);
-            Conclude(LevelMusic.BOSS_FIGHT_ESCAPE, EscapeDelay);
+            SwitchMusicAfter(LevelMusic.BOSS_FIGHT_ESCAPE, EscapeDelay);
         }
         else
         {
             SoundManager.PlaySound(Sounds.UI_GAMEPLAY_VICTORY);
-            Conclude(LevelMusic.BOSS_FIGHT_WIN, WinDelay);
+            SwitchMusicAfter(LevelMusic.BOSS_FIGHT_WIN, WinDelay);
         }
     }
 
-    void Conclude(LevelMusic music, float delay)
+    void SwitchMusicAfter(LevelMusic music, float delay)
     {
         StopMusic();
         PlayMusic(music, delay);
@@ -145,8 +145,8 @@ public sealed class GameplaySoundEventListener : BaseSoundEventListener
     void OnBossChangePhase(EnemyPhase phase)
     {
         if (phase != EnemyPhase.PHASE_THREE) return;
-        if (GameCore.DifficultyLevel == DifficultyLevel.Hell) Conclude(LevelMusic.ENEMY_BOSS_2, LastPhaseDelay);
-        else if (GameCore.DifficultyLevel == DifficultyLevel.Ragnarok) Conclude(LevelMusic.ENEMY_BOSS_3, LastPhaseDelay);
+        if (GameCore.DifficultyLevel == DifficultyLevel.Hell) SwitchMusicAfter(LevelMusic.ENEMY_BOSS_2, LastPhaseDelay);
+        else if (GameCore.DifficultyLevel == DifficultyLevel.Ragnarok) SwitchMusicAfter(LevelMusic.ENEMY_BOSS_3, LastPhaseDelay);
     }
 
     void OnComicPlay() => PlayMusic(LevelMusic.UI_CUTSCENE_BOSS);

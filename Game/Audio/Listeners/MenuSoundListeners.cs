@@ -10,7 +10,7 @@ public sealed class UIMainMenuSoundEventListener : BaseUISoundEventListener
     public override void RegisterEvents()
     {
         var menu = Screen<UIMainMenu>();
-        menu.OnShow += LetAllSound;
+        menu.OnShow += UnpauseAllBuses;
         menu.OnClickContinue += OnContinue;
         menu.OnClickNewGame += OnNewGame;
         menu.OnClickRanking += OnButtonClickEvent;
@@ -30,7 +30,7 @@ public sealed class UIMainMenuSoundEventListener : BaseUISoundEventListener
     public override void UnRegisterEvents()
     {
         var menu = Screen<UIMainMenu>();
-        menu.OnShow -= LetAllSound;
+        menu.OnShow -= UnpauseAllBuses;
         menu.OnClickContinue -= OnContinue;
         menu.OnClickNewGame -= OnNewGame;
         menu.OnClickRanking -= OnButtonClickEvent;
@@ -48,7 +48,7 @@ public sealed class UIMainMenuSoundEventListener : BaseUISoundEventListener
     }
 
     /// <summary>Unpauses all buses, which are still paused if a run was left from its pause menu.</summary>
-    static void LetAllSound()
+    static void UnpauseAllBuses()
     {
         SoundManager.PauseSfx(false);
         SoundManager.PauseAmbience(false);

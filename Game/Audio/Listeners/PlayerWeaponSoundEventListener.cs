@@ -17,98 +17,98 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
     Routine? _godActiveRoutine;
 
     /// <summary>Where a sound plays: at the source's position, attached to the source, at the player, or without a position.</summary>
-    enum Tie { At, On, Here, None }
+    enum Placement { At, On, Here, None }
 
     /// <summary>The attack sounds by the attack's class. The hammer has its own method.</summary>
-    static readonly Dictionary<Type, (EventReference Sound, Tie Tie)> attackCues = new()
+    static readonly Dictionary<Type, (EventReference Sound, Placement Placement)> attackCues = new()
     {
-        [typeof(W002A)] = (Sounds.SFX_WEAPON_SPEAR, Tie.On),
-        [typeof(W003Bullet)] = (Sounds.SFX_WEAPON_SHARD_FIRE, Tie.At),
-        [typeof(W003A1Bullet)] = (Sounds.SFX_WEAPON_SHARD_FREEZE, Tie.At),
-        [typeof(W003A2Bullet)] = (Sounds.SFX_WEAPON_SHARD_TORNADO, Tie.On),
-        [typeof(W004A)] = (Sounds.SFX_WEAPON_MORNINGSTAR_BASE, Tie.Here),
-        [typeof(W008Bullet)] = (Sounds.SFX_WEAPON_ARROW_SHOOT, Tie.On),
-        [typeof(W008A1Bullet)] = (Sounds.SFX_WEAPON_ARROW_SHOOT_STUNT, Tie.On),
-        [typeof(W011Bullet)] = (Sounds.SFX_WEAPON_MAGIC_BULLET_BASE, Tie.Here),
-        [typeof(W011IceBullet)] = (Sounds.SFX_WEAPON_MAGIC_BULLET_ICE, Tie.On),
-        [typeof(W015FlameAura)] = (Sounds.SFX_WEAPON_VEX_BASE, Tie.On),
+        [typeof(W002A)] = (Sounds.SFX_WEAPON_SPEAR, Placement.On),
+        [typeof(W003Bullet)] = (Sounds.SFX_WEAPON_SHARD_FIRE, Placement.At),
+        [typeof(W003A1Bullet)] = (Sounds.SFX_WEAPON_SHARD_FREEZE, Placement.At),
+        [typeof(W003A2Bullet)] = (Sounds.SFX_WEAPON_SHARD_TORNADO, Placement.On),
+        [typeof(W004A)] = (Sounds.SFX_WEAPON_MORNINGSTAR_BASE, Placement.Here),
+        [typeof(W008Bullet)] = (Sounds.SFX_WEAPON_ARROW_SHOOT, Placement.On),
+        [typeof(W008A1Bullet)] = (Sounds.SFX_WEAPON_ARROW_SHOOT_STUNT, Placement.On),
+        [typeof(W011Bullet)] = (Sounds.SFX_WEAPON_MAGIC_BULLET_BASE, Placement.Here),
+        [typeof(W011IceBullet)] = (Sounds.SFX_WEAPON_MAGIC_BULLET_ICE, Placement.On),
+        [typeof(W015FlameAura)] = (Sounds.SFX_WEAPON_VEX_BASE, Placement.On),
     };
 
     /// <summary>The sounds for the event strings that weapons and augments raise.</summary>
-    static readonly Dictionary<string, (EventReference Sound, Tie Tie)> weaponCues = new()
+    static readonly Dictionary<string, (EventReference Sound, Placement Placement)> weaponCues = new()
     {
-        ["Event_fang"] = (Sounds.SFX_WEAPON_HAMMER_FANGS, Tie.On),
-        ["Event_stars"] = (Sounds.SFX_WEAPON_HAMMER_STARS, Tie.On),
-        ["event_chanlightning"] = (Sounds.SFX_WEAPON_HAMMER_LIGHTNING, Tie.At),
-        ["event_blood"] = (Sounds.SFX_IGNORE_ARMOR_AND_CRITICAL_HIT, Tie.At),
-        ["AutoCastFreezeAllMap"] = (Sounds.SFX_WEAPON_SHARD_CAST_FREEZE, Tie.None),
-        ["FrozenBurstOnTakeDamage"] = (Sounds.SFX_WEAPON_SHARD_FROZEN_BRUST, Tie.At),
-        ["GaleFrost"] = (Sounds.SFX_WEAPON_SHARD_GALEFROST, Tie.On),
-        ["ShieldAndSlow"] = (Sounds.SFX_WEAPON_SHARD_SHIELDANDSLOW, Tie.On),
-        ["SnowStorm"] = (Sounds.SFX_WEAPON_SHARD_SNOWSTORM, Tie.On),
-        ["GlacialRain"] = (Sounds.SFX_WEAPON_SHARD_GLACIALRAIN, Tie.On),
-        ["aug_one"] = (Sounds.SFX_WEAPON_MORNINGSTAR_ONE, Tie.At),
-        ["aug_two"] = (Sounds.SFX_WEAPON_MORNINGSTAR_TWO, Tie.At),
-        ["aug_three"] = (Sounds.SFX_WEAPON_MORNINGSTAR_THREE, Tie.At),
-        ["aug_four"] = (Sounds.SFX_WEAPON_MORNINGSTAR_FOUR, Tie.At),
-        ["aug_five"] = (Sounds.SFX_WEAPON_MORNINGSTAR_FIVE, Tie.At),
-        ["aug_six"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SIX, Tie.At),
-        ["aug_seven"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SEVEN, Tie.At),
-        ["spikeblood"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SPIKEBLOOD, Tie.Here),
-        ["STUNT SPAWN"] = (Sounds.SFX_WEAPON_ARROW_SPAWN_STUNT, Tie.On),
-        ["STAR FALL"] = (Sounds.SFX_WEAPON_ARROW_STAR_FALL, Tie.At),
-        ["EVENT_galeShot"] = (Sounds.SFX_WEAPON_BOW_GALE, Tie.On),
-        ["EVENT_chainLightning"] = (Sounds.SFX_WEAPON_BOW_LIGHTNING, Tie.At),
-        ["EVENT_toxicCloud"] = (Sounds.SFX_WEAPON_BOW_TOXIC_CLOUD, Tie.On),
-        ["FIRE_BALL"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_FIREBALL, Tie.On),
-        ["FIRE_BREATH"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_FIREBREATE, Tie.On),
-        ["ICE_GROUND"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_ICEGROUND, Tie.On),
-        ["ORB_SPAWN"] = (Sounds.SFX_WEAPON_MAGIC_ORB_SPAWN, Tie.On),
-        ["METEOR"] = (Sounds.SFX_WEAPON_MAGIC_METEOR, Tie.On),
-        ["POISON_SPIRIT"] = (Sounds.SFX_WEAPON_MAGIC_POISON_SPIRIT, Tie.On),
-        ["FROZEN_TRAP"] = (Sounds.SFX_WEAPON_MAGIC_FROZEN_TRAP, Tie.On),
-        ["MAGIC_CYCLONE"] = (Sounds.SFX_WEAPON_MAGIC_CYCLONE, Tie.On),
-        ["MANA_BLADE"] = (Sounds.SFX_WEAPON_MAGIC_MANA_BLADE, Tie.On),
-        ["DEMONIC"] = (Sounds.SFX_WEAPON_MAGIC_DEMONICS, Tie.On),
-        ["A06Aug"] = (Sounds.SFX_WEAPON_VEX_A06, Tie.At),
-        ["A07Aug"] = (Sounds.SFX_WEAPON_VEX_A07, Tie.At),
-        ["A0A8ug"] = (Sounds.SFX_WEAPON_VEX_LIGNTNINGRUNE, Tie.On),
-        ["A11Aug"] = (Sounds.SFX_WEAPON_VEX_PROMISEFRAGMENT, Tie.On),
+        ["Event_fang"] = (Sounds.SFX_WEAPON_HAMMER_FANGS, Placement.On),
+        ["Event_stars"] = (Sounds.SFX_WEAPON_HAMMER_STARS, Placement.On),
+        ["event_chanlightning"] = (Sounds.SFX_WEAPON_HAMMER_LIGHTNING, Placement.At),
+        ["event_blood"] = (Sounds.SFX_IGNORE_ARMOR_AND_CRITICAL_HIT, Placement.At),
+        ["AutoCastFreezeAllMap"] = (Sounds.SFX_WEAPON_SHARD_CAST_FREEZE, Placement.None),
+        ["FrozenBurstOnTakeDamage"] = (Sounds.SFX_WEAPON_SHARD_FROZEN_BRUST, Placement.At),
+        ["GaleFrost"] = (Sounds.SFX_WEAPON_SHARD_GALEFROST, Placement.On),
+        ["ShieldAndSlow"] = (Sounds.SFX_WEAPON_SHARD_SHIELDANDSLOW, Placement.On),
+        ["SnowStorm"] = (Sounds.SFX_WEAPON_SHARD_SNOWSTORM, Placement.On),
+        ["GlacialRain"] = (Sounds.SFX_WEAPON_SHARD_GLACIALRAIN, Placement.On),
+        ["aug_one"] = (Sounds.SFX_WEAPON_MORNINGSTAR_ONE, Placement.At),
+        ["aug_two"] = (Sounds.SFX_WEAPON_MORNINGSTAR_TWO, Placement.At),
+        ["aug_three"] = (Sounds.SFX_WEAPON_MORNINGSTAR_THREE, Placement.At),
+        ["aug_four"] = (Sounds.SFX_WEAPON_MORNINGSTAR_FOUR, Placement.At),
+        ["aug_five"] = (Sounds.SFX_WEAPON_MORNINGSTAR_FIVE, Placement.At),
+        ["aug_six"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SIX, Placement.At),
+        ["aug_seven"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SEVEN, Placement.At),
+        ["spikeblood"] = (Sounds.SFX_WEAPON_MORNINGSTAR_SPIKEBLOOD, Placement.Here),
+        ["STUNT SPAWN"] = (Sounds.SFX_WEAPON_ARROW_SPAWN_STUNT, Placement.On),
+        ["STAR FALL"] = (Sounds.SFX_WEAPON_ARROW_STAR_FALL, Placement.At),
+        ["EVENT_galeShot"] = (Sounds.SFX_WEAPON_BOW_GALE, Placement.On),
+        ["EVENT_chainLightning"] = (Sounds.SFX_WEAPON_BOW_LIGHTNING, Placement.At),
+        ["EVENT_toxicCloud"] = (Sounds.SFX_WEAPON_BOW_TOXIC_CLOUD, Placement.On),
+        ["FIRE_BALL"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_FIREBALL, Placement.On),
+        ["FIRE_BREATH"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_FIREBREATE, Placement.On),
+        ["ICE_GROUND"] = (Sounds.SFX_WEAPON_MAGIC_EFFECT_ICEGROUND, Placement.On),
+        ["ORB_SPAWN"] = (Sounds.SFX_WEAPON_MAGIC_ORB_SPAWN, Placement.On),
+        ["METEOR"] = (Sounds.SFX_WEAPON_MAGIC_METEOR, Placement.On),
+        ["POISON_SPIRIT"] = (Sounds.SFX_WEAPON_MAGIC_POISON_SPIRIT, Placement.On),
+        ["FROZEN_TRAP"] = (Sounds.SFX_WEAPON_MAGIC_FROZEN_TRAP, Placement.On),
+        ["MAGIC_CYCLONE"] = (Sounds.SFX_WEAPON_MAGIC_CYCLONE, Placement.On),
+        ["MANA_BLADE"] = (Sounds.SFX_WEAPON_MAGIC_MANA_BLADE, Placement.On),
+        ["DEMONIC"] = (Sounds.SFX_WEAPON_MAGIC_DEMONICS, Placement.On),
+        ["A06Aug"] = (Sounds.SFX_WEAPON_VEX_A06, Placement.At),
+        ["A07Aug"] = (Sounds.SFX_WEAPON_VEX_A07, Placement.At),
+        ["A0A8ug"] = (Sounds.SFX_WEAPON_VEX_LIGNTNINGRUNE, Placement.On),
+        ["A11Aug"] = (Sounds.SFX_WEAPON_VEX_PROMISEFRAGMENT, Placement.On),
     };
 
-    static readonly Dictionary<string, (EventReference Sound, Tie Tie)> fateCues = new()
+    static readonly Dictionary<string, (EventReference Sound, Placement Placement)> fateCues = new()
     {
-        ["Forseti02 Firework"] = (Sounds.SFX_GODFATE_FORSETI02, Tie.At),
-        ["Forseti08 BonusDamage"] = (Sounds.SFX_GODFATE_FORSETI08, Tie.At),
-        ["Forseti10 Damage"] = (Sounds.SFX_GODFATE_FORSETI10, Tie.On),
-        ["MisileProjectile"] = (Sounds.SFX_GODFATE_MIMR02, Tie.On),
-        ["MisileProjectileExplode"] = (Sounds.SFX_GODFATE_MIMR02_Explode, Tie.At),
-        ["MIMIR03 MissileProjectile"] = (Sounds.SFX_GODFATE_MIMR03, Tie.At),
-        ["MisileProjectile09"] = (Sounds.SFX_GODFATE_MIMIR09, Tie.On),
-        ["Mimir10 Explode"] = (Sounds.SFX_GODFATE_MIMIR10, Tie.At),
-        ["MagicPowerExplode"] = (Sounds.SFX_GODFATE_MIMIR14, Tie.At),
-        ["Eir03 Heal"] = (Sounds.SFX_GODFATE_EIR03, Tie.At),
-        ["LifeForce"] = (Sounds.SFX_GODFATE_EIR05, Tie.At),
-        ["ToxicSpare"] = (Sounds.SFX_GODFATE_EIR14, Tie.At),
-        ["ChainBlade"] = (Sounds.SFX_GODFATE_VIDAR06, Tie.On),
-        ["ChainBlade 07"] = (Sounds.SFX_GODFATE_VIDAR07, Tie.On),
-        ["DamageAura"] = (Sounds.SFX_GODFATE_HODR10, Tie.On),
-        ["Frigg03 Missile"] = (Sounds.SFX_GODFATE_FRIGG03, Tie.On),
-        ["Frigg03 Explode"] = (Sounds.SFX_GODFATE_FRIGG03_EXPLODE, Tie.At),
-        ["Frigg10 Explode"] = (Sounds.SFX_GODFATE_FRIGG10, Tie.At),
-        ["Frigg11 Mana"] = (Sounds.SFX_GODFATE_FRIGG11, Tie.At),
-        ["Frigg12 MAGIC"] = (Sounds.SFX_GODFATE_FRIGG12, Tie.At),
-        ["AEGIR_SPAWN"] = (Sounds.SFX_GODTRIAL_8_SPAWN, Tie.At),
-        ["AEGIR_SPIN"] = (Sounds.SFX_GODTRIAL_8_SPIN, Tie.At),
-        ["AEGIR_SHOOT"] = (Sounds.SFX_GODTRIAL_8_SHOOT, Tie.At),
-        ["AEGIR_OUT"] = (Sounds.SFX_GODTRIAL_8_OUT, Tie.At),
-        ["AEGIR_FATE"] = (Sounds.SFX_GODFATE_AEGIR08, Tie.At),
-        ["Njord2Coin"] = (Sounds.SFX_GODFATE_NJORD01, Tie.At),
-        ["Njord1Coin"] = (Sounds.SFX_GODFATE_NJORD02, Tie.At),
-        ["NjordDummyDash"] = (Sounds.SFX_GODFATE_NJORD03, Tie.At),
-        ["NjordDummyHide"] = (Sounds.SFX_GODFATE_NJORD03_HIDE, Tie.At),
-        ["NjordLossCoinInterval"] = (Sounds.SFX_GODFATE_NJORD04, Tie.At),
-        ["NjordLossCoinDash"] = (Sounds.SFX_GODFATE_NJORD12, Tie.At),
+        ["Forseti02 Firework"] = (Sounds.SFX_GODFATE_FORSETI02, Placement.At),
+        ["Forseti08 BonusDamage"] = (Sounds.SFX_GODFATE_FORSETI08, Placement.At),
+        ["Forseti10 Damage"] = (Sounds.SFX_GODFATE_FORSETI10, Placement.On),
+        ["MisileProjectile"] = (Sounds.SFX_GODFATE_MIMR02, Placement.On),
+        ["MisileProjectileExplode"] = (Sounds.SFX_GODFATE_MIMR02_Explode, Placement.At),
+        ["MIMIR03 MissileProjectile"] = (Sounds.SFX_GODFATE_MIMR03, Placement.At),
+        ["MisileProjectile09"] = (Sounds.SFX_GODFATE_MIMIR09, Placement.On),
+        ["Mimir10 Explode"] = (Sounds.SFX_GODFATE_MIMIR10, Placement.At),
+        ["MagicPowerExplode"] = (Sounds.SFX_GODFATE_MIMIR14, Placement.At),
+        ["Eir03 Heal"] = (Sounds.SFX_GODFATE_EIR03, Placement.At),
+        ["LifeForce"] = (Sounds.SFX_GODFATE_EIR05, Placement.At),
+        ["ToxicSpare"] = (Sounds.SFX_GODFATE_EIR14, Placement.At),
+        ["ChainBlade"] = (Sounds.SFX_GODFATE_VIDAR06, Placement.On),
+        ["ChainBlade 07"] = (Sounds.SFX_GODFATE_VIDAR07, Placement.On),
+        ["DamageAura"] = (Sounds.SFX_GODFATE_HODR10, Placement.On),
+        ["Frigg03 Missile"] = (Sounds.SFX_GODFATE_FRIGG03, Placement.On),
+        ["Frigg03 Explode"] = (Sounds.SFX_GODFATE_FRIGG03_EXPLODE, Placement.At),
+        ["Frigg10 Explode"] = (Sounds.SFX_GODFATE_FRIGG10, Placement.At),
+        ["Frigg11 Mana"] = (Sounds.SFX_GODFATE_FRIGG11, Placement.At),
+        ["Frigg12 MAGIC"] = (Sounds.SFX_GODFATE_FRIGG12, Placement.At),
+        ["AEGIR_SPAWN"] = (Sounds.SFX_GODTRIAL_8_SPAWN, Placement.At),
+        ["AEGIR_SPIN"] = (Sounds.SFX_GODTRIAL_8_SPIN, Placement.At),
+        ["AEGIR_SHOOT"] = (Sounds.SFX_GODTRIAL_8_SHOOT, Placement.At),
+        ["AEGIR_OUT"] = (Sounds.SFX_GODTRIAL_8_OUT, Placement.At),
+        ["AEGIR_FATE"] = (Sounds.SFX_GODFATE_AEGIR08, Placement.At),
+        ["Njord2Coin"] = (Sounds.SFX_GODFATE_NJORD01, Placement.At),
+        ["Njord1Coin"] = (Sounds.SFX_GODFATE_NJORD02, Placement.At),
+        ["NjordDummyDash"] = (Sounds.SFX_GODFATE_NJORD03, Placement.At),
+        ["NjordDummyHide"] = (Sounds.SFX_GODFATE_NJORD03_HIDE, Placement.At),
+        ["NjordLossCoinInterval"] = (Sounds.SFX_GODFATE_NJORD04, Placement.At),
+        ["NjordLossCoinDash"] = (Sounds.SFX_GODFATE_NJORD12, Placement.At),
     };
 
     /// <summary>The sounds of each god by id: the cut-in, the skill, and the echo hit on an enemy.</summary>
@@ -162,11 +162,11 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         GodTrailsManager.OnGodFriggSpin -= OnGodFriggSpin;
     }
 
-    void Play((EventReference Sound, Tie Tie) cue, SceneObject? about)
+    void Play((EventReference Sound, Placement Placement) cue, SceneObject? about)
     {
-        if (cue.Tie == Tie.None) SoundManager.PlaySound(cue.Sound);
-        else if (cue.Tie == Tie.Here || !about.IsAlive()) PlayHere(cue.Sound);
-        else if (cue.Tie == Tie.At) SoundManager.PlaySoundAt(cue.Sound, about.Position);
+        if (cue.Placement == Placement.None) SoundManager.PlaySound(cue.Sound);
+        else if (cue.Placement == Placement.Here || !about.IsAlive()) PlayHere(cue.Sound);
+        else if (cue.Placement == Placement.At) SoundManager.PlaySoundAt(cue.Sound, about.Position);
         else SoundManager.PlaySoundAttachToObject(cue.Sound, about);
     }
 
@@ -242,7 +242,7 @@ public sealed class PlayerWeaponSoundEventListener : BaseSoundEventListener
         if (SoundManager.hasInstance) _godActiveRoutine = SoundManager.Instance.Run(FadeGodActivate());
         if (GodTrailsManager.GodActive() is not { GodId: var id } || !godCues.TryGetValue(id, out var cues)) return;
         SoundManager.PlaySound(cues.Sign);
-        Play((cues.Blow, id == "G07" ? Tie.On : Tie.Here), Object);
+        Play((cues.Blow, id == "G07" ? Placement.On : Placement.Here), Object);
     }
 
     /// <summary>Lowers the music for a moment while the god acts.</summary>

@@ -37,7 +37,7 @@ public sealed class UIPauseMenuSoundEventListener : BaseUISoundEventListener
 
     static void OnPause()
     {
-        HoldWorld(true);
+        PauseGameSounds(true);
         SoundManager.PlaySound(Sounds.UI_MENU_PAUSED);
     }
 
@@ -59,11 +59,11 @@ public sealed class UIPauseMenuSoundEventListener : BaseUISoundEventListener
     void Resume(float seconds)
     {
         SoundUtils.FadeInMasterVolume(seconds);
-        HoldWorld(false);
+        PauseGameSounds(false);
         OnButtonClickEvent();
     }
 
-    static void HoldWorld(bool pause)
+    static void PauseGameSounds(bool pause)
     {
         SoundManager.PauseSfx(pause);
         SoundManager.PauseAmbience(pause);

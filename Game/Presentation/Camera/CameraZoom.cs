@@ -13,7 +13,8 @@ public sealed class CameraZoom : Component
         if (CoreGameManager.Instance?.Player is not { } player) yield break;
         mainCamera.Enabled = false;
         var rig = mainCamera.Object;
-        var (startPosition, startTurn) = (rig.Position, rig.Rotation);
+        var startPosition = rig.Position;
+        var startTurn = rig.Rotation;
         var goalTurn = Maths.Euler(mainCamera.startRotation);
         for (float elapsed = 0; elapsed < zoomOutTime && player.IsAlive();)
         {

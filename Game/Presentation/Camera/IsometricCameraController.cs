@@ -83,7 +83,8 @@ public sealed class IsometricCameraController : Component
     public IEnumerator<Wait> Zoom(SceneObject target, Vector3 offset, Vector3 rotation, float zoomOutTime)
     {
         canMoving = false;
-        var (startPosition, startTurn) = (Object.Position, Object.Rotation);
+        var startPosition = Object.Position;
+        var startTurn = Object.Rotation;
         var goalTurn = Maths.Euler(rotation);
         var goal = target.Position + offset;
         for (float elapsed = 0; elapsed < zoomOutTime;)

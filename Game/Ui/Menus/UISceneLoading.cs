@@ -28,8 +28,8 @@ public sealed class UISceneLoading : UIBehaviourInputAction
         var icon = new Picture("Icon_chamber_normal", 260).Pin(Centre);
         Add(mainLoading = MainLook(), subLoading = Cover(), chamberSelectLoading = Cover().With(Halo(520), icon), initLoading = InitLook());
         mainLoadingTransitionController = mainLoading.Object.Add(new UITransitionController { Duration = 0.25f });
-        subTransitionController = subLoading.Object.Add(Burning(new UITransitionController(), subLoading));
-        chamberSelectTransitionController = chamberSelectLoading.Object.Add(Burning(new UIChamberTransitionController(icon), chamberSelectLoading));
+        subTransitionController = subLoading.Object.Add(WithDissolve(new UITransitionController(), subLoading));
+        chamberSelectTransitionController = chamberSelectLoading.Object.Add(WithDissolve(new UIChamberTransitionController(icon), chamberSelectLoading));
         initLoadingTransitionController = initLoading.Object.Add(new UITransitionController());
         mainLoading.Alpha = 0;
         initLoading.Alpha = 0;
@@ -202,7 +202,7 @@ public sealed class UISceneLoading : UIBehaviourInputAction
         new Picture("glow") { Color = Style.Danger.Fade(0.35f) }.Stretch(-size / 3, -size / 3, -size / 3, -size / 3),
         new TurningRing { Color = Style.Gold }.Stretch());
 
-    static T Burning<T>(T controller, Element root) where T : UITransitionController
+    static T WithDissolve<T>(T controller, Element root) where T : UITransitionController
     {
         controller.Type = TransitionType.Shader;
         controller.Duration = 0.45f;

@@ -120,7 +120,8 @@ public sealed class SurtrComic : UIBehaviourInputAction
         for (int i = 0; i < shots.Length; i++)
         {
             for (int k = 0; k < pictures.Length; k++) pictures[k].Visible = k == i;
-            var (picture, shot) = (pictures[i], shots[i]);
+            var picture = pictures[i];
+            var shot = shots[i];
             Tween(seconds, share =>
             {
                 picture.AnchoredPosition = Vector2.Lerp(shot.From, shot.To, share);

@@ -59,7 +59,8 @@ public sealed class WholeRunTests : IDisposable
             void Keep(GameData data)
             {
                 var record = data.RunProgressionData;
-                string state = $"{record.CurrentFloor} {record.SelectedChamber.Count} {record.CurrentChamberState} {record.InGameActions.Sum(floor => floor.Value.Count)}";
+                string state = $"{record.CurrentFloor} {record.SelectedChamber.Count} {record.CurrentChamberState} "
+                    + $"{record.InGameActions.Sum(floor => floor.Value.Count)}";
                 if (record.IsCompleted || state == last || GameCore.GameplaySceneManager == null) return;
                 last = state;
                 string copy = Path.Combine(folder, $"{saves.Count}");
@@ -189,6 +190,8 @@ public sealed class WholeRunTests : IDisposable
         return what == null ? null : $"{core.CurrentFloor} {what}";
     }
 
+    static string DescribeNode(ChamberNode node) => $"{node.MapType}>{string.Join("+", node.GetOutAdjacentNode().Select(next => next.IndexFromLeft))}";
+
     /// <summary>Describes all the run's state that a player would notice, one line for each thing.</summary>
     static string Describe(World world)
     {
@@ -196,9 +199,11 @@ public sealed class WholeRunTests : IDisposable
         var data = core.PlayerData;
         var map = UICanvasManager.Instance.GetUI<UIChamberSelection>(UIKey.ChamberSelection)!;
         var challenge = UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay)?.ChallengeManager.Challenge;
+        var pools = core.ItemCollector;
+        var offers = UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop)?.UISaleItems.Where(card => card.ItemData != null) ?? [];
         var lines = new List<string>
         {
-            $"map {string.Join(" | ", map.GeneratedPath.Select(floor => string.Join(" ", floor.Select(node => $"{node.MapType}>{string.Join("+", node.GetOutAdjacentNode().Select(next => next.IndexFromLeft))}"))))}",
+            $"map {string.Join(" | ", map.GeneratedPath.Select(floor => string.Join(" ", floor.Select(DescribeNode))))}",
             $"path {string.Join(" ", ScriptedRun.Record.SelectedChamber.Select(node => node.IndexFromLeft))}",
             $"chamber {core.CurrentChamberController?.MapType} {(core.CurrentChamberController == null ? "" : world.Scenes.Loaded[^1].Name)}",
             $"challenge {challenge?.Objective.GetId} {challenge?.Objective.GetTarget} {challenge?.Reward.Id}",
@@ -211,8 +216,8 @@ public sealed class WholeRunTests : IDisposable
             $"fates {string.Join(" ", FateManager.GetFateActive.SelectMany(god => god.Value).Select(fate => fate.IsUpgrade ? $"{fate.Id}+" : fate.Id))}",
             UICanvasManager.Instance.GetUI<UIItemFound>(UIKey.ItemFound) == null
                 ? ""
-                : $"pools {core.ItemCollector.GetItemInPools().Count} {core.ItemCollector.GetWeaponInPools().Count} {core.ItemCollector.GetWeaponAugmentInPools().Count}",
-            $"shop {string.Join(" ", UICanvasManager.Instance.GetUI<UIShop>(UIKey.Shop)?.UISaleItems.Where(card => card.ItemData != null).Select(card => $"{card.ItemData!.ItemID} {card.Price}") ?? [])}",
+                : $"pools {pools.GetItemInPools().Count} {pools.GetWeaponInPools().Count} {pools.GetWeaponAugmentInPools().Count}",
+            $"shop {string.Join(" ", offers.Select(card => $"{card.ItemData!.ItemID} {card.Price}"))}",
             $"kills {data.ResultGameData.EnemyKilledData.GetTotalKilledData()} damage {data.ResultGameData.PlayerDoesDamage:0}",
             $"dice {world.Random.State}",
         };

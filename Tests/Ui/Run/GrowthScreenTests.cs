@@ -91,7 +91,8 @@ public class GrowthScreenTests
     public void A_screen_leaves_an_explanation_alone_that_another_one_has_taken()
     {
         using var ui = Start();
-        var (first, second) = (ui.Show(new UISlotButton()), ui.Show(new UISlotButton()));
+        var first = ui.Show(new UISlotButton());
+        var second = ui.Show(new UISlotButton());
         var item = GameDataCenter.ItemConfigDatabase.GetAll()[0];
         first.SetSlotData(item);
         second.SetSlotData(item);

@@ -127,8 +127,8 @@ public class HudTests : IDisposable
     public void Each_boss_has_one_bar_that_the_next_one_inherits()
     {
         var bosses = Hud.BossUIController;
-        var (guardian, surtr) = (GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_MINIBOSS_001"),
-            GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001"));
+        var guardian = GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_MINIBOSS_001");
+        var surtr = GameDataCenter.Assets.Get<EnemyCharacterConfigSO>("MUSP_BOSS_001");
         bosses.InitEnemyHealthBar(guardian, 100, "1");
         bosses.InitEnemyHealthBar(surtr, 900, "1");
         bosses.UpdateHP("1", 40);

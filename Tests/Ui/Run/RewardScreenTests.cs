@@ -42,7 +42,8 @@ public class RewardScreenTests
         var results = new List<bool>();
         shop.OnPurchaseItem += result => results.Add(result.IsSuccess);
         var card = shop.UISaleItems[1];
-        var (item, price) = ((ItemConfigSO)card.ItemData!, card.Price);
+        var item = (ItemConfigSO)card.ItemData!;
+        int price = card.Price;
         int owned = Player.TryGetItemSlotFromInventory(item, out var before) ? before.Amount : 0;
 
         ui.Click(card.Button);
@@ -85,7 +86,8 @@ public class RewardScreenTests
         var shop = Open<UIShop>(ui, UIKey.Shop);
         var item = GameDataCenter.ItemConfigDatabase.GetAll()
             .First(item => item is { IsStatBooster: false, StatModifiers: [{ statType: CharacterStatType.PHYSICAL_DAMAGE }] });
-        var (bought, kept) = (shop.UISaleItems[0], shop.UISaleItems[1]);
+        var bought = shop.UISaleItems[0];
+        var kept = shop.UISaleItems[1];
         bought.SetDisplayData(item);
         kept.SetDisplayData(item);
         kept.SetLock(true);
@@ -196,7 +198,8 @@ public class RewardScreenTests
         ui.Canvas.Events.Select(card.Button);
         ui.Tap("q");
         Assert.True(card.IsLock);
-        var (id, price) = (card.ItemData!.ItemID, card.Price);
+        string id = card.ItemData!.ItemID;
+        int price = card.Price;
         int left = Left(id);
         ui.Tap("r");
         ui.Run(0.3f);
@@ -332,7 +335,8 @@ public class RewardScreenTests
         using var ui = Start();
         Player.CurrentLevelUp = 3;
         var screen = Open<UILevelUpFate>(ui, UIKey.LevelUpFate);
-        var (first, last) = (screen.FateItems[0], screen.FateItems[2]);
+        var first = screen.FateItems[0];
+        var last = screen.FateItems[2];
         last.SetLock(true);
         string locked = last.FateDetail!.Id, chosen = first.FateDetail!.Id;
         string? taken = null;

@@ -36,7 +36,8 @@ public sealed class TextWritingEffect(Text _text) : Component
             if (unit == shown) return;
             shown = unit;
             var (from, to) = units[unit];
-            _text.Value = $"{inputText[..from]}<color={Code(TextCharacterColor)}>{inputText[from..to]}</color><color={Code(TextHiddenCharacterColor)}>{inputText[to..]}</color>";
+            _text.Value = $"{inputText[..from]}<color={Code(TextCharacterColor)}>{inputText[from..to]}</color>"
+                + $"<color={Code(TextHiddenCharacterColor)}>{inputText[to..]}</color>";
         }
     }
 

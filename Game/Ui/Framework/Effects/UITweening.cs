@@ -65,7 +65,8 @@ public sealed class UITweening(Element? _rectTransform, Graphic? _graphic = null
     {
         if (recipe.IsDoAnchorPos)
         {
-            var (arg, from) = (recipe.DoAnchorPosArg, rect.AnchoredPosition);
+            var arg = recipe.DoAnchorPosArg;
+            var from = rect.AnchoredPosition;
             var move = rect.Animate(arg.Duration, t =>
             {
                 var at = from + arg.PositionOffset * t;
@@ -83,7 +84,8 @@ public sealed class UITweening(Element? _rectTransform, Graphic? _graphic = null
 
         if (recipe.IsDoScale)
         {
-            var (from, times) = (rect.Scale, recipe.DoScaleArg.ScaleMultiplier);
+            var from = rect.Scale;
+            float times = recipe.DoScaleArg.ScaleMultiplier;
             sequence.Join(rect.Animate(recipe.DoScaleArg.Duration, t => rect.Scale = from * float.Lerp(1, times, t)));
         }
 

@@ -22,7 +22,11 @@ public static class UISequencer
             if (shouldStop?.Invoke() == true) yield break;
             UIBehaviourCanvasGroup? panel = null;
             bool isLoaded = false;
-            yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(key, p => (panel, isLoaded) = (p, true)));
+            yield return Wait.For(UICanvasManager.Instance.GetOrLoadUI(key, loaded =>
+            {
+                panel = loaded;
+                isLoaded = true;
+            }));
             if (!isLoaded) yield return Wait.Until(() => isLoaded);
             if (shouldStop?.Invoke() == true) yield break;
             if (panel is not IUIQueueable screen || !screen.IsCanActive()) continue;

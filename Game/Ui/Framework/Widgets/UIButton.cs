@@ -10,7 +10,7 @@ namespace Kelvara.Ui;
 public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmit, ISelect, IDeselect, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     InputManager? input;
-    bool _isOnHoldProcess, hearsSubmit;
+    bool _isOnHoldProcess, isListeningToSubmit;
     ButtonState _currentState;
     float _elapsedTimeFromStartSubmit;
 
@@ -128,7 +128,7 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
         _isOnHoldProcess = true;
         _elapsedTimeFromStartSubmit = 0;
         SetState(ButtonState.Holding, UiTweensOnHolding);
-        if (bySubmit) HearSubmit(true);
+        if (bySubmit) ListenToSubmit(true);
         ShakeController.StartDeviceShake(0.6f, 0.2f, true);
         OnButtonHoldStart?.Invoke(this);
     }
@@ -146,15 +146,15 @@ public sealed class UIButton(Picture? _holdIndicator = null) : Component, ISubmi
         _isOnHoldProcess = false;
         _elapsedTimeFromStartSubmit = 0;
         Fill(0);
-        HearSubmit(false);
+        ListenToSubmit(false);
         ShakeController.StopDeviceShake();
     }
 
-    void HearSubmit(bool on)
+    void ListenToSubmit(bool on)
     {
         if (input == null && CoreGameManager.hasInstance) input = GameCore.InputManager;
-        if (input == null || on == hearsSubmit) return;
-        hearsSubmit = on;
+        if (input == null || on == isListeningToSubmit) return;
+        isListeningToSubmit = on;
         if (on) input.OnSubmitActionUI += CancelOnRelease; else input.OnSubmitActionUI -= CancelOnRelease;
     }
 

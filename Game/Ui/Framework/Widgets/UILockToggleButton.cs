@@ -36,5 +36,9 @@ public sealed class UILockToggleButton : Element
 
     void Flip() => SetLockValue(!_isLocked);
 
-    void ShowLock() => (_button.Sign.Sprite, _button.Sign.Color) = _isLocked ? ("g_lock", Style.Gold) : ("g_unlock", Style.Ash);
+    void ShowLock()
+    {
+        _button.Sign.Sprite = _isLocked ? "g_lock" : "g_unlock";
+        _button.Sign.Color = _isLocked ? Style.Gold : Style.Ash;
+    }
 }

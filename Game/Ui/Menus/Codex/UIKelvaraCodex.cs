@@ -169,7 +169,11 @@ public sealed class UICodexTopic : MultiTargetButton
         if (_currentData != null) SetData(_currentData);
     }
 
-    internal void ShowChosen(bool isChosen) => (_name.Color, Color) = isChosen ? (Style.Flame, Style.ChosenRow) : (Style.Bone, Engine.Drawing.Color.White);
+    internal void ShowChosen(bool isChosen)
+    {
+        _name.Color = isChosen ? Style.Flame : Style.Bone;
+        Color = isChosen ? Style.ChosenRow : Engine.Drawing.Color.White;
+    }
 
     void OnClickButton()
     {

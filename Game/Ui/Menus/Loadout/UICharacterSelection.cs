@@ -42,7 +42,8 @@ public sealed class UICharacterSelection : UILoadoutScreen
     void SubmitSelection()
     {
         if (!IsShowing || !body.Interactable) return;
-        var (character, god) = (loadoutSelectionPanel.SelectedCharacter, loadoutSelectionPanel.SelectedGodsTrails);
+        var character = loadoutSelectionPanel.SelectedCharacter;
+        var god = loadoutSelectionPanel.SelectedGodsTrails;
         GameCore.PlayerData.Initialize(character);    // ORDER: initialise the player first, because that clears the weapon
         var weapon = GameCore.ItemCollector.RequestWeaponInPoolsByItemId(loadoutSelectionPanel.SelectedWeapon.ItemID) ?? loadoutSelectionPanel.SelectedWeapon;
         GameCore.AbilityManager.AddWeapon(weapon);

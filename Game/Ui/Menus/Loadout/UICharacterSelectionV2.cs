@@ -45,15 +45,14 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         summaryShortcutKey = Hints(("Submit", "menu.hint_change"));
 
         title = Column(0, titleText, new Picture("divider", 512, 40));
-        titleFeedback = title.Object.Add(new FeedbackPlayer(new MoveStep(share => (title.Scale, title.Alpha) = (new(1, 0.6f + 0.4f * share), share),
-            Ease.OutCubic)
-        { Seconds = TitleSeconds })
-        { Unscaled = true });
+        var titleStep = new MoveStep(AnimateTitle, Ease.OutCubic) { Seconds = TitleSeconds };
+        titleFeedback = title.Object.Add(new FeedbackPlayer(titleStep) { Unscaled = true });
         title.Object.Add(new UITitleBaseSoundEventListener(titleFeedback));
         body = Layered(new Picture("vignette") { Color = Style.Ink.Fade(0.8f) }.Stretch(),
             new Picture("fade_up") { Color = Style.Ink.Fade(0.85f) }.Across(Bottom, 220),
             title.Pin(Top, 0, 26),
-            Tall(elementSelectionPanel, Left, 500), Tall(loadoutInformationPanel, Right, InformationWidth), loadoutSummaryPanel.Stretch(),
+            StretchSidePanel(elementSelectionPanel, Left, 500), StretchSidePanel(loadoutInformationPanel, Right, InformationWidth),
+            loadoutSummaryPanel.Stretch(),
             Row(12, fertilizerCounter, fertilizerPageButton).Pin(TopRight, 60, 36),
             backButton.Pin(BottomLeft, 60, 30), normalShortcutKey.Pin(Bottom, -40, 44), summaryShortcutKey.Pin(Bottom, -40, 44),
             Row(24, upgradeButton, continueButton).Pin(BottomRight, 60, 30)).Stretch();
@@ -80,7 +79,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     static bool IsRanked => GameCore.CurrentGameMode == GameMode.Rank;
 
     /// <summary>Stretches a side panel from below the title down to the buttons.</summary>
-    static T Tall<T>(T panel, Vector2 side, float width) where T : Element
+    static T StretchSidePanel<T>(T panel, Vector2 side, float width) where T : Element
     {
         panel.Pin(side, 60);
         panel.AnchorMin = new(side.X, 0);
@@ -89,6 +88,12 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         panel.OffsetMax = panel.OffsetMax with { Y = -120 };
         panel.SizeDelta = panel.SizeDelta with { X = width };
         return panel;
+    }
+
+    void AnimateTitle(float share)
+    {
+        title.Scale = new(1, 0.6f + 0.4f * share);
+        title.Alpha = share;
     }
 
     static Element Hints(params ReadOnlySpan<(string Action, string Key)> hints)
@@ -174,12 +179,13 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     void SelectElementKind(SelectionStep step)
     {
         if (step is not (SelectionStep.ChooseCharacter or SelectionStep.ChooseWeapon or SelectionStep.ChooseGodTrail)) Log.Error("Invalid selection step.");
-        (currentStepIndex, var kind) = step switch
+        var (stepIndex, kind) = step switch
         {
             SelectionStep.ChooseGodTrail => (3, PlayerLoadout.GodsTrails),
             SelectionStep.ChooseWeapon => (2, PlayerLoadout.Weapon),
             _ => (1, PlayerLoadout.Character),
         };
+        currentStepIndex = stepIndex;
         elementSelectionPanel.SetSelectedLoadout(kind);
         First = elementSelectionPanel.CurrentSlot?.Area;
         elementSelectionPanel.PlayAnimation();
@@ -217,11 +223,11 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     // ---- continue and back ----
 
     /// <summary>False while the screen is closing, or is covered by the upgrades or the shop.</summary>
-    bool TakesChoices => IsShowing && body.Interactable;
+    bool AcceptsChoices => IsShowing && body.Interactable;
 
     void ContinueProcess()
     {
-        if (!TakesChoices) return;
+        if (!AcceptsChoices) return;
         if (currentStepIndex is 1 or 2)
         {
             UpdateSelectionStep(selectionStep[++currentStepIndex]);
@@ -252,7 +258,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
     protected override void BackActionProcess()
     {
-        if (!TakesChoices) return;
+        if (!AcceptsChoices) return;
         if (currentStepIndex < 2) base.BackActionProcess();
         else UpdateSelectionStep(selectionStep[--currentStepIndex]);
     }

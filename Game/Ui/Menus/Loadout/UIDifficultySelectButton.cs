@@ -41,7 +41,7 @@ public sealed class UIDifficultySelectButton : Element
         unlockEffectObject = Layered(flash.Size(900, 900).Pin(Centre), sparks.Pin(Centre)).Stretch();
         unlockFeedbackPlayer = Object.Add(new FeedbackPlayer(
             new MoveStep(share => chains.Turn = 6 * MathF.Sin(share * 40) * share, Ease.Linear) { Seconds = 0.5f },
-            new MoveStep(share => (chains.Scale, lockOverlay.Alpha) = (new(1 + share), 1 - share)) { Start = 0.5f, Seconds = 0.35f },
+            new MoveStep(BurstChains) { Start = 0.5f, Seconds = 0.35f },
             new MoveStep(share => flash.Alpha = share is > 0 and < 1 ? 1 - share : 0) { Start = 0.5f, Seconds = 0.7f },
             new MoveStep(share => this.Scale = new(1 + 0.08f * MathF.Sin(share * MathF.PI)), Ease.Linear) { Start = 0.5f, Seconds = 0.4f })
         { Unscaled = true });
@@ -102,6 +102,12 @@ public sealed class UIDifficultySelectButton : Element
         button.OnClick -= Submit;
         button.OnLongPress -= Select;
         button.OnButtonStateChange -= OnStateChange;
+    }
+
+    void BurstChains(float share)
+    {
+        chains.Scale = new(1 + share);
+        lockOverlay.Alpha = 1 - share;
     }
 
     void Select() => Canvas?.Events.Select(button);

@@ -96,7 +96,7 @@ public sealed class UIDifficultySelection : UICancelScreen
     protected override IEnumerator<Wait> PlayTransitionRoutine(bool forward, float customDuration)
     {
         if (!forward) return Close();
-        return pendingUnlockButtons.Count > 0 ? Celebrate() : Open();
+        return pendingUnlockButtons.Count > 0 ? OpenWithUnlocks() : Open();
     }
 
     IEnumerator<Wait> Close()
@@ -112,7 +112,7 @@ public sealed class UIDifficultySelection : UICancelScreen
     }
 
     /// <summary>Plays the unlock animation of each newly unlocked difficulty, then shows the other banners.</summary>
-    IEnumerator<Wait> Celebrate()
+    IEnumerator<Wait> OpenWithUnlocks()
     {
         foreach (var button in buttons)
         {

@@ -80,13 +80,13 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
     protected virtual void Listen(bool on)
     {
         elementSelectionPanel.OnSlotSelected -= SelectSlot;
-        upgradePermaPanel.OnExecuteBeforeShow -= GiveWayToUpgrades;
+        upgradePermaPanel.OnExecuteBeforeShow -= HideForUpgrades;
         upgradePermaPanel.OnExecuteBeforeHide -= ReturnFromUpgrades;
         if (CoreGameManager.hasInstance) GameCore.SaveLoadSystem.UnregisterBinding(bindWrapperCurrencyData);
         if (!on) return;
 
         elementSelectionPanel.OnSlotSelected += SelectSlot;
-        upgradePermaPanel.OnExecuteBeforeShow += GiveWayToUpgrades;
+        upgradePermaPanel.OnExecuteBeforeShow += HideForUpgrades;
         upgradePermaPanel.OnExecuteBeforeHide += ReturnFromUpgrades;
         GameCore.SaveLoadSystem.RegisterBinding(bindWrapperCurrencyData);
     }
@@ -94,7 +94,7 @@ public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPo
     /// <summary>Shows or hides everything except the upgrades panel.</summary>
     protected abstract void ShowBody(bool on);
 
-    void GiveWayToUpgrades() => ShowBody(false);
+    void HideForUpgrades() => ShowBody(false);
 
     void ReturnFromUpgrades()
     {

@@ -20,7 +20,11 @@ sealed class MenuButton : MultiTargetButton
         Add(content.Stretch(), SelectionFrame = new Picture(Art.Select) { Floats = true }.Stretch(-7, -7, -7, -3).Hidden());
     }
 
-    public void ShowGold(bool on) => (Sprite, sign.Color) = on ? (Art.ButtonGold, Style.Ink) : (Art.Button, Style.Gold);
+    public void ShowGold(bool on)
+    {
+        Sprite = on ? Art.ButtonGold : Art.Button;
+        sign.Color = on ? Style.Ink : Style.Gold;
+    }
 
     public void SlideIn(float delay)
     {

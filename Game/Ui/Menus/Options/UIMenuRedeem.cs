@@ -29,7 +29,7 @@ public sealed class UIMenuRedeem : UICancelScreen
         _closeStatusButton = new IconButton("g_cross", CloseStatus, size: 48).Hidden();
         First = _codeInputField;
         _codeInputField.OnValueChanged += _ => ShowTextButton();
-        _codeInputField.OnEndEdit += _ => GoOn();
+        _codeInputField.OnEndEdit += _ => SelectButtonAfterEdit();
         _codeInputField.OnCancelEdit += BackActionProcess;
         _codeInputField.EditsWhenSelected = true;
         Add(new KnotPanel("menu.giftCode",
@@ -59,7 +59,7 @@ public sealed class UIMenuRedeem : UICancelScreen
     }
 
     /// <summary>Moves the selection to a button after Enter. Does nothing if the player has already selected another control.</summary>
-    void GoOn()
+    void SelectButtonAfterEdit()
     {
         if (Canvas?.Events is { } events && events.Selected == _codeInputField) events.Select(_exchangeBtn.Interactable ? _exchangeBtn : _backBtn);
     }

@@ -105,7 +105,7 @@ public sealed class UIMenuSettings : UIMenuPage
         else
         {
             Log.Info("New user detected. Initializing default settings.");
-            SetFirstValues();
+            SetDefaults();
             Store();
             stored.Flush();
         }
@@ -118,7 +118,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
     protected override void ResetValues()
     {
-        SetFirstValues();
+        SetDefaults();
         ApplyWindow();
         ApplyDisplay();
         foreach (var (box, _, _, changed) in switches) changed(box.IsOn);
@@ -133,26 +133,26 @@ public sealed class UIMenuSettings : UIMenuPage
 
     protected override void Listen(bool on)
     {
-        foreach (var (dropdown, _, changed) in choices) Hear(dropdown, changed, on);
-        Hear(_resolutionDropdown, ChangeResolution, on);
-        foreach (var (box, _, _, changed) in switches) Hear(box, changed, on);
-        Hear(_dataCollectionToggle, ToggleDataCollection, on);
+        foreach (var (dropdown, _, changed) in choices) Subscribe(dropdown, changed, on);
+        Subscribe(_resolutionDropdown, ChangeResolution, on);
+        foreach (var (box, _, _, changed) in switches) Subscribe(box, changed, on);
+        Subscribe(_dataCollectionToggle, ToggleDataCollection, on);
     }
 
-    static void Hear(Dropdown dropdown, Action<int> changed, bool on)
+    static void Subscribe(Dropdown dropdown, Action<int> changed, bool on)
     {
         dropdown.OnValueChanged -= changed;
         if (on) dropdown.OnValueChanged += changed;
         else dropdown.Close();
     }
 
-    static void Hear(Toggle box, Action<bool> changed, bool on)
+    static void Subscribe(Toggle box, Action<bool> changed, bool on)
     {
         box.OnChanged -= changed;
         if (on) box.OnChanged += changed;
     }
 
-    void SetFirstValues()
+    void SetDefaults()
     {
         _languageDropdown.Set(_languageOptions.FindIndex(l => l.Code == "en"));
         _fullscreenModeDropdown.Set(Array.IndexOf(modes, FullScreenMode.FullScreenWindow));

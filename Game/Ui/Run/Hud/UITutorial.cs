@@ -13,7 +13,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     readonly Element joystickTutotial = Variant(UITextInputSprite.DeviceChoice.Gamepad, "[INPUT]");
     readonly Element keyboardTutorial = Variant(UITextInputSprite.DeviceChoice.Keyboard, "[INPUT][INPUT][INPUT][INPUT]");
     InputManager? input;
-    bool isTelling;
+    bool isHintShown;
 
     public UITutorial()
     {
@@ -45,7 +45,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     {
         base.ExecuteBeforeShow();
         HideVariants();
-        TryToTell();
+        ShowOncePerRun();
         if (!UICanvasManager.hasInstance) return;
         UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick -= HideOnClick;
         UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick += HideOnClick;
@@ -72,20 +72,20 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         input = null;
     }
 
-    void HideVariants() => isTelling = joystickTutotial.Visible = keyboardTutorial.Visible = false;
+    void HideVariants() => isHintShown = joystickTutotial.Visible = keyboardTutorial.Visible = false;
 
     void ShowVariant(Device device)
     {
         bool isPad = device is Device.XboxController or Device.Ps4Controller;
-        joystickTutotial.Visible = isTelling && isPad;
-        keyboardTutorial.Visible = isTelling && !isPad;
+        joystickTutotial.Visible = isHintShown && isPad;
+        keyboardTutorial.Visible = isHintShown && !isPad;
     }
 
-    void TryToTell()
+    void ShowOncePerRun()
     {
         if (World.Preferences.GetInt(UI_TUTORIAL_DISPLAY) != 0) return;
         World.Preferences.Set(UI_TUTORIAL_DISPLAY, 1);
-        isTelling = true;
+        isHintShown = true;
         if (input == null && CoreGameManager.hasInstance)
         {
             input = GameCore.InputManager;
@@ -93,10 +93,10 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         }
 
         ShowVariant(UITextStylist.CurrentDevice);
-        Run(Tell());
+        Run(HideAfterDelay());
     }
 
-    IEnumerator<Wait> Tell()
+    IEnumerator<Wait> HideAfterDelay()
     {
         bool moved = false;
         for (int remaining = PassesUnmoved; remaining > 0; remaining--)

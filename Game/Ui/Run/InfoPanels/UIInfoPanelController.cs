@@ -21,7 +21,7 @@ public sealed class UIInfoPanelController
     public event Action<UISlotButton>? OnUnlockInfoPanelShown;
     public event Action? OnUnlockInfoPanelHidden;
 
-    public UIUnlockInfoPanel? UnlockInfoPanel => Held(ElementType.UnlockSlotInfo) as UIUnlockInfoPanel;
+    public UIUnlockInfoPanel? UnlockInfoPanel => OwnedPanel(ElementType.UnlockSlotInfo) as UIUnlockInfoPanel;
 
     // ---- registration ----
     public void RegisterInfoDisplayableObject(Element? displayable)
@@ -148,21 +148,21 @@ public sealed class UIInfoPanelController
 
     public void HideAllInfoPanel()
     {
-        foreach (var type in panels.Keys) if (Held(type) is { } panel) PutAway(panel);
+        foreach (var type in panels.Keys) if (OwnedPanel(type) is { } panel) HidePanel(panel);
     }
 
     void OnPerformClick(UIClickFeedbackManager.ClickState state, IReadOnlyList<Element> hits)
     {
         if (state != UIClickFeedbackManager.ClickState.Pressed) return;
-        foreach (var type in panels.Keys) if (Held(type) is { CanClickToHide: true } panel) PutAway(panel);
+        foreach (var type in panels.Keys) if (OwnedPanel(type) is { CanClickToHide: true } panel) HidePanel(panel);
     }
 
     /// <summary>Returns this controller's panel of a type, or null if it has none or another screen has taken it from the pool since.</summary>
-    UIAnchoredInfoPanel? Held(ElementType type) => panels.GetValueOrDefault(type).Alive() is { } panel && panel.Owner == this ? panel : null;
+    UIAnchoredInfoPanel? OwnedPanel(ElementType type) => panels.GetValueOrDefault(type).Alive() is { } panel && panel.Owner == this ? panel : null;
 
     T? Take<T>(ElementType type) where T : UIAnchoredInfoPanel
     {
-        if (Held(type) is T held) return held;
+        if (OwnedPanel(type) is T held) return held;
         if (UICanvasManager.Instance.PoolingManager.GetPoolingObject(type) is not T panel) return null;
         panel.Owner = this;
         panels[type] = panel;
@@ -176,7 +176,7 @@ public sealed class UIInfoPanelController
         panel.Show();
     }
 
-    static void PutAway(UIAnchoredInfoPanel panel)
+    static void HidePanel(UIAnchoredInfoPanel panel)
     {
         panel.Hide();
         panel.Visible = false;

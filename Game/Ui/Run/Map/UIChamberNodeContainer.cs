@@ -36,7 +36,7 @@ public sealed class UIChamberNodeContainer : Element
         foreach (var node in nodes)
         {
             var button = _poolingObject.GetPoolingObject(MakeButton, NODE_BUTTON_POOLING_KEY);
-            Add(button.Pin(Centre, (node.IndexFromLeft - (nodes.Count - 1) / 2f) * Between + Drift(node, 7), Drift(node, 5)));
+            Add(button.Pin(Centre, (node.IndexFromLeft - (nodes.Count - 1) / 2f) * Between + Jitter(node, 7), Jitter(node, 5)));
             button.SetNodeData(node);
             button.Visible = true;
             _nodeButtons.Add(button);
@@ -78,5 +78,5 @@ public sealed class UIChamberNodeContainer : Element
     }
 
     /// <summary>Returns a small fixed offset for a chamber, so that the map looks hand-drawn.</summary>
-    static float Drift(ChamberNode node, int salt) => MathF.Sin(node.Floor * 12.9f + node.IndexFromLeft * salt * 3.7f) * Sway;
+    static float Jitter(ChamberNode node, int salt) => MathF.Sin(node.Floor * 12.9f + node.IndexFromLeft * salt * 3.7f) * Sway;
 }

@@ -9,7 +9,7 @@ namespace Kelvara.Ui;
 public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgression>
 {
     const string NODE_CONTAINER_POOLING_KEY = "UIChamberNodeContainer";
-    const float ContentWidth = 1200, TopMargin = 190, BottomMargin = 0, GuardGlow = 560, ScrollSpeed = 100;
+    const float ContentWidth = 1200, TopMargin = 190, BottomMargin = 0, BossGlowHeight = 560, ScrollSpeed = 100;
     const float GroundWidth = 2560, GroundTile = 1024, _backgroundSpeed = 1;    // the speed is relative to the map's scrolling
     const int GroundTiles = 3;
     const UICurrencyType Counters = UICurrencyType.NORSE_COIN | UICurrencyType.LEVELUP | UICurrencyType.STORE_EXP | UICurrencyType.STORE_COIN;
@@ -18,7 +18,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     readonly Text _chamberTypeText = Value(Style.Title).Aligned(TextAlign.Centre);
     readonly Element _popupContainer = new Element().Stretch();
     readonly Element _pathContainer = new Element().Size(ContentWidth, 0);
-    readonly Element guardGlows = new Element().Stretch();
+    readonly Element bossGlows = new Element().Stretch();
     readonly Element ground = new();
     readonly ScrollView _scrollRect;
     readonly UIInfoPanelController _infoPanelController;
@@ -34,7 +34,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         var blur = Object.Add(new PostVolume());
         _infoPanelController = new(_popupContainer);
         _uiBackground = Object.Add(new UIBackground(blur));
-        _pathContainer.Add(guardGlows);
+        _pathContainer.Add(bossGlows);
         for (int i = 0; i < GroundTiles; i++) ground.Add(new Picture("map_ground", GroundWidth, GroundTile + 1).Pin(Bottom, 0, i * GroundTile));
         _scrollRect = new ScrollView(_pathContainer) { CentresShort = true, Clips = false };
         Add(new Backdrop(darkness: 1),
@@ -114,7 +114,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     {
         _generatedPath = path;
         _pathContainer.Size(ContentWidth, (path.Count + 0.5f) * UIChamberNodeContainer.RowHeight);
-        MarkGuards(path);
+        AddBossGlows(path);
         foreach (var floor in path)
         {
             var row = _poolingObject.GetPoolingObject(MakeRow, NODE_CONTAINER_POOLING_KEY);
@@ -142,13 +142,14 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     }
 
     /// <summary>Puts a fiery glow behind the floors that have a boss or miniboss.</summary>
-    void MarkGuards(List<List<ChamberNode>> path)
+    void AddBossGlows(List<List<ChamberNode>> path)
     {
-        foreach (var old in guardGlows.Object.Children.ToArray()) old.Destroy();
+        foreach (var old in bossGlows.Object.Children.ToArray()) old.Destroy();
         foreach (var floor in path.Where(floor => floor.Exists(node => node.MapType is MapType.MiniBoss or MapType.Boss)))
         {
             float height = (floor[0].Floor - 0.5f) * UIChamberNodeContainer.RowHeight;
-            guardGlows.Add(new Picture("glow") { Color = Style.Fire.Fade(0.55f) }.Pin(Bottom, 0, height - GuardGlow / 2).Size(ContentWidth, GuardGlow));
+            var glow = new Picture("glow") { Color = Style.Fire.Fade(0.55f) };
+            bossGlows.Add(glow.Pin(Bottom, 0, height - BossGlowHeight / 2).Size(ContentWidth, BossGlowHeight));
         }
     }
 

@@ -248,7 +248,8 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     {
         _selectedFateScrollRect.Visible = isFates;
         _resonanceObject.Visible = !isFates;
-        (_fateButton.Sprite, _resonanceButton.Sprite) = isFates ? (Art.ButtonGold, Art.Button) : (Art.Button, Art.ButtonGold);
+        _fateButton.Sprite = isFates ? Art.ButtonGold : Art.Button;
+        _resonanceButton.Sprite = isFates ? Art.Button : Art.ButtonGold;
     }
 
     // ---- transitions: a bar slides in, the panels fade, the gods pop up one by one ----

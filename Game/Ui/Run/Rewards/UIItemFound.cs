@@ -133,7 +133,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
 
     void OnTakeButtonClicked()
     {
-        if (Resolve() is not { } item) return;
+        if (ConsumeCurrentItem() is not { } item) return;
         PlayerData.AddItem(item);
         InventoryPanel!.UpdateInventoryUI();
         ShowNext();
@@ -142,7 +142,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
 
     void OnSellButtonClicked()
     {
-        if (currentItem?.Tier == ItemTier.TIER_CURSE || Resolve() is not { } item) return;
+        if (currentItem?.Tier == ItemTier.TIER_CURSE || ConsumeCurrentItem() is not { } item) return;
         PlayerData.IncreaseCoin(PriceOf(item));
         sellItem.Add(item);
         ShowNext();
@@ -150,7 +150,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
     }
 
     /// <summary>Consumes the displayed item and returns it. Returns null if there is none or it has only just appeared.</summary>
-    ItemConfigSO? Resolve()
+    ItemConfigSO? ConsumeCurrentItem()
     {
         if (IsFresh || currentItem is not { } item) return null;
         currentItem = null;

@@ -9,7 +9,7 @@ namespace Kelvara.Ui;
 public sealed class UIGameResult : UIBehaviourInputAction
 {
     const int FloorsBeforeReview = 10;
-    const float CalmSeconds = 0.8f;    // buttons are ignored this long, in case the player is still pressing fight keys
+    const float InputDelaySeconds = 0.8f;    // buttons are ignored this long, in case the player is still pressing fight keys
 
     public static readonly Color
         COLOR_GRADIENT_VICTORY = new(0.68f, 0.53f, 0.32f, 0.40f), COLOR_GRADIENT_LOSE = new(0.46f, 0.44f, 0.58f, 0.40f),
@@ -70,7 +70,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     public event Action? OnClickedRestart;
     public event Action? OnClickedEndless;
 
-    bool IsBusy => isLeaving || Time.RealNow - shownAt < CalmSeconds;
+    bool IsBusy => isLeaving || Time.RealNow - shownAt < InputDelaySeconds;
 
     static ResultGameData Result => GameCore.PlayerData.ResultGameData;
 

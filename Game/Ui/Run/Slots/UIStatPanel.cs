@@ -151,12 +151,16 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     {
         isSelectedNormalMenu = normalStatObject.Visible = isNormal;
         advanceStatObject.Visible = !isNormal;
-        (normalButton.Color, normalText.Color) = TabLook(isNormal);
-        (advanceButton.Color, advanceText.Color) = TabLook(!isNormal);
+        ColorTab(normalButton, normalText, isOpen: isNormal);
+        ColorTab(advanceButton, advanceText, isOpen: !isNormal);
         UpdateButtonNavigation();
     }
 
-    static (Color, Color) TabLook(bool isOpen) => isOpen ? (Style.OpenTab, Style.Flame) : (Style.ClosedTab, Style.Ash);
+    static void ColorTab(MultiTargetButton tab, Text label, bool isOpen)
+    {
+        tab.Color = isOpen ? Style.OpenTab : Style.ClosedTab;
+        label.Color = isOpen ? Style.Flame : Style.Ash;
+    }
 
     void ToggleStatMenuActionProcess(InputContext context)
     {
