@@ -2,7 +2,8 @@ using Kelvara.Ui;
 
 namespace Kelvara.Desktop;
 
-/// <summary>What the message box says when the game has to stop. It speaks the player's language if the texts can be loaded, and else English.</summary>
+/// <summary>The title and text of the message box shown when the game has to stop. Uses the player's language if the texts load, otherwise
+/// English.</summary>
 readonly record struct CrashBox(string Title, string Message)
 {
     /// <param name="report">The path of the crash report, or null when there is none.</param>
@@ -27,7 +28,7 @@ readonly record struct CrashBox(string Title, string Message)
         return box with { Message = message };
     }
 
-    /// <summary>For boxes that come before the game has applied its settings.</summary>
+    /// <summary>Selects the language saved in the user folder, for boxes shown before the game has applied its settings.</summary>
     public static void SelectLanguageOf(string userFolder)
     {
         int language = new Preferences(Path.Combine(userFolder, "preferences.json")).GetInt(UIMenuSettings.LanguageKey, 0);
@@ -40,7 +41,7 @@ readonly record struct CrashBox(string Title, string Message)
         {
             return Locales.Has(id) ? Locales.Get(id) : english;
         }
-        catch (Exception)    // of any kind: the missing content may be the very fault
+        catch (Exception)    // Catch everything: missing content may be the cause of the crash.
         {
             return english;
         }

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Runs the game: reads the devices, steps the world, shows it.</summary>
+/// <summary>The main loop: reads the input devices, steps the world and draws it.</summary>
 sealed class GameHost : IDisposable
 {
     const float ScriptFrame = 1 / 60f;
@@ -26,7 +26,7 @@ sealed class GameHost : IDisposable
         device = new(window.GetProcAddress);
         presenter = new(device);
         presenter.Painter.WaitsForChambers = options.IsOffscreen;
-        if (options.IsScripted) Effects.Random = new(options.Seed);      // the same picture each time
+        if (options.IsScripted) Effects.Random = new(options.Seed);    // Makes screenshots reproducible.
         string folder = options.UserFolder ?? (options.IsScripted ? Directory.CreateTempSubdirectory("kelvara-").FullName : DesktopMachine.FindUserFolder());
         world = new(options.Seed)
         {
@@ -50,12 +50,12 @@ sealed class GameHost : IDisposable
 
     public World World => world;
 
-    /// <summary>The picture of the last frame, from the lower left.</summary>
+    /// <summary>The pixels of the last frame as RGBA, starting at the bottom left.</summary>
     public byte[] Picture => device.ReadPixels(window.Width, window.Height);
 
     public void Run()
     {
-        // The system logs out, or the console closes: the game saves first, as it does when its window is closed.
+        // When the user logs out or the console closes, the game saves before it quits, as it does when its window is closed.
         using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Close);
@@ -94,7 +94,7 @@ sealed class GameHost : IDisposable
         for (; seconds < options.Seconds && !window.IsClosing && !world.HasQuit; seconds = options.ShowsWindow ? world.Time.Uptime : world.Time.RealNow)
         {
             bool isDue = options.Every > 0 && seconds >= options.Every * (shots + 1);
-            // Without a window only the pictures that are wanted are drawn, and the first, which loads everything.
+            // Without a window, only screenshot frames are drawn, plus the first frame, which loads everything.
             draws = options.ShowsWindow || isDue || seconds == 0 || seconds + ScriptFrame >= options.Seconds;
             script.Play(seconds);
             float frame = options.ShowsWindow ? MathF.Max(0.001f, (float)(watch.Elapsed.TotalSeconds - world.Time.Uptime)) : ScriptFrame;
@@ -113,7 +113,7 @@ sealed class GameHost : IDisposable
     {
         string typed = devices.Read();
         devices.TakeText(world.Input.IsTyping);
-        if (!options.IsScripted)    // a script plays on, whoever has the focus
+        if (!options.IsScripted)    // A scripted run ignores focus and minimising.
         {
             world.Pause(window.IsMinimized);
             world.Focus(window.IsFocused);
@@ -140,7 +140,7 @@ sealed class GameHost : IDisposable
         if (!options.IsOffscreen) window.Present();
     }
 
-    // The driver waits for the monitor; where it does not, or for a lower rate, we do.
+    // Limits the frame rate by sleeping, for when vsync is unavailable or a target frame rate is set.
     void Wait(double frameStart, Stopwatch watch)
     {
         int rate = world.Machine.TargetFrameRate;

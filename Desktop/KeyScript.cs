@@ -38,7 +38,7 @@ sealed class KeyScript
         InputDevice Device(DeviceLayout layout) => input.Find(layout) ?? input.Add(new(layout));
     }
 
-    /// <summary>Does what is due.</summary>
+    /// <summary>Sends all input steps whose time has come.</summary>
     public void Play(double seconds)
     {
         for (; next < steps.Count && steps[next].At <= seconds; next++)
@@ -50,7 +50,7 @@ sealed class KeyScript
 
     void Press(InputDevice device, string control, float at, string sign)
     {
-        // "dpad/up" and "leftStick/left" are a side of a whole: that is what a pad reports.
+        // A gamepad reports "dpad/up" or "leftStick/left" as a vector on the parent control.
         string whole = control.Split('/')[0];
         if (sign != "-") steps.Add(new(at, device, whole, Value(true)));
         if (sign != "+") steps.Add(new(sign == "-" ? at : at + TapSeconds, device, whole, Value(false)));

@@ -8,10 +8,10 @@ namespace Kelvara.Desktop;
 
 #pragma warning disable RS0030 // The log ends here, in the console.
 
-/// <summary>Reads the command line, starts the game and reports what stops it. The game and the developer tools both start here.</summary>
+/// <summary>Parses the command line, starts the game and reports crashes. Both the game and the developer tools start here.</summary>
 static class Launcher
 {
-    static string? userFolder;    // null until the game has taken one
+    static string? userFolder;    // Null until the game has locked its user folder.
 
     /// <summary>Returns the exit code: 0 for success, 1 for a failure, 2 for a wrong command line.</summary>
     public static int Run(string[] args, string help, Action<RunOptions> run)
@@ -55,7 +55,7 @@ static class Launcher
     {
         string folder = options.UserFolder ?? (options.IsScripted ? Directory.CreateTempSubdirectory("kelvara-").FullName : DesktopMachine.FindUserFolder());
         using var folderLock = FolderLock.TryTake(folder) ?? throw new AlreadyRunningException(SayAlreadyRunning(folder));
-        StartReports(options, folder);    // ORDER: after the lock, or a second copy would take the log away from the first
+        StartReports(options, folder);    // ORDER: after the lock, or a second instance would rotate the first one's log.
         using var host = new GameHost(options with { UserFolder = folder }, BeginLoading(), world =>
         {
             world.OnError += static (_, e) => CrashReporter.Record(e);
@@ -64,20 +64,20 @@ static class Launcher
         host.Run();
     }
 
-    /// <summary>In the language that the player chose in the running copy.</summary>
+    /// <summary>Returns the "already running" message in the language that the player chose.</summary>
     static string SayAlreadyRunning(string folder)
     {
         CrashBox.SelectLanguageOf(folder);
         return Locales.Get("general.msg_alreadyRunning");
     }
 
-    /// <summary>Opens the log file and the crash reports, for as long as the program runs.</summary>
+    /// <summary>Opens the log file and the crash report folder. Both stay open until the program ends.</summary>
     static void StartReports(RunOptions options, string folder)
     {
         userFolder = folder;
         var log = new LogFile(folder, TimeProvider.System);
         CrashReportFolder.Current = new(Path.Combine(folder, "crashes"), log, TimeProvider.System);
-        AppDomain.CurrentDomain.UnhandledException += (_, e) => Crash(options, (Exception)e.ExceptionObject);    // from other threads
+        AppDomain.CurrentDomain.UnhandledException += (_, e) => Crash(options, (Exception)e.ExceptionObject);    // Catches crashes on other threads.
     }
 
     /// <summary>Loads the content on other threads while the window opens.</summary>
@@ -100,7 +100,7 @@ static class Launcher
         {
             if (userFolder != null) CrashBox.SelectLanguageOf(userFolder);
         }
-        catch (Exception e)    // of any kind: the box must still be shown
+        catch (Exception e)    // Catch everything: the message box must still be shown.
         {
             Log.Warning($"[Kelvara] The player's language cannot be selected: {e.Message}");
         }
@@ -117,5 +117,5 @@ static class Launcher
     }
 }
 
-/// <summary>Another copy of the game uses the same user folder. Both would write over each other's saves.</summary>
+/// <summary>Thrown when another instance of the game uses the same user folder, since the two would overwrite each other's saves.</summary>
 sealed class AlreadyRunningException(string message) : Exception(message);

@@ -3,7 +3,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Shows a world in a window: the scene, what floats in it, then the interface.</summary>
+/// <summary>Draws a world into the window: first the 3D scene, then floating pictures and texts, then the UI.</summary>
 sealed class Presenter
 {
     static readonly Lighting calm = new();
@@ -32,7 +32,7 @@ sealed class Presenter
     public SceneRenderer Renderer { get; }
     public WorldPainter Painter { get; } = new();
 
-    /// <summary>Particles move here and nowhere else, also in frames that are not drawn.</summary>
+    /// <summary>Advances the particles. This is the only place that does so, and it also runs in frames that are not drawn.</summary>
     public static void Step(World world)
     {
         var seen = world.Single<Drawables>();
@@ -70,7 +70,7 @@ sealed class Presenter
         }
         foreach (var sprite in seen.SpritesToLoad) sprites.Need(sprite);
         seen.SpritesToLoad.Clear();
-        if (seen.Camera != null) sprites.Step();      // the start waits for no picture but its own
+        if (seen.Camera != null) sprites.Step();    // Background loading starts only after the boot screens.
         batch.Begin(width, height);
         if (seen.Camera is { } eye) DrawFloating(seen, eye, height);
         foreach (var canvas in seen.Canvases) canvas.Draw(screen);
@@ -96,7 +96,7 @@ sealed class Presenter
             screen.Text(t.Text, style, Place(at + t.Offset * unit, t.Object.Scale.X), default, TextAlign.Centre, wrap: false, t.Style.Color * t.Tint, t.Alpha);
         }
 
-        // From units with y up to the window's pixels with y down.
+        // Maps canvas units (y up) to window pixels (y down).
         Matrix3x2 Place(Vector2 at, float scale) => new(unit * scale, 0, 0, -unit * scale, at.X, height - at.Y);
     }
 

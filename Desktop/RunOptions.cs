@@ -3,7 +3,7 @@ using Kelvara.Online;
 
 namespace Kelvara.Desktop;
 
-/// <summary>What the command line asks for. Without any option the game starts for a player.</summary>
+/// <summary>The parsed command line. Without options the game starts normally.</summary>
 sealed record RunOptions
 {
     public const string Help = """
@@ -31,7 +31,7 @@ sealed record RunOptions
     public string Keys { get; init; } = "";
     public bool ShowsWindow { get; init; }
 
-    /// <summary>Nobody sits before it: it runs for a given time.</summary>
+    /// <summary>True when the game runs unattended for a given number of seconds.</summary>
     public bool IsScripted => Seconds > 0;
     public bool IsOffscreen => IsScripted && !ShowsWindow;
 
@@ -50,7 +50,8 @@ sealed record RunOptions
                 "--every" => o with { Every = Number(Next()) },
                 "--keys" => o with { Keys = Next() },
                 "--window" => o with { ShowsWindow = true },
-                _ when args[i].StartsWith(PcStoreLoginManager.ExchangeCodeOption, StringComparison.Ordinal) => o,    // the login reads it itself
+                // The store login reads this option itself.
+                _ when args[i].StartsWith(PcStoreLoginManager.ExchangeCodeOption, StringComparison.Ordinal) => o,
                 _ => throw new FormatException($"'{args[i]}' is unknown."),
             };
 

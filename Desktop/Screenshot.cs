@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Pictures of the window, as files and for checks.</summary>
+/// <summary>Saves screenshots as PNG files and detects black frames.</summary>
 static class Screenshot
 {
     public static void Save(string file, byte[] pixels, int width, int height)
@@ -14,7 +14,7 @@ static class Screenshot
         bitmap.Encode(stream, SKEncodedImageFormat.Png, 100);
     }
 
-    /// <summary>Hardly a pixel is bright enough to see.</summary>
+    /// <summary>Returns true when fewer than 1% of the pixels are bright enough to see.</summary>
     public static bool IsBlack(ReadOnlySpan<byte> pixels)
     {
         int seen = 0, count = pixels.Length / 4;

@@ -5,10 +5,10 @@ using SkiaSharp;
 
 namespace Kelvara.Desktop;
 
-/// <summary>What takes long at the start and needs no window: it runs while the window opens.</summary>
+/// <summary>Runs the slow startup work that needs no window on other threads while the window opens.</summary>
 static class StartupPreload
 {
-    // Skia looks through all fonts of the system when it is first used.
+    // Warms up Skia, which scans all system fonts on first use.
     static readonly Task skia = Task.Run(static () => new SKPaint().Dispose());
 
     public static Task<SpriteSheet.Files> Pictures { get; } = Task.Run(static () => new SpriteSheet.Files(Path.Combine(ContentFolder.Path, "pictures")));
@@ -16,8 +16,8 @@ static class StartupPreload
 
     public static void Begin() => _ = skia;
 
-    /// <summary>Reads all models and compiles all code of the rules on a background thread while the player is in the menus.
-    /// Else the first use of each attack would do that in the middle of a fight.</summary>
+    /// <summary>Loads all models and JIT-compiles the game code on a background thread while the player is in the menus. Otherwise the first use of
+    /// each attack would cause a stutter in a fight.</summary>
     public static Task PrepareFights() => Task.Factory.StartNew(static () =>
     {
         foreach (var assembly in (Assembly[])[typeof(GameScenes).Assembly, typeof(World).Assembly]) Compile(assembly);

@@ -1,6 +1,6 @@
 namespace Kelvara.Desktop;
 
-/// <summary>Where the camera stands in this frame and what it sees.</summary>
+/// <summary>The camera's position and matrices for one frame, with frustum tests.</summary>
 readonly record struct CameraView(Vector3 Eye, Vector3 Focus, Matrix4x4 View, Matrix4x4 Projection, Matrix4x4 Both)
 {
     const float FocusAhead = 12;
@@ -8,7 +8,7 @@ readonly record struct CameraView(Vector3 Eye, Vector3 Focus, Matrix4x4 View, Ma
     public Vector3 Right => new(View.M11, View.M21, View.M31);
     public Vector3 Up => new(View.M12, View.M22, View.M32);
 
-    /// <summary>The focus is the ground in the middle of the picture: shadows and fog are counted from it.</summary>
+    /// <summary>Captures the camera. The focus is the ground point at the centre of the screen; shadows and fog are placed relative to it.</summary>
     public static CameraView Of(GameCamera camera)
     {
         Vector3 eye = camera.Object.Position, ahead = camera.Object.Forward;
@@ -18,10 +18,10 @@ readonly record struct CameraView(Vector3 Eye, Vector3 Focus, Matrix4x4 View, Ma
         return new(eye, eye + ahead * distance, view, projection, view * projection);
     }
 
-    /// <summary>False only when a ball is certainly outside the picture.</summary>
+    /// <summary>Frustum test for a sphere. Returns false only when it is certainly off screen.</summary>
     public bool Sees(Vector3 at, float radius) => Sees(at, Vector3.Zero, radius);
 
-    /// <summary>The same for a box, given by its middle and half its size, with a margin round it.</summary>
+    /// <summary>Frustum test for a box, given by its centre and half size, with a margin around it.</summary>
     public bool Sees(Vector3 middle, Vector3 half, float margin = 0)
     {
         Vector4 x = new(Both.M11, Both.M21, Both.M31, Both.M41);

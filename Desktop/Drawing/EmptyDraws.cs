@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Hands out empty functions for draws and clears: what is left is the processor's part of a frame.</summary>
+/// <summary>Replaces OpenGL's draw and clear functions with empty ones, so that a benchmark measures only the CPU cost of a frame.</summary>
 static unsafe class EmptyDraws
 {
     public static Func<string, nint> Wrap(Func<string, nint> load) => name =>

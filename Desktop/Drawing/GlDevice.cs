@@ -4,7 +4,7 @@ namespace Kelvara.Desktop;
 
 enum BlendMode { None, Premultiplied, Add, Max }
 
-/// <summary>The loaded OpenGL functions. Everything that draws gets it passed in.</summary>
+/// <summary>Wraps the loaded OpenGL functions. It is passed to every class that draws.</summary>
 sealed unsafe class GlDevice
 {
     readonly uint emptyVao;
@@ -26,7 +26,7 @@ sealed unsafe class GlDevice
     public string Vendor { get; }
     public string Renderer { get; }
     public string Version { get; }
-    /// <summary>Counted up by every draw; set it back when you like.</summary>
+    /// <summary>The number of draw calls since the caller last reset it.</summary>
     public int DrawCalls { get; set; }
 
     public void Blend(BlendMode mode)
@@ -64,7 +64,7 @@ sealed unsafe class GlDevice
         Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
-    /// <summary>Corners made in the shader from gl_VertexID: the full screen, sprites.</summary>
+    /// <summary>Draws without vertex buffers; the shader builds the vertices from gl_VertexID. Used for full-screen passes and sprites.</summary>
     public void DrawNoBuffers(int vertices, int instances = 1)
     {
         Gl.BindVertexArray(emptyVao);
@@ -85,17 +85,17 @@ sealed unsafe class GlDevice
         return t;
     }
 
-    /// <summary>On the texture that was bound last.</summary>
+    /// <summary>Sets a parameter of the currently bound texture.</summary>
     public void Set(TextureParameterName name, int value) => Gl.TexParameter(TextureTarget.Texture2D, name, value);
 
-    /// <summary>A driver reports a wrong call here and nowhere else.</summary>
+    /// <summary>Logs the pending OpenGL error, if any. Drivers report invalid calls in no other way.</summary>
     public void Check()
     {
         var e = Gl.GetError();
         if (e != GLEnum.NoError) Log.Error($"[GlDevice] OpenGL reports {e}.");
     }
 
-    /// <summary>Red, green, blue, alpha from the lower left on.</summary>
+    /// <summary>Returns the framebuffer as RGBA bytes, starting at the bottom left.</summary>
     public byte[] ReadPixels(int width, int height)
     {
         var pixels = new byte[width * height * 4];

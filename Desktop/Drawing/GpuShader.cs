@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Kelvara.Desktop;
 
-/// <summary>A linked shader program. Places are looked up once for each name, so that a frame allocates nothing.</summary>
+/// <summary>A linked shader program. Uniform locations are cached by name, so that a frame allocates nothing.</summary>
 sealed unsafe class GpuShader
 {
     readonly GL gl;
@@ -33,7 +33,7 @@ sealed unsafe class GpuShader
     public void Set(string name, Vector4 v) => gl.Uniform4(Place(name), v.X, v.Y, v.Z, v.W);
     public void Set(string name, ReadOnlySpan<Vector4> v) { fixed (Vector4* p = v) gl.Uniform4(Place(name), (uint)v.Length, (float*)p); }
 
-    // Rows of System.Numerics, read as columns, are already what "matrix * vector" wants: no transposing.
+    // GLSL reads the rows of a System.Numerics matrix as columns, which is what "matrix * vector" needs. No transpose is necessary.
     public void Set(string name, in Matrix4x4 m) { fixed (Matrix4x4* p = &m) gl.UniformMatrix4(Place(name), 1, false, (float*)p); }
 
     public void Texture(string name, int slot, uint texture)
@@ -52,7 +52,7 @@ sealed unsafe class GpuShader
         return s;
     }
 
-    /// <summary>A line "#include NAME" stands for the file of that name.</summary>
+    /// <summary>Reads an embedded shader file and replaces each "#include NAME" line with the file of that name.</summary>
     static string Read(string file)
     {
         const string Include = "#include ";

@@ -1,17 +1,17 @@
 namespace Kelvara.Desktop;
 
-/// <summary>The meshes with which one thing is drawn, one for each pass. Null leaves the pass out.</summary>
+/// <summary>The meshes of one object, one for each render pass. A null mesh skips that pass.</summary>
 readonly record struct MeshSet(MeshData Scene, MeshData? Outline = null, MeshData? Shadow = null);
 
-/// <summary>Coarse meshes for models that are far from the camera. They are made on another thread when a model is first seen.</summary>
+/// <summary>A cache of simplified meshes (LODs) for models far from the camera. They are built on another thread when first requested.</summary>
 sealed class CoarseMeshes
 {
-    // In metres. A pixel is about three centimetres at the fight's distance.
+    // Tolerances are in metres. One pixel covers about three centimetres at the camera distance of a fight.
     const float SceneTolerance = 0.012f, OutlineTolerance = 0.024f, ShadowTolerance = 0.07f;
 
     readonly Dictionary<MeshData, Task<MeshSet>> known = [];
 
-    /// <summary>The full mesh stands in until the coarse ones are ready, unless the caller waits.</summary>
+    /// <summary>Returns the simplified meshes. Until they are ready it returns the full mesh, or blocks if <paramref name="waits"/> is set.</summary>
     public MeshSet Of(MeshData mesh, bool waits)
     {
         if (!known.TryGetValue(mesh, out var coarse)) known[mesh] = coarse = Start(mesh);

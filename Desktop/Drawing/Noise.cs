@@ -1,6 +1,7 @@
 namespace Kelvara.Desktop;
 
-/// <summary>One tiling texture for lava, smoke, flames and slashes: soft noise, cells, distance to the cells' borders, fine noise.</summary>
+/// <summary>Generates the tiling noise texture for lava, smoke, flames and slashes. Its RGBA channels hold soft noise, distance to the cell centre,
+/// distance to the cell border and fine noise.</summary>
 static class Noise
 {
     public const int Size = 256;

@@ -2,10 +2,10 @@ namespace Kelvara.Desktop;
 
 enum Pass { Scene, Outline, Shadow }
 
-/// <summary>What is see-through is drawn in this order.</summary>
+/// <summary>The layers of transparent sprites, in drawing order.</summary>
 enum SpriteLayer { Ground, Danger, Smoke, Light }
 
-/// <summary>How one instance of a mesh looks. Fade: 0 solid, 1 gone, -1 opens a hole in front of the player.</summary>
+/// <summary>The shader parameters of one mesh instance. Fade is 0 for opaque, 1 for invisible and -1 to cut a hole in front of the player.</summary>
 readonly record struct Look(Vector3 Tint, float Flash = 0, float Rim = 0.3f, float Outline = 1, float Fade = 0,
     Vector3 OutlineColor = default, float Dissolve = 0)
 {
@@ -13,8 +13,8 @@ readonly record struct Look(Vector3 Tint, float Flash = 0, float Rim = 0.3f, flo
     public ModelLamp SecondLamp { get; init; }
 }
 
-/// <summary>All that is to be drawn in a frame. Instances are grouped by mesh: one draw for each mesh and pass, however many there are.
-/// Nothing here touches the graphics card.</summary>
+/// <summary>Collects everything to draw in one frame. Instances are batched by mesh, with one draw call for each mesh and pass. This class never
+/// touches the graphics card.</summary>
 sealed class RenderQueue
 {
     public const int MaxLights = 12;
@@ -46,7 +46,7 @@ sealed class RenderQueue
     public int LightCount { get; private set; }
     public int SpriteCount { get; private set; }
 
-    /// <summary>Where a layer's sprites begin in the data, and how many they are. Holds after <see cref="Pack"/>.</summary>
+    /// <summary>Returns the offset of a layer's sprites in the frame data and their count. Valid after <see cref="Pack"/>.</summary>
     public (int First, int Count) Sprites(SpriteLayer layer) => (firstSprites[(int)layer], spriteCounts[(int)layer]);
 
     public void Begin()
@@ -65,14 +65,15 @@ sealed class RenderQueue
         }
     }
 
-    /// <summary>A rigid object.</summary>
+    /// <summary>Adds an instance of a mesh that has no skeleton.</summary>
     public void Add(in MeshSet meshes, in Matrix4x4 place, in Look look)
     {
         var to = AddPosed(meshes, 1, look);
         if (to.Length > 0) FrameData.Write(to, place);
     }
 
-    /// <summary>A posed one: the caller writes three texels a joint. Empty when the frame is full; then it is not drawn.</summary>
+    /// <summary>Adds a skinned instance and returns the span for its pose, three texels for each joint. When the frame data is full, the span is
+    /// empty and the instance is not drawn.</summary>
     public Span<Vector4> AddPosed(in MeshSet meshes, int joints, in Look look)
     {
         if (!byMesh.TryGetValue(meshes, out var b))
@@ -94,7 +95,7 @@ sealed class RenderQueue
         return pose;
     }
 
-    /// <summary>What is see-through, in the layer of its kind: from 20 on it lies on the ground. See sprite.fs for the kinds.</summary>
+    /// <summary>Adds a transparent sprite to the layer that suits its kind. Kinds from 20 up lie on the ground; sprite.fs lists them all.</summary>
     public void Sprite(int kind, Vector3 at, float size, Vector3 color, float alpha, Vector3 axis = default) =>
         Sprite(kind >= 20 ? SpriteLayer.Ground : kind is 2 or 5 ? SpriteLayer.Smoke : SpriteLayer.Light, kind, at, size, color, alpha, axis);
 
@@ -110,7 +111,7 @@ sealed class RenderQueue
 
     public void Light(Vector3 at, float radius, Vector3 color) => lights.Add((at, radius, color));
 
-    /// <summary>Puts everything behind the poses, ready for one upload, and keeps the lights nearest to the middle.</summary>
+    /// <summary>Appends instance parameters and sprites to the poses for a single upload, and selects the lights nearest to the focus.</summary>
     public void Pack(Vector3 focus)
     {
         LightCount = Math.Min(lights.Count, MaxLights);
@@ -138,11 +139,11 @@ sealed class RenderQueue
     }
 }
 
-/// <summary>All numbers of a frame (poses, looks, sprites), laid out as the texture they become: one upload each frame.</summary>
+/// <summary>The poses, instance parameters and sprites of one frame, laid out as the data texture that is uploaded once per frame.</summary>
 sealed class FrameData
 {
     public const int Width = 1024, Height = 160;
-    const int Reserve = 40 * 1024;      // for looks and sprites, which come last
+    const int Reserve = 40 * 1024;    // Texels kept free for instance parameters and sprites, which are written last.
 
     readonly Vector4[] texels = new Vector4[Width * Height];
 

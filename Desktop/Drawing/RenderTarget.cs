@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Kelvara.Desktop;
 
-/// <summary>A picture that is drawn into, with colour, depth or both.</summary>
+/// <summary>A framebuffer with a colour texture, a depth texture or both.</summary>
 sealed unsafe class RenderTarget : IDisposable
 {
     readonly GL gl;
@@ -30,7 +30,7 @@ sealed unsafe class RenderTarget : IDisposable
         }
         else
         {
-            // Depth alone is incomplete without this on some drivers.
+            // Without this, some drivers report a depth-only framebuffer as incomplete.
             gl.DrawBuffer(DrawBufferMode.None);
             gl.ReadBuffer(ReadBufferMode.None);
         }
@@ -54,7 +54,7 @@ sealed unsafe class RenderTarget : IDisposable
         gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
-    /// <summary>To a target of the same size. This one is drawn into afterwards.</summary>
+    /// <summary>Copies the depth buffer to a target of the same size, then binds this target again.</summary>
     public void CopyDepth(RenderTarget to)
     {
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, id);

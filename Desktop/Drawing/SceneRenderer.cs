@@ -2,13 +2,14 @@ using Silk.NET.OpenGL;
 
 namespace Kelvara.Desktop;
 
-/// <summary>What is done to the finished picture. Saturation and exposure multiply; gamma is red, green, blue and overall.</summary>
+/// <summary>The post-processing settings of a frame. Saturation and exposure are multipliers; gamma holds red, green, blue and overall.</summary>
 record struct PostLook(float Bloom, float Saturation, float Exposure, Vector4 Gamma, Vector4 Edge, float Blur, float Panini)
 {
     public static readonly PostLook Plain = new(1, 1, 1, default, default, 0, 0);
 }
 
-/// <summary>Draws a queue: shadow map, the scene in linear light, bloom, grade, smooth edges, scale up. The interface is drawn after it.</summary>
+/// <summary>Renders a queue: shadow map, scene in linear light, bloom, colour grading, anti-aliasing and upscaling. The UI is drawn
+/// afterwards.</summary>
 sealed unsafe class SceneRenderer
 {
     const int ShadowSize = 2048, BloomLevels = 5, IdleFrames = 600;
@@ -19,7 +20,7 @@ sealed unsafe class SceneRenderer
     readonly GlDevice device;
     readonly GpuShader lit, outline, depth, sprite, dangerMask, danger, sky, down, up, grade, smooth, upscale;
     readonly uint data, noise;
-    readonly Dictionary<MeshData, CachedMesh> meshes = [];      // here, not in MeshData: a second window has other buffers
+    readonly Dictionary<MeshData, CachedMesh> meshes = [];    // Not kept in MeshData, because each window has its own buffers.
     readonly RenderTarget shadow;
     readonly RenderTarget?[] bloom = new RenderTarget?[BloomLevels];
     RenderTarget? scene, solids, graded, smoothed;
@@ -43,7 +44,8 @@ sealed unsafe class SceneRenderer
 
         shadow = new(device, ShadowSize, ShadowSize, null, depth: true);
         device.Gl.BindTexture(TextureTarget.Texture2D, shadow.Depth);
-        device.Set(TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);      // compares and mixes four texels in one read
+        // Hardware shadow filtering: one read compares and blends four texels.
+        device.Set(TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
         device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
         device.Set(TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
 
@@ -60,7 +62,7 @@ sealed unsafe class SceneRenderer
         device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
     }
 
-    /// <summary>Pixels of the scene for each pixel of the window; the interface always has all.</summary>
+    /// <summary>The resolution of the 3D scene relative to the window. The UI is always drawn at full resolution.</summary>
     public float Scale { get; set; } = 1;
     /// <summary>Smoke, fire and glow fade out where they meet something solid.</summary>
     public bool SoftParticles { get; set; } = true;
@@ -150,7 +152,7 @@ sealed unsafe class SceneRenderer
     void DrawSprites(RenderQueue queue, in CameraView view, Vector3 player, float time)
     {
         bool hasDanger = queue.Sprites(SpriteLayer.Danger).Count > 0;
-        if (SoftParticles || hasDanger) scene!.CopyDepth(solids!);      // what is drawn into may not be read
+        if (SoftParticles || hasDanger) scene!.CopyDepth(solids!);    // A shader may not read the buffer that it draws into.
         device.Depth(true, false);
         device.Cull(null);
         if (hasDanger) DrawDangerMask(queue, view, player, time);
@@ -166,7 +168,7 @@ sealed unsafe class SceneRenderer
         DrawLayer(queue, sprite, SpriteLayer.Light);
     }
 
-    // Each pixel keeps its most urgent sign, so signs that overlap never add up to a solid sheet.
+    // Max blending keeps the strongest danger indicator at each pixel, so overlapping indicators never add up to an opaque area.
     void DrawDangerMask(RenderQueue queue, in CameraView view, Vector3 player, float time)
     {
         solids!.Begin();
@@ -178,7 +180,7 @@ sealed unsafe class SceneRenderer
         scene!.Begin();
     }
 
-    // After everything else on the ground: no friendly effect may cover a warning.
+    // Drawn after the other ground sprites, so that no friendly effect covers a warning.
     void PaintDanger()
     {
         device.Depth(false, false);
@@ -205,7 +207,7 @@ sealed unsafe class SceneRenderer
         Triangles += count * 2;
     }
 
-    // Down the pyramid, then up again, adding each level.
+    // Downsamples through the bloom levels, then upsamples and adds each level to the next larger one.
     void DrawBloom(bool on)
     {
         if (!on)
@@ -322,7 +324,7 @@ sealed unsafe class SceneRenderer
         fixed (Vector4* p = f.Texels) device.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, FrameData.Width, rows, PixelFormat.Rgba, PixelType.Float, p);
     }
 
-    // From the sun, moved in whole texels so that shadows do not swim.
+    // Returns the sun's view and projection matrix, snapped to whole texels so that shadows do not shimmer.
     static Matrix4x4 LightView(Vector3 focus, Vector3 sun)
     {
         const float texel = ShadowArea / ShadowSize;

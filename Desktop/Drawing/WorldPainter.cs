@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Fills the render queue from everything in a world that wants to be seen.</summary>
+/// <summary>Fills the render queue with the visible chambers, models, indicators, lights, trails and particles of a world.</summary>
 sealed class WorldPainter
 {
     const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 20, ContactShadow = 30, LavaEdge = 33;
@@ -11,20 +11,20 @@ sealed class WorldPainter
     const float CoarseDistance = 13;
     const float ColoredOutlineWidth = 1.4f;
 
-    /// <summary>In metres. Effects grow with the reach of their hit, but a flash must not grow until it hides the fight.</summary>
+    /// <summary>The largest size of a flash, in metres. Effects scale with the range of their attack, but a flash must not hide the fight.</summary>
     const float LargestFlash = 2;
 
     /// <summary>Flat particles lie this high, just above the floor's stones.</summary>
     const float GroundHeight = 0.07f;
 
     static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
-    static readonly Vector3 ground = new(0.42f, 0.48f, 0.52f);      // darker than anything that stands on it
+    static readonly Vector3 ground = new(0.42f, 0.48f, 0.52f);    // The ground tint keeps it darker than anything standing on it.
 
     static readonly Vector3 playerRing = Linear(Color.Hex(0x4fe0e8));
 
     readonly CoarseMeshes coarseMeshes = new();
 
-    /// <summary>Waits for the stones of a new chamber and for coarse meshes; else they appear a moment later.</summary>
+    /// <summary>Whether to block until chamber meshes and coarse meshes are built. Otherwise they appear a few frames later.</summary>
     public bool WaitsForChambers { get; set; }
 
     public void Fill(RenderQueue queue, Drawables world, VisibleChambers chambers, in CameraView view, float time)
@@ -72,7 +72,7 @@ sealed class WorldPainter
         var model = view.Model!;
         float size = MathF.Max(o.Scale.X, MathF.Max(o.Scale.Y, o.Scale.Z)), reach = MathF.Max(model.Radius, model.Height) * size;
         bool isBody = model.Joints.Length > 0;
-        // Its height is added, because its shadow may still fall into the picture.
+        // The culling radius includes the height, because the shadow of an off-screen model may still be visible.
         float height = model.Height * size;
         if (reach > 0 && !camera.Sees(o.Position + Vector3.UnitY * height / 2, reach + height / 2)) return;
 
@@ -98,7 +98,8 @@ sealed class WorldPainter
         Flash = Math.Clamp(view.Flash, 0, 1),
         Rim = view.Rim,
         Outline = view.Outline * (view.OutlineColor == null ? 1 : ColoredOutlineWidth),
-        OutlineColor = view.OutlineColor is { } color ? Linear(color) + new Vector3(0.001f) : default,      // black stands for ink
+        // Pure black would select the default outline colour.
+        OutlineColor = view.OutlineColor is { } color ? Linear(color) + new Vector3(0.001f) : default,
         Fade = view.RevealsPlayer ? -1 : view.Fade,
         Dissolve = view.Dissolve,
         MainLamp = view.MainLamp,
@@ -125,13 +126,13 @@ sealed class WorldPainter
         queue.Sprite(layer, FirstSign + (int)sign.Shape, at, size, Linear(sign.Color), sign.Alpha, new(heading, sign.Fill, second));
     }
 
-    /// <summary>The ring by which the eye finds the player in a crowd. A close view needs none.</summary>
+    /// <summary>Draws the ring under the player that makes them easy to find in a crowd. It fades out when the camera is close.</summary>
     static void AddRing(RenderQueue queue, Vector3 player, in CameraView camera)
     {
         float alpha = Math.Clamp((Vector3.Distance(player, camera.Eye) - 16) / 8, 0, 0.9f);
         if (alpha <= 0) return;
 
-        // In the smoke's layer, so that it lies over the danger signs.
+        // The smoke layer puts the ring on top of the danger indicators.
         queue.Sprite(SpriteLayer.Smoke, FirstSign + (int)SignShape.Ring, player with { Y = 0.08f }, 1.05f, playerRing, alpha, new(0, 1, 0.87f));
     }
 
@@ -181,10 +182,10 @@ sealed class WorldPainter
         foreach (var bolt in particles.Bolts) AddLightning(queue, bolt.Points, bolt.Color, MathF.Min(1, (1 - bolt.Age / bolt.Life) * 1.6f), bolt.Width, time);
     }
 
-    /// <summary>The next of a row of numbers between -1 and 1 that look random.</summary>
+    /// <summary>Returns a pseudo-random number between -1 and 1 and advances the seed.</summary>
     static float Jitter(ref int seed) => MathF.Sin(seed++ % 4096 * 12.9898f) * 43758.5f % 1;
 
-    // Each leap is a zigzag that changes 24 times a second, with sparks to the sides.
+    // Draws each segment of a lightning bolt as a zigzag with side sparks. The shape changes 24 times a second.
     static void AddLightning(RenderQueue queue, Vector3[] points, Vector3 color, float alpha, float width, float time)
     {
         int step = (int)(time * 24);

@@ -7,10 +7,10 @@ namespace Kelvara.Desktop;
 /// <summary>A rectangle in pixels, y down.</summary>
 readonly record struct PixelArea(float X, float Y, float Width, float Height);
 
-/// <summary>Quads of the whole interface in one buffer: a draw for each clipped area or texture, not for each widget.</summary>
+/// <summary>Batches all UI quads in one buffer, with one draw call for each clip area or texture rather than for each widget.</summary>
 sealed unsafe class InterfaceBatch
 {
-    const int MaxQuads = 16384;      // uses every 16-bit index
+    const int MaxQuads = 16384;    // The most that 16-bit indices can address.
 
     [StructLayout(LayoutKind.Sequential)]
     struct Corner4 { public Vector2 At, Texel; public uint Color, Mode; }
@@ -55,7 +55,7 @@ sealed unsafe class InterfaceBatch
     }
 
     public int Quads { get; private set; }
-    /// <summary>0 to 255: how much of the next quads is burnt away.</summary>
+    /// <summary>How far the following quads are dissolved, from 0 (whole) to 255 (gone).</summary>
     public uint Burnt { get; set; }
 
     public void Begin(int width, int height)
@@ -66,7 +66,7 @@ sealed unsafe class InterfaceBatch
         clip = null;
     }
 
-    /// <summary>Corners in turn. Without a sprite they take glyph masks.</summary>
+    /// <summary>Adds a quad whose corners are given in order around it. With a null sprite it samples the glyph atlas.</summary>
     public void Quad(in Corner a, in Corner b, in Corner c, in Corner d, uint color, Sprite? sprite)
     {
         if (sprite != null) sheet.Need(sprite);
@@ -89,7 +89,7 @@ sealed unsafe class InterfaceBatch
         Quads++;
     }
 
-    /// <summary>An upright rectangle before the matrix; without a sprite it is a glyph.</summary>
+    /// <summary>Adds an axis-aligned rectangle, transformed by the matrix. With a null sprite it samples the glyph atlas.</summary>
     public void Rectangle(float x, float y, float w, float h, Vector2 texel, Vector2 texels, in Matrix3x2 m, uint color, Sprite? sprite) => Quad(
         new(Vector2.Transform(new(x, y), m), texel), new(Vector2.Transform(new(x, y + h), m), new(texel.X, texel.Y + texels.Y)),
         new(Vector2.Transform(new(x + w, y + h), m), texel + texels), new(Vector2.Transform(new(x + w, y), m), new(texel.X + texels.X, texel.Y)),
@@ -112,7 +112,7 @@ sealed unsafe class InterfaceBatch
         if (clip is { } c)
         {
             gl.Enable(EnableCap.ScissorTest);
-            gl.Scissor((int)c.X, height - (int)(c.Y + c.Height), (uint)c.Width, (uint)c.Height);      // counted from the bottom
+            gl.Scissor((int)c.X, height - (int)(c.Y + c.Height), (uint)c.Width, (uint)c.Height);    // OpenGL counts y from the bottom.
         }
         shader.Use();
         shader.Set("uScreen", new Vector2(width, height));
@@ -124,7 +124,7 @@ sealed unsafe class InterfaceBatch
         int size = sizeof(Corner4);
         if (flushed == 0)
         {
-            // a fresh buffer: the last frame's may still be read
+            // Orphan the buffer, because the GPU may still be reading the previous frame's.
             gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * size), null, BufferUsageARB.StreamDraw);
         }
         fixed (Corner4* p = &corners[flushed * 4]) gl.BufferSubData(BufferTargetARB.ArrayBuffer, flushed * 4 * size, (nuint)((count - flushed) * 4 * size), p);

@@ -2,7 +2,7 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Draws screens and measures their texts. Texts are set at their size in pixels, so they stay sharp in any window.</summary>
+/// <summary>Draws UI screens and measures their text. Text is laid out at its final pixel size, so it stays sharp at any resolution.</summary>
 sealed class ScreenPainter(InterfaceBatch batch, TextRenderer text) : Painter
 {
     readonly Stack<PixelArea> clips = new();
@@ -32,7 +32,7 @@ sealed class ScreenPainter(InterfaceBatch batch, TextRenderer text) : Painter
         var block = text.Layout(s, style, Scale, wrap ? TextRenderer.WrapWidth(size.X, style, Scale) : float.PositiveInfinity, align);
         float free = wrap ? 0 : size.X * Scale - block.Width;
         var offset = new Vector2(align == TextAlign.Left ? 0 : align == TextAlign.Centre ? free / 2 : free, (size.Y * Scale - block.Height) / 2);
-        // From the text's own pixels (y down from its upper left) to the window's.
+        // Maps text pixels (y down from the upper left of the text) to window pixels.
         var toWindow = new Matrix3x2(m.M11 / Scale, m.M12 / Scale, -m.M21 / Scale, -m.M22 / Scale, 0, 0);
         toWindow.Translation = Vector2.Transform(new(0, size.Y), m) + Vector2.TransformNormal(offset, toWindow);
         text.Draw(batch, block, toWindow, tint.Pack(), alpha);

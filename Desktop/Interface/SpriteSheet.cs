@@ -5,14 +5,14 @@ using SkiaSharp;
 
 namespace Kelvara.Desktop;
 
-/// <summary>All pictures of Content/pictures on a few textures. At the start only their sizes are read; each one is decoded
-/// when it is first drawn, or in the background before that.</summary>
+/// <summary>Packs the pictures of Content/pictures into a few texture atlases. Only their sizes are read at startup; each picture is decoded in the
+/// background, or when it is first drawn.</summary>
 sealed unsafe class SpriteSheet
 {
     const int Width = 4096, Height = 1024, Levels = 4, Grid = 1 << (Levels - 1), OwnFrom = 600;
     const int UploadsPerFrame = 8;
 
-    /// <summary>A texture, made when the first picture on it is needed.</summary>
+    /// <summary>One atlas texture. It is created when its first picture is uploaded.</summary>
     internal sealed class Sheet(int width)
     {
         public readonly int Width = width;
@@ -20,12 +20,13 @@ sealed unsafe class SpriteSheet
         public uint Texture;
     }
 
-    /// <summary>Its place with a border of nothing, so that neighbours stay out of the smaller levels.</summary>
+    /// <summary>A picture's position in its atlas, including a transparent border that keeps neighbours from bleeding in at smaller mip
+    /// levels.</summary>
     internal sealed class Entry(Sprite sprite, string file)
     {
         public readonly Sprite Sprite = sprite;
         public readonly string File = file;
-        public Sheet Sheet = null!;      // set when all are arranged
+        public Sheet Sheet = null!;    // Set by Arrange.
         public int X, Y;
         public bool IsReady;
 
@@ -43,7 +44,7 @@ sealed unsafe class SpriteSheet
         entries = files.Entries;
     }
 
-    /// <summary>The pictures of a folder with their places; it takes no window to find them.</summary>
+    /// <summary>Finds the pictures of a folder and assigns their atlas positions. This needs no window, so it can run during startup.</summary>
     public sealed class Files
     {
         internal Dictionary<Sprite, Entry> Entries { get; } = [];
@@ -68,26 +69,27 @@ sealed unsafe class SpriteSheet
                     sprite.Height = height;
                 }
             }
-            // By folder, so that a screen needs few textures: the first ones then come sooner.
+            // Sorting by folder keeps a screen's pictures on few textures, so the first screens load sooner.
             Arrange([.. Entries.Values.OrderBy(e => Path.GetDirectoryName(e.File), StringComparer.Ordinal)
                 .ThenByDescending(e => e.Sprite.Height).ThenBy(e => e.Sprite.Name, StringComparer.Ordinal)]);
         }
     }
 
-    /// <summary>Must be called before a sprite is drawn.</summary>
+    /// <summary>Decodes and uploads the sprite if that has not happened yet. Must be called before it is drawn.</summary>
     public void Need(Sprite sprite)
     {
         if (entries.TryGetValue(sprite, out var e) && !e.IsReady) Upload(e, Decode(e));
     }
 
-    /// <summary>Once a frame: takes over some of what was decoded meanwhile. Begin with it when the start is over.</summary>
+    /// <summary>Uploads a few of the pictures decoded in the background. Call it once per frame after startup; the first call starts the
+    /// decoding.</summary>
     public void Step()
     {
         decoding ??= Task.Run(DecodeAll);
         for (int i = 0; i < UploadsPerFrame && decoded.TryDequeue(out var next); i++) if (!next.Entry.IsReady) Upload(next.Entry, next.Pixels);
     }
 
-    /// <summary>Width and height stand in the first bytes.</summary>
+    /// <summary>Reads width and height from the PNG header. Returns null if the file is not a PNG.</summary>
     static (int Width, int Height)? ReadSize(string file)
     {
         Span<byte> head = stackalloc byte[24];
@@ -143,7 +145,7 @@ sealed unsafe class SpriteSheet
         var gl = device.Gl;
         uint t = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, t);
-        // PERF: first how it is read, then its levels: else drivers make room twice.
+        // PERF: set the sampling parameters before allocating the mip levels, or drivers allocate twice.
         device.Set(TextureParameterName.TextureMaxLevel, Levels - 1);
         device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         device.Set(TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
@@ -159,13 +161,13 @@ sealed unsafe class SpriteSheet
         return t;
     }
 
-    /// <summary>Big ones wait until they are needed: most never are.</summary>
+    /// <summary>Decodes all small pictures. Large ones are decoded on demand, since most are never shown.</summary>
     void DecodeAll()
     {
         foreach (var e in entries.Values) if (!e.IsReady && !e.IsBig) decoded.Enqueue((e, Decode(e)));
     }
 
-    /// <summary>The picture with its border, red, green, blue and alpha; null when the file is broken.</summary>
+    /// <summary>Returns the picture and its border as RGBA bytes, or null when the file is damaged.</summary>
     static byte[]? Decode(Entry e)
     {
         int width = (int)e.Sprite.Width, height = (int)e.Sprite.Height, full = RoundUp(width);
@@ -201,7 +203,7 @@ sealed unsafe class SpriteSheet
         }
     }
 
-    /// <summary>Mixes each four pixels into one, in place.</summary>
+    /// <summary>Builds the next mip level in place by averaging each 2x2 block of pixels.</summary>
     static void Halve(byte[] pixels, ref int width, ref int height)
     {
         int from = width * 4;

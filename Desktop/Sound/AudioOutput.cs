@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Connects the mixer to the loudspeakers. A worker decodes music ahead of it.</summary>
+/// <summary>Connects the mixer to the audio device. A worker thread decodes music ahead of playback.</summary>
 sealed unsafe class AudioOutput : IDisposable
 {
     const int PumpMilliseconds = 20;
@@ -24,7 +24,7 @@ sealed unsafe class AudioOutput : IDisposable
         worker = new(Pump) { IsBackground = true, Name = "Music" };
     }
 
-    /// <summary>Null without a sound device: the game goes on silently.</summary>
+    /// <summary>Opens the default audio device. Returns null if there is none; the game then runs without sound.</summary>
     public static AudioOutput? Open(Mixer mixer)
     {
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
@@ -43,7 +43,7 @@ sealed unsafe class AudioOutput : IDisposable
             return null;
         }
         output.worker.Start();
-        SDL_ResumeAudioStreamDevice(output.stream);      // it opens paused
+        SDL_ResumeAudioStreamDevice(output.stream);    // The device starts paused.
         return output;
     }
 
@@ -66,7 +66,7 @@ sealed unsafe class AudioOutput : IDisposable
     static void Fill(nint user, SDL_AudioStream* stream, int neededBytes, int totalBytes)
     {
         var output = (AudioOutput)GCHandle.FromIntPtr(user).Target!;
-        // An exception that left this function would end the process.
+        // An exception that escaped this native callback would end the process.
         try
         {
             for (int left = neededBytes / sizeof(float); left > 0;)

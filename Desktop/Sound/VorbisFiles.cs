@@ -2,7 +2,7 @@ using NVorbis;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Reads Ogg Vorbis: short sounds whole, music piece by piece.</summary>
+/// <summary>Reads Ogg Vorbis files. Short sounds are decoded whole and music is streamed.</summary>
 sealed class VorbisFiles : ISoundFiles
 {
     public SoundClip? Load(string path) => Try(path, static p =>
@@ -26,7 +26,7 @@ sealed class VorbisFiles : ISoundFiles
         }
     }
 
-    /// <summary>To the mixer's rate and 16 bit.</summary>
+    /// <summary>Converts samples to 16 bits at the mixer's sample rate.</summary>
     static short[] Resample(ReadOnlySpan<float> samples, int channels, int rate)
     {
         double step = rate / (double)Mixer.Rate;

@@ -1,6 +1,6 @@
 namespace Kelvara.Desktop;
 
-/// <summary>The fonts of Content/fonts by file name. What a font lacks is taken from the plain one, then from all others.</summary>
+/// <summary>Finds the fonts of Content/fonts by file name. Missing characters fall back to the plain text font, then to all others.</summary>
 sealed class FontBook(string folder)
 {
     const string Plain = "text";

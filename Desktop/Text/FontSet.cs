@@ -25,13 +25,13 @@ sealed class FontFace
         Typeface = SKTypeface.FromData(data, 0) ?? throw new InvalidDataException($"{file} is no font.");
         Shaper.TryGetHorizontalFontExtents(out var extents);
         UnitsPerEm = face.UnitsPerEm;
-        // Some fonts reserve room for their tallest stacks of marks on every line, which would burst the layouts.
+        // Cap the line height: some fonts reserve room for their tallest stacked marks on every line, which would overflow the layouts.
         Ascent = MathF.Min(MaxAscent, extents.Ascender / UnitsPerEm);
         Descent = MathF.Min(MaxDescent, -extents.Descender / UnitsPerEm);
         Number = (byte)loaded.Count;
     }
 
-    /// <summary>Tells glyphs of different files apart.</summary>
+    /// <summary>A unique id of this font file, used in glyph cache keys.</summary>
     public byte Number { get; }
     public Font Shaper { get; }
     public SKTypeface Typeface { get; }
@@ -45,12 +45,12 @@ sealed class FontFace
         : has[character] = Shaper.TryGetNominalGlyph(character, out uint glyph) && glyph != 0;
 }
 
-/// <summary>The fonts of one kind of text, first to last. A character that one lacks is taken from the next.</summary>
+/// <summary>A font and its fallbacks, in order. A character missing from one font is taken from the next.</summary>
 sealed class FontSet(params IEnumerable<FontFace> faces)
 {
     public FontFace[] Faces { get; } = [.. faces];
 
-    /// <summary>Keeps the current font where it can, so that a space or a digit does not switch fonts inside a word.</summary>
+    /// <summary>Returns the index of the font for a character. It prefers the current font, so that a space or digit does not switch fonts.</summary>
     public int Pick(int character, int current)
     {
         if (current >= 0 && Faces[current].Has(character)) return current;

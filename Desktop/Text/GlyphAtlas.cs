@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Where a glyph's mask lies on the atlas, and its corner as seen from the pen.</summary>
+/// <summary>A glyph's rectangle on the atlas, and the offset of its upper left corner from the pen position.</summary>
 readonly record struct GlyphMask(short X, short Y, short Width, short Height, short Left, short Top);
 
-/// <summary>Masks of all glyphs in use on one 8-bit picture that grows downwards. Whoever draws uploads the changed rows.</summary>
+/// <summary>Caches rasterised glyphs on one 8-bit image that grows downwards. The renderer uploads the rows that changed.</summary>
 sealed class GlyphAtlas
 {
     public const int Width = 2048;
@@ -21,11 +21,11 @@ sealed class GlyphAtlas
 
     public GlyphAtlas() => canvas = new(scratch);
 
-    /// <summary>The atlas is full and starts again: what was laid out for it must be drawn now.</summary>
+    /// <summary>Raised just before the full atlas is cleared. Listeners must draw their pending glyph quads at once.</summary>
     public event Action? OnReset;
 
     public int Height { get; private set; } = FirstHeight;
-    /// <summary>Counts the fresh starts; masks of an older one are void.</summary>
+    /// <summary>Incremented whenever the atlas is cleared. Masks from an earlier generation are invalid.</summary>
     public int Generation { get; private set; }
     public ReadOnlySpan<byte> Pixels => pixels;
     public int ChangedFrom { get; private set; } = int.MaxValue;
@@ -37,7 +37,8 @@ sealed class GlyphAtlas
         ChangedTo = 0;
     }
 
-    /// <summary>Phase: quarters of a pixel to the right. Stroke: width of the outline in quarters of a pixel, 0 for the glyph itself.</summary>
+    /// <summary>Returns a glyph's mask, rasterising it on first use. Phase is the subpixel offset to the right and stroke is the outline width (0 for
+    /// none), both in quarter pixels.</summary>
     public GlyphMask Get(FontFace face, ushort glyph, float size, int phase, int stroke)
     {
         ulong key = glyph | (ulong)face.Number << 16 | (ulong)(size * 4) << 24 | (ulong)phase << 40 | (ulong)stroke << 44;

@@ -1,7 +1,7 @@
 namespace Kelvara.Desktop;
 
-/// <summary>Where a line may end: at spaces and hyphens; between Chinese and Japanese characters except round punctuation; Korean at spaces.
-/// Texts in scripts without spaces hold an invisible U+200B between words.</summary>
+/// <summary>Decides where a line may break: after spaces and hyphens, and between Chinese or Japanese characters except around punctuation. Korean
+/// breaks at spaces. Texts in other scripts without spaces have an invisible U+200B between words.</summary>
 static class LineBreak
 {
     const string NeverFirst = "、。，．・：；？！゛゜ヽヾゝゞ々ー）］｝〕〉》」』】〙〗…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;?!)]}%’”»";

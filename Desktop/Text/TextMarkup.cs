@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Kelvara.Desktop;
 
-/// <summary>What a stretch of text looks like. No colour: that of the whole text.</summary>
+/// <summary>The formatting of a run of text. A null colour means the colour of the whole text.</summary>
 readonly record struct TextRun(uint? Color, float Size, bool IsBold = false);
 
-/// <summary>Takes the tags out of a text: b, color=#RRGGBB or a colour's name, size=NN%, sprite name=x, and their closing forms.
-/// An unknown tag vanishes, a lone "&lt;" is text; nothing throws.</summary>
+/// <summary>Parses rich text tags: b, color=#RRGGBB or a colour name, size=NN%, sprite name=x, and their closing forms. Unknown tags are dropped and
+/// a lone "&lt;" is kept as text. It never throws.</summary>
 sealed class TextMarkup
 {
-    /// <summary>Stands for a sign; the character after it tells which.</summary>
+    /// <summary>The placeholder character for an inline icon. The next character encodes the icon's index.</summary>
     public const char IconMark = '\uFFFC';
     const char FirstIcon = '\uE000';
     const string SpriteTag = "sprite name=", ColorTag = "color=", SizeTag = "size=";
@@ -34,7 +34,7 @@ sealed class TextMarkup
     public int Length { get; private set; }
     public List<TextRun> Runs { get; } = [];
     public List<Sprite> Icons { get; } = [];
-    /// <summary>The number of the sign whose mark stands here.</summary>
+    /// <summary>Returns the index in <see cref="Icons"/> of the icon whose placeholder is at this position.</summary>
     public ushort IconAt(int mark) => (ushort)(characters[mark + 1] - FirstIcon);
     public ReadOnlySpan<char> Characters => characters.AsSpan(0, Length);
     public char this[int i] => characters[i];
@@ -56,7 +56,7 @@ sealed class TextMarkup
         byte index = 0;
         for (int i = 0; i < text.Length; i++)
         {
-            if (text[i] == IconMark) continue;      // only a sprite tag may put one here
+            if (text[i] == IconMark) continue;    // Only a sprite tag may insert the placeholder.
             bool startsTag = !style.IsPlain && text[i] == '<' && i + 1 < text.Length && (char.IsAsciiLetter(text[i + 1]) || text[i + 1] == '/');
             int close = startsTag ? text.IndexOf('>', i) : -1;
             if (close < 0)
@@ -74,7 +74,7 @@ sealed class TextMarkup
                 Icons.Add(sprite);
                 if (i + 1 < text.Length && char.IsLetter(text[i + 1]))
                 {
-                    // a word neither touches its icon nor leaves it at the end of a line
+                    // A no-break space separates the icon from the next word and keeps both on one line.
                     Append('\u00A0', index);
                 }
                 continue;

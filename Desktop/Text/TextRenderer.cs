@@ -5,7 +5,7 @@ using HarfBuzzBuffer = HarfBuzzSharp.Buffer;
 
 namespace Kelvara.Desktop;
 
-/// <summary>A shaped, broken and placed text in pixels. Never changes; draw it anywhere.</summary>
+/// <summary>A shaped and wrapped text with glyph positions in pixels. Its layout is fixed, so it can be drawn at any position.</summary>
 sealed class TextBlock
 {
     internal readonly record struct Item(float X, float Y, ushort Glyph, FontFace? Face, float Size, uint? Color, bool IsBold);
@@ -22,7 +22,7 @@ sealed class TextBlock
     public int Lines { get; init; }
 }
 
-/// <summary>From text with tags to placed glyphs, in every script that is written from left to right.</summary>
+/// <summary>Shapes, wraps and draws rich text in any left-to-right script.</summary>
 sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
 {
     const float LineSpacing = 1.05f, IconSize = 1.25f, IconRise = 0.95f, BoldStroke = 0.08f;
@@ -43,29 +43,29 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
     float y, widest;
     int lines;
 
-    /// <summary>Counted up each frame: what was not drawn for long is forgotten.</summary>
+    /// <summary>The frame number, which the caller increments. Layouts that have not been used for a while are evicted from the cache.</summary>
     public long Frame { get; set; }
 
-    /// <summary>A new language may have other fonts: all is laid out again.</summary>
+    /// <summary>Sets the shaping language and clears the layout cache, since a new language may use other fonts.</summary>
     public void ChangeLanguage(string code)
     {
         language = new(code);
         cache.Clear();
     }
 
-    /// <summary>The pixels at which to wrap a text that is so many units wide. Type sizes are rounded to quarter pixels;
-    /// the width follows that rounding, so that a size that was rounded up costs no extra line.</summary>
+    /// <summary>Converts a wrap width from canvas units to pixels. Font sizes are rounded to quarter pixels, and the width follows that rounding so
+    /// that a size rounded up does not cause an extra line.</summary>
     public static float WrapWidth(float units, in TextStyle style, float scale) =>
         MathF.Max(units * scale, units * MathF.Round(style.Size * scale * 4) / 4 / style.Size) + 0.5f;
 
-    /// <summary>The room that a text takes, in canvas units, with its lines broken as they will be drawn.</summary>
+    /// <summary>Returns the size of a text in canvas units, wrapped as it will be drawn.</summary>
     public Vector2 Measure(string text, in TextStyle style, float scale, float maxWidth)
     {
         var block = Layout(text, style, scale, WrapWidth(maxWidth, style, scale));
         return new Vector2(block.Width, block.Height) / scale;
     }
 
-    /// <summary>The scale is in pixels for each unit of the style.</summary>
+    /// <summary>Returns the cached layout of a text, building it if needed. The scale is in pixels per canvas unit.</summary>
     public TextBlock Layout(string text, in TextStyle style, float scale, float maxWidth = float.PositiveInfinity, TextAlign align = TextAlign.Left)
     {
         var key = new Key(text, style, scale, maxWidth, align);
@@ -78,7 +78,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         return block;
     }
 
-    /// <summary>The matrix leads from the block's pixels to the window's. Without turn or scale the text lands on whole pixels.</summary>
+    /// <summary>Draws a text block. The matrix maps block pixels to window pixels; text that is not rotated or scaled snaps to whole
+    /// pixels.</summary>
     public void Draw(InterfaceBatch batch, TextBlock t, Matrix3x2 m, uint color, float alpha)
     {
         if (MathF.Abs(m.M11 - 1) < 0.001f && MathF.Abs(m.M12) < 0.001f) m = Matrix3x2.CreateTranslation(MathF.Round(m.M31), MathF.Round(m.M32));
@@ -127,13 +128,13 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
                 ref readonly var g = ref t.Items[i];
                 if (g.Face == null) continue;
                 int phase = (int)((g.X + 0.125f - MathF.Floor(g.X + 0.125f)) * 4);
-                // The fonts have one weight: a thin stroke makes the bold one.
+                // The fonts have only one weight, so bold is simulated with a thin stroke.
                 int weight = g.IsBold ? Math.Max(1, (int)MathF.Round(g.Size * BoldStroke)) : 0;
                 var fill = atlas.Get(g.Face, g.Glyph, g.Size, phase, weight);
                 t.Masks[i] = (fill, stroke > 0 ? atlas.Get(g.Face, g.Glyph, g.Size, phase, stroke + weight) : fill);
             }
         }
-        while (t.Generation != atlas.Generation);      // the atlas started again half way
+        while (t.Generation != atlas.Generation);    // Repeat if the atlas was cleared in the meantime.
     }
 
     void Forget()
@@ -216,7 +217,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         }
     }
 
-    /// <summary>The last place to break that fits. Widths come from the paragraph's glyphs; the line is shaped again by itself afterwards.</summary>
+    /// <summary>Returns the last allowed break position that fits the width. It measures with the paragraph's glyphs; the line is reshaped
+    /// later.</summary>
     int LineEnd(int from, int end, float maxWidth)
     {
         float width = 0;
@@ -226,7 +228,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         {
             int at = all[i].Character;
             float advance = 0;
-            for (; i < all.Length && all[i].Character == at; i++) advance += all[i].Advance;      // one letter with its marks
+            for (; i < all.Length && all[i].Character == at; i++) advance += all[i].Advance;    // Sums a letter and its combining marks.
             if (at < from) continue;
             if (at > from)
             {
@@ -272,7 +274,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         }
     }
 
-    /// <summary>How far one font, one script and one look go.</summary>
+    /// <summary>Returns the end of the segment starting at i that has a single font, script and format.</summary>
     int StretchEnd(int i, int end, out int font, out Script script)
     {
         byte run = markup.RunOf(i);
@@ -303,7 +305,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         return character is >= 'A' and <= 'Z' or >= 'a' and <= 'z' or >= 0xC0 ? Script.Latin : Script.Common;
     }
 
-    // Marks and joiners.
+    // True for combining marks, zero-width characters and variation selectors, which use the font of the preceding letter.
     static bool StaysWithItsLetter(int character) => character >= 0x300 && (character is 0x200B or 0x200C or 0x200D or >= 0xFE00 and <= 0xFE0F
         || CharUnicodeInfo.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark);
 }

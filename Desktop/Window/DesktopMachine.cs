@@ -2,12 +2,12 @@ using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
 
-/// <summary>The computer as SDL knows it.</summary>
+/// <summary>Implements display settings, clipboard, links and hardware information with SDL.</summary>
 sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
 {
     Resolution? chosen;
 
-    /// <summary>Pictures are taken in the size that was asked for.</summary>
+    /// <summary>Ignores resolution changes, so that screenshots keep the requested size.</summary>
     public bool KeepsSize { get; init; }
 
     public override FullScreenMode FullScreenMode => window.Mode;
@@ -43,7 +43,7 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
         }
     }
 
-    // The picture keeps the window's shape, so only the heights are compared.
+    // The scene keeps the window's aspect ratio, so only the heights are compared.
     public override float ResolutionScale =>
         window.Mode == FullScreenMode.FullScreenWindow && chosen is { } size ? MathF.Min(1, size.Height / (float)Math.Max(1, window.Height)) : 1;
 
@@ -55,7 +55,7 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
         return true;
     }
 
-    /// <summary>Made when missing.</summary>
+    /// <summary>Returns the folder for saves and settings, creating it if necessary.</summary>
     public static string FindUserFolder()
     {
         if (SDL_GetPrefPath("", "Kelvara") is { } folder) return folder;

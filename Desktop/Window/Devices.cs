@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Hands keyboard, mouse and gamepads over to the game's input. Places are in pixels from the lower left.</summary>
+/// <summary>Forwards SDL's keyboard, mouse and gamepad events to the input system. Positions are in pixels from the lower left.</summary>
 sealed unsafe class Devices : IDisposable
 {
     sealed class Gamepad(SDL_Gamepad* handle, InputDevice device)
@@ -38,7 +38,7 @@ sealed unsafe class Devices : IDisposable
     /// <summary>The unfinished text that the system's input method is composing.</summary>
     public string Composing { get; private set; } = "";
 
-    /// <summary>Takes what happened since the last frame. Returns what was typed, as the system's input method wrote it.</summary>
+    /// <summary>Processes all events since the last frame and returns the text that was typed.</summary>
     public string Read()
     {
         mouseMoved = wheel = default;
@@ -57,7 +57,7 @@ sealed unsafe class Devices : IDisposable
         return text;
     }
 
-    /// <summary>Lets the system's input method write, or not.</summary>
+    /// <summary>Starts or stops the system's text input (IME).</summary>
     public void TakeText(bool on)
     {
         if (on == SDL_TextInputActive(window.Handle)) return;
@@ -118,7 +118,7 @@ sealed unsafe class Devices : IDisposable
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 wheel += new Vector2(e.wheel.x, e.wheel.y);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:      // the key-up goes to another window
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:    // The key-up events will go to another window.
                 keyboard.ReleaseAll();
                 mouse.ReleaseAll();
                 break;

@@ -3,11 +3,11 @@ using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
 
-/// <summary>There is nothing to draw on: no display, no driver, or one that is too old. The text is for the player.</summary>
+/// <summary>Thrown when there is no display, or the graphics driver is missing or too old. The message is shown to the player.</summary>
 sealed class GraphicsUnavailableException(string message) : Exception(message);
 
-/// <summary>The system's window with an OpenGL 3.3 context. Sizes and places are in pixels.
-/// With SDL_VIDEO_DRIVER=offscreen the same context draws without a display.</summary>
+/// <summary>The native window with an OpenGL 3.3 context. Sizes and positions are in pixels. With SDL_VIDEO_DRIVER=offscreen it renders without a
+/// display.</summary>
 sealed unsafe class GameWindow : IDisposable
 {
     SDL_Window* window;
@@ -19,7 +19,7 @@ sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);      // macOS insists
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);    // macOS needs this flag.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);      // the scene has its own depth texture
         window = SDL_CreateWindow(
             title,
@@ -36,12 +36,12 @@ sealed unsafe class GameWindow : IDisposable
     public SDL_Window* Handle => window;
     public int Width { get; private set; }
     public int Height { get; private set; }
-    /// <summary>Pixels for each unit that the system counts the mouse in.</summary>
+    /// <summary>Pixels per unit of the system's window and mouse coordinates.</summary>
     public float PixelDensity { get; private set; } = 1;
     public bool IsClosing { get; set; }
     public bool IsMinimized { get; private set; }
     public bool IsFocused { get; private set; } = true;
-    /// <summary>False when the driver refuses: then the frames must be limited by waiting.</summary>
+    /// <summary>False when vsync is off or the driver refuses it. The main loop must then limit the frame rate itself.</summary>
     public bool HasVsync { get; private set; }
 
     public nint GetProcAddress(string name) => SDL_GL_GetProcAddress(name);
@@ -63,7 +63,7 @@ sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>The sizes of this monitor, largest first, each with its refresh rates.</summary>
+    /// <summary>Returns the display modes of the window's monitor, largest first, with one entry for each refresh rate.</summary>
     public List<Resolution> Resolutions()
     {
         var list = new List<Resolution>();
@@ -73,7 +73,7 @@ sealed unsafe class GameWindow : IDisposable
         return list;
     }
 
-    /// <summary>The monitor as the system uses it.</summary>
+    /// <summary>The desktop resolution of the window's monitor.</summary>
     public Resolution Monitor
     {
         get
@@ -85,7 +85,7 @@ sealed unsafe class GameWindow : IDisposable
 
     public FullScreenMode Mode { get; private set; } = FullScreenMode.Windowed;
 
-    /// <summary>The size counts for exclusive full screen and for a window. False when the system refuses.</summary>
+    /// <summary>Switches the window mode. The resolution applies only to exclusive full screen and windowed mode. Returns false on failure.</summary>
     public bool SetMode(FullScreenMode mode, Resolution want)
     {
         SDL_DisplayMode found;
@@ -117,7 +117,7 @@ sealed unsafe class GameWindow : IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    // Virtual screens have none.
+    // Virtual displays report no refresh rate, so 60 Hz is assumed.
     static float Rate(float hertz) => hertz > 0 ? hertz : 60;
 
     void Measure()

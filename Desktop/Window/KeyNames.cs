@@ -2,7 +2,7 @@ using SDL;
 
 namespace Kelvara.Desktop;
 
-/// <summary>What the game's bindings call the keys and buttons that SDL knows.</summary>
+/// <summary>Maps SDL's scancodes and gamepad buttons to the control names used in input bindings.</summary>
 static class KeyNames
 {
     static readonly Dictionary<SDL_Scancode, string> keys = Build();
