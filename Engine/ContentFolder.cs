@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>Where the game's data, models, pictures and sounds lie: beside the program, or in the repository while developing.</summary>
+/// <summary>Locates the Content folder: next to the executable, or in the repository during development.</summary>
 public static class ContentFolder
 {
     public static string Path { get; set; } = Find();

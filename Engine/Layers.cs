@@ -1,12 +1,12 @@
 namespace Kelvara.Engine;
 
-/// <summary>The layers of scene objects: who can be hit, found or seen by whom. A mask has one bit for each.</summary>
+/// <summary>The layers of scene objects, used to filter collisions and queries. A mask has one bit for each layer.</summary>
 public static class Layers
 {
     public const int Default = 0, Ui = 5, Player = 6, Enemy = 7, Ground = 8, Obstruction = 9, PropInteract = 10;
-    /// <summary>What the player picks up or opens by walking there.</summary>
+    /// <summary>The layers of things that the player collects or opens by walking into them.</summary>
     public const int Coin = 18, Experience = 19, Interaction = 20;
-    /// <summary>The reach of a lamp: it only notices characters.</summary>
+    /// <summary>The layer of a lamp's trigger area, which only detects characters.</summary>
     public const int Lamp = 21;
     public const int All = -1;
 

@@ -4,19 +4,19 @@ public enum LogLevel { Info, Warning, Error }
 
 public readonly record struct LogEntry(LogLevel Level, string Message);
 
-/// <summary>What the game says about itself. The program prints it, tests read it.</summary>
+/// <summary>The game's log. Listeners write it to the console and the log file, and tests inspect it.</summary>
 public static class Log
 {
     static readonly Lock gate = new();
 
-    /// <summary>Hears every line, on the thread that wrote it.</summary>
+    /// <summary>Raised for every log entry, on the thread that wrote it.</summary>
     public static event Action<LogEntry>? OnWrite;
 
     public static void Info(string message) => Write(LogLevel.Info, message);
     public static void Warning(string message) => Write(LogLevel.Warning, message);
     public static void Error(string message) => Write(LogLevel.Error, message);
 
-    /// <summary>A failure that was caught at a border: who was running, and where it came from.</summary>
+    /// <summary>Logs a caught exception together with the type of the object that was running.</summary>
     public static void Error(object who, Exception e) => Error($"[{who.GetType().Name}] {e}");
 
     /// <summary>Collects every line until it is disposed: <c>using var log = Log.Record();</c></summary>
@@ -28,7 +28,7 @@ public static class Log
     }
 }
 
-/// <summary>The lines written while it existed.</summary>
+/// <summary>Records all log entries from its creation until it is disposed.</summary>
 public sealed class LogRecord : IDisposable
 {
     readonly List<LogEntry> entries = [];

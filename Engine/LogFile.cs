@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Kelvara.Engine;
 
-/// <summary>Keeps the log of this start in log.txt and that of the start before in log-previous.txt.
-/// When the file is full its middle is dropped: the first lines and the last ones stay.</summary>
+/// <summary>Writes the log to log.txt and keeps the previous session's in log-previous.txt. When the file is full, the middle is dropped and the
+/// first and last lines are kept.</summary>
 public sealed class LogFile : IDisposable
 {
     public const int MaxBytes = 2 * 1024 * 1024;
@@ -13,10 +13,10 @@ public sealed class LogFile : IDisposable
     readonly Lock gate = new();
     readonly Queue<string> lastLines = [];
     readonly TimeProvider clock;
-    FileStream? file;    // null when the folder cannot be written: the last lines are still remembered
+    FileStream? file;    // Null when the folder is not writable; the last lines are still kept in memory.
     long headBytes;
 
-    /// <summary>Hears every line of <see cref="Log"/> until it is disposed.</summary>
+    /// <summary>Opens the file and listens to <see cref="Log"/> until it is disposed.</summary>
     public LogFile(string folder, TimeProvider clock)
     {
         this.clock = clock;
@@ -35,7 +35,7 @@ public sealed class LogFile : IDisposable
         Log.OnWrite += Write;
     }
 
-    /// <summary>Oldest first.</summary>
+    /// <summary>Returns the most recent lines, oldest first.</summary>
     public string[] LastLines()
     {
         lock (gate) return [.. lastLines];
@@ -53,7 +53,7 @@ public sealed class LogFile : IDisposable
             {
                 if (file != null) Append(file, Encoding.UTF8.GetBytes(line + "\n"));
             }
-            catch (IOException)    // the disk is full, and logging that would only come back here
+            catch (IOException)    // The disk is full. Logging this error would recurse into this method.
             {
                 Close();
             }

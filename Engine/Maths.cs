@@ -1,20 +1,20 @@
 namespace Kelvara.Engine;
 
-/// <summary>The sums that everything must do alike: whole numbers, directions, angles in degrees.
-/// x is right, y up, z forward; a yaw of 0 looks along z, 90 along x.</summary>
+/// <summary>Shared helpers for rounding, directions and angles in degrees. x is right, y is up and z is forward; a yaw of 0 faces along z and 90
+/// along x.</summary>
 public static class Maths
 {
     const float Degrees = 180 / MathF.PI;
 
-    /// <summary>A whole number, halves to the even side. No number gives 0; infinity, whatever its sign, the smallest:
-    /// a broken hit or count must never become the strongest one.</summary>
+    /// <summary>Rounds to the nearest integer, with halves going to the even one. NaN gives 0 and either infinity gives int.MinValue, so that an
+    /// overflowed damage value or count never becomes the largest.</summary>
     public static int Round(float value) => float.IsInfinity(value) ? int.MinValue : (int)MathF.Round(value, MidpointRounding.ToEven);
     public static int Round(double value) => double.IsInfinity(value) ? int.MinValue : (int)Math.Round(value, MidpointRounding.ToEven);
 
-    /// <summary>The whole part, with the same care.</summary>
+    /// <summary>Truncates to an integer, treating NaN and infinity as <see cref="Round(float)"/> does.</summary>
     public static int WholePart(float value) => float.IsInfinity(value) ? int.MinValue : (int)value;
 
-    /// <summary>The direction at length 1, or zero when there is none.</summary>
+    /// <summary>Returns the unit vector, or zero if the vector is too short to have a direction.</summary>
     public static Vector3 Normalize(Vector3 v)
     {
         float length = v.Length();
@@ -27,7 +27,7 @@ public static class Maths
         return length > 1e-5f ? v / length : default;
     }
 
-    /// <summary>The same without its height.</summary>
+    /// <summary>Returns the vector with y set to 0.</summary>
     public static Vector3 Flat(Vector3 v) => new(v.X, 0, v.Z);
     public static float FlatDistance(Vector3 a, Vector3 b) => Flat(a - b).Length();
 
@@ -38,7 +38,7 @@ public static class Maths
         return new(sin, 0, cos);
     }
 
-    /// <summary>A turn about the vertical axis.</summary>
+    /// <summary>Returns a rotation about the vertical axis.</summary>
     public static Quaternion Turn(float yaw) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw / Degrees);
 
     /// <summary>A rotation from degrees about x (pitch), y (yaw) and z (roll): roll first, then pitch, then yaw.</summary>
@@ -46,7 +46,7 @@ public static class Maths
         Quaternion.CreateFromYawPitchRoll(yaw / Degrees, pitch / Degrees, roll / Degrees);
     public static Quaternion Euler(Vector3 degrees) => Euler(degrees.X, degrees.Y, degrees.Z);
 
-    /// <summary>The degrees that <see cref="Euler(Vector3)"/> would need for the rotation, each from 0 to 360.</summary>
+    /// <summary>Converts a rotation to Euler angles from 0 to 360 degrees. It is the inverse of <see cref="Euler(Vector3)"/>.</summary>
     public static Vector3 EulerOf(Quaternion q)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, q);
@@ -58,12 +58,12 @@ public static class Maths
         return new(Wrap(pitch), Wrap(yaw), Wrap(roll));
     }
 
-    /// <summary>The rotation that looks along a direction, head up; null when there is no direction.</summary>
+    /// <summary>Returns the rotation that faces a direction without roll, or null for a zero vector.</summary>
     public static Quaternion? LookAlong(Vector3 direction)
     {
         if (direction.LengthSquared() < 1e-10f) return null;
         float flat = MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z);
-        if (direction.Y == 0)    // PERF: every walker asks for it in every frame; half of the angle needs no trigonometry
+        if (direction.Y == 0)    // PERF: called every frame for each moving character; the half-angle formula avoids trigonometry.
         {
             float cos = Math.Clamp(direction.Z / flat, -1, 1);
             return new(0, MathF.CopySign(MathF.Sqrt((1 - cos) / 2), direction.X), 0, MathF.Sqrt((1 + cos) / 2));
@@ -72,28 +72,28 @@ public static class Maths
         return Euler(-MathF.Atan2(direction.Y, flat) * Degrees, flat < 1e-6f ? 0 : Yaw(direction), 0);
     }
 
-    /// <summary>Degrees between two directions; 0 when one of them is none.</summary>
+    /// <summary>Returns the angle between two vectors in degrees, or 0 if either is zero.</summary>
     public static float Angle(Vector3 a, Vector3 b)
     {
         float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         return lengths < 1e-10f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * Degrees;
     }
 
-    /// <summary>The short way from one angle to another, from -180 to 180.</summary>
+    /// <summary>Returns the shortest signed difference between two angles, from -180 to 180.</summary>
     public static float DeltaAngle(float from, float to)
     {
         float way = Wrap(to - from);
         return way > 180 ? way - 360 : way;
     }
 
-    /// <summary>The angle from 0 to 360.</summary>
+    /// <summary>Wraps an angle into the range 0 to 360.</summary>
     public static float Wrap(float degrees)
     {
         float rest = degrees % 360;
         return rest < 0 ? rest + 360 : rest;
     }
 
-    /// <summary>A step towards the target that never passes it.</summary>
+    /// <summary>Moves a value towards the target by at most one step, without overshooting.</summary>
     public static float MoveTowards(float from, float to, float step) =>
         MathF.Abs(to - from) <= step ? to : from + MathF.CopySign(step, to - from);
 
@@ -104,21 +104,21 @@ public static class Maths
         return length <= step || length < 1e-6f ? to : from + way * (step / length);
     }
 
-    /// <summary>Turns towards a rotation by at most so many degrees.</summary>
+    /// <summary>Rotates towards a target rotation by at most the given degrees.</summary>
     public static Quaternion RotateTowards(Quaternion from, Quaternion to, float degrees)
     {
         float angle = 2 * MathF.Acos(MathF.Min(1, MathF.Abs(Quaternion.Dot(from, to)))) * Degrees;
         return angle <= degrees || angle < 1e-3f ? to : Quaternion.Slerp(from, to, degrees / angle);
     }
 
-    /// <summary>Turns a direction towards another by at most so many degrees, keeping its length.</summary>
+    /// <summary>Rotates a vector towards another by at most the given degrees, keeping its length.</summary>
     public static Vector3 RotateTowards(Vector3 from, Vector3 to, float degrees)
     {
         float angle = Angle(from, to);
         return angle < 1e-3f ? from : Slerp(from, Normalize(to) * from.Length(), MathF.Min(1, degrees / angle));
     }
 
-    /// <summary>Between two directions on the arc; opposite ones turn about the vertical axis.</summary>
+    /// <summary>Interpolates two vectors spherically. Opposite vectors rotate about the vertical axis.</summary>
     public static Vector3 Slerp(Vector3 from, Vector3 to, float share)
     {
         share = Math.Clamp(share, 0, 1);

@@ -1,16 +1,16 @@
 namespace Kelvara.Engine;
 
-/// <summary>A request to the catalogue: <c>yield return</c> it to wait. Who asked releases what he got.</summary>
+/// <summary>An asynchronous load request. A coroutine can <c>yield return</c> it to wait. The caller must release it when done.</summary>
 public abstract class AssetHandle : IRunning
 {
     Action? release;
 
-    /// <summary>Not released yet.</summary>
+    /// <summary>True until the handle is released.</summary>
     public bool IsValid { get; private set; } = true;
     public bool IsRunning { get; private set; } = true;
     public abstract bool Succeeded { get; }
 
-    /// <summary>A release before the end takes the request back: nobody is told.</summary>
+    /// <summary>Releases the asset. If it is still loading, the request is cancelled and no completion event is raised.</summary>
     public void Release()
     {
         if (!IsValid) return;
@@ -24,7 +24,7 @@ public abstract class AssetHandle : IRunning
 
     protected abstract void Forget();
 
-    /// <summary>False when it was released meanwhile: then the asset goes back at once.</summary>
+    /// <summary>Marks the request as finished. If the handle was already released, it releases the asset at once and returns false.</summary>
     private protected bool End(Action? giveBack)
     {
         IsRunning = false;
@@ -35,11 +35,11 @@ public abstract class AssetHandle : IRunning
 
 public sealed class AssetHandle<T> : AssetHandle where T : class
 {
-    /// <summary>Null while it runs, when it failed and after the release.</summary>
+    /// <summary>The loaded asset. Null while loading, after a failure and after release.</summary>
     public T? Result { get; private set; }
     public override bool Succeeded => Result != null;
 
-    /// <summary>Called once, also for a failure.</summary>
+    /// <summary>Raised once when loading ends, whether it succeeded or failed.</summary>
     public event Action<AssetHandle<T>>? Completed;
 
     protected override void Forget()
@@ -56,8 +56,8 @@ public sealed class AssetHandle<T> : AssetHandle where T : class
     }
 }
 
-/// <summary>What the game loads by name while it runs: templates, pictures, clips. One key leads to one asset, a label to many.
-/// An asset is made for its first user and forgotten after its last.</summary>
+/// <summary>Loads templates, pictures and clips by name at run time. A key identifies one asset and a label a group. Assets are reference counted:
+/// created for the first user and dropped after the last one releases them.</summary>
 public sealed class AssetCatalogue
 {
     sealed class Entry(string key, Type type, Func<object> make, string[] labels)
@@ -87,12 +87,12 @@ public sealed class AssetCatalogue
 
     internal AssetCatalogue(World world) => this.world = world;
 
-    /// <summary>Says how an asset is made. A template is a <c>Func&lt;SceneObject&gt;</c>.</summary>
+    /// <summary>Registers the factory of an asset. A template is a <c>Func&lt;SceneObject&gt;</c>.</summary>
     public void Add<T>(string key, Func<T> make, params string[] labels) where T : class => entries[key] = new(key, typeof(T), make, labels);
 
     public bool Has(string key) => entries.ContainsKey(key);
 
-    /// <summary>Loads one asset by key, or the first of a label. It is there in the next frame.</summary>
+    /// <summary>Loads an asset by key, or the first asset with that label. The handle completes in the next frame.</summary>
     public AssetHandle<T> Load<T>(string keyOrLabel) where T : class
     {
         var handle = new AssetHandle<T>();
@@ -105,7 +105,7 @@ public sealed class AssetCatalogue
         return handle;
     }
 
-    /// <summary>Every asset of the kind under a label, by key. A label without any gives an empty list: that is no failure.</summary>
+    /// <summary>Loads all assets of this type with a label, sorted by key. If there are none, it succeeds with an empty list.</summary>
     public AssetHandle<IReadOnlyList<T>> LoadAll<T>(string label) where T : class
     {
         var handle = new AssetHandle<IReadOnlyList<T>>();
@@ -113,7 +113,7 @@ public sealed class AssetCatalogue
         return handle;
     }
 
-    /// <summary>Builds an object from a template below a parent. Releasing the handle destroys it.</summary>
+    /// <summary>Creates an object from a template, optionally under a parent. Releasing the handle destroys the object.</summary>
     public AssetHandle<SceneObject> Instantiate(string key, SceneObject? parent = null)
     {
         var handle = new AssetHandle<SceneObject>();

@@ -5,7 +5,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Kelvara.Engine;
 
-/// <summary>The form of data files: families of records, ranges of numbers, references by id.</summary>
+/// <summary>The JSON options for data files, with support for subclasses, number ranges and references by id.</summary>
 static class AssetJson
 {
     public static JsonSerializerOptions Options { get; } = new()
@@ -22,7 +22,7 @@ static class AssetJson
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { AddFamily, AddRanges } },
     };
 
-    /// <summary>Every subclass of a record can stand for it; "type" holds the class name. Without one it is the record itself.</summary>
+    /// <summary>Allows any subclass in place of a record type. The "type" property names the subclass; without it the base type is used.</summary>
     static void AddFamily(JsonTypeInfo info)
     {
         bool isFamily = info.Type.IsAbstract || !info.Type.IsSealed && info.Type.IsSubclassOf(typeof(Asset));
@@ -53,7 +53,8 @@ static class AssetJson
         {
             T? value;
             try { value = JsonSerializer.Deserialize<T>(ref reader, options); }
-            catch (JsonException e) { throw new JsonException(e.Message.Split(" Path:")[0]); }      // without a path it gets the right one
+            // Strip the inner path, so that the serializer adds the full one.
+            catch (JsonException e) { throw new JsonException(e.Message.Split(" Path:")[0]); }
             if (value != null && Convert.ToDouble(value, CultureInfo.InvariantCulture) is var number && (number < min || number > max))
                 throw new JsonException($"{number} is not between {min} and {max}.");
             return value;

@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 
 namespace Kelvara.Engine;
 
-/// <summary>Reads a data file and collects its faults. A fault is taken out of its record and the rest read again,
-/// so that designers see them all at once.</summary>
+/// <summary>Reads a data file and collects its errors. After each error it removes the bad value and parses the record again, so that designers see
+/// all errors at once.</summary>
 sealed class AssetReader
 {
     const int MostFaults = 100;
@@ -36,7 +36,7 @@ sealed class AssetReader
     }
 
     public Type Type { get; }
-    /// <summary>By id; none when the file has a fault.</summary>
+    /// <summary>The records by id. Empty when the file could not be parsed.</summary>
     public IDictionary Records { get; } = new Hashtable();
     public List<string> Faults { get; } = [];
 
@@ -63,7 +63,7 @@ sealed class AssetReader
         int before = Faults.Count;
         JsonObject? records = null;
         try { records = JsonNode.Parse(text, documentOptions: loose) as JsonObject; }
-        catch (JsonException) { }       // no JSON at all: the first fault says where
+        catch (JsonException) { }    // Not valid JSON; the first exception has the position.
         var places = new JsonPlaces(text);
         if (records != null && !HasDuplicates(records))
             foreach (var (id, record) in records.ToArray()) CollectFaults(records, id, type, places);
@@ -72,7 +72,7 @@ sealed class AssetReader
 
     void CollectFaults(JsonObject records, string id, Type type, JsonPlaces places)
     {
-        var taken = new Dictionary<string, int>();      // list items taken out before: those behind them have moved up
+        var taken = new Dictionary<string, int>();    // Counts the items removed from each list, to recover original indexes.
         while (Faults.Count < MostFaults && records.ContainsKey(id))
         {
             try
@@ -93,7 +93,7 @@ sealed class AssetReader
     void Add(JsonPlaces places, List<string> path, Exception e, long? line = null) =>
         Faults.Add($"{file}({line ?? places.LineOf(path)}) {JsonPlaces.Write(path)}: {e.Message.Split(" Path:")[0]}");
 
-    /// <summary>Removes what the path leads to. Without its type a record says nothing more.</summary>
+    /// <summary>Removes the value at the path and returns whether it could. A bad "type" removes the whole object that it belongs to.</summary>
     static bool TakeOut(JsonObject records, List<string> path, Dictionary<string, int> taken)
     {
         if (path[^1] == "type") path.RemoveAt(path.Count - 1);
@@ -107,7 +107,7 @@ sealed class AssetReader
         return true;
     }
 
-    /// <summary>The path as it is in the file.</summary>
+    /// <summary>Converts a path to the list indexes of the original file, before any items were removed.</summary>
     static List<string> Original(IEnumerable<string> path, Dictionary<string, int> taken)
     {
         var original = new List<string>();

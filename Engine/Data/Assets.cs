@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelvara.Engine;
 
-/// <summary>A record of designers' data. Its id is its key in the file. Play never writes it.</summary>
+/// <summary>The base of all records loaded from data files. The id is the record's key in its file. Gameplay never modifies an asset.</summary>
 public abstract record Asset
 {
     [JsonIgnore] public string Id { get; internal set; } = "";
@@ -38,35 +38,35 @@ public sealed class BetweenAttribute(double min, double max) : Attribute
     public double Max => max;
 }
 
-/// <summary>All faults of the data, each with file, line and field.</summary>
+/// <summary>Thrown when data files are invalid. It lists every error with file, line and field.</summary>
 public sealed class AssetException(IReadOnlyList<string> faults) : Exception(string.Join("\n", faults))
 {
     public IReadOnlyList<string> Faults => faults;
 }
 
-/// <summary>All data assets: one folder for each type, in each file an object of records by id.</summary>
+/// <summary>Holds all data assets. Each type has its own folder, and each file is a JSON object of records keyed by id.</summary>
 public sealed class Assets
 {
     readonly Dictionary<(Type Type, string Id), Asset> all = [];
 
-    /// <summary>How data are written: camelCase names, "type" for a member of a family, comments allowed.</summary>
+    /// <summary>The JSON options of data files: camelCase names, a "type" property for subclasses, and comments allowed.</summary>
     public static JsonSerializerOptions Options => AssetJson.Options;
 
     public T Get<T>(string id) where T : Asset => Find<T>(id) ?? throw new KeyNotFoundException($"There is no {typeof(T).Name} '{id}'.");
     public T? Find<T>(string id) where T : Asset => (T?)all.GetValueOrDefault((typeof(T), id));
 
-    /// <summary>In the order of the files, and in each as they are written.</summary>
+    /// <summary>Returns all assets of a type, ordered by file name and then by position in the file.</summary>
     public IEnumerable<T> All<T>() where T : Asset => all.Values.OfType<T>();
 
-    /// <summary>Reads every folder, then joins the references. All faults come in one exception.</summary>
+    /// <summary>Reads every folder and resolves the references. Throws one <see cref="AssetException"/> with all errors.</summary>
     public static Assets Load(string root, params (string Folder, Type Type)[] kinds)
     {
-        // PERF: the first record of each type costs the most, so the files are read side by side.
+        // PERF: the first record of each type is slow to deserialise, so the files are read in parallel.
         var files = kinds.SelectMany(kind => FilesOf(Path.Combine(root, kind.Folder)).Select(file => (Path: file, kind.Type)))
             .AsParallel().AsOrdered().Select(file => new AssetReader(root, file.Path, file.Type)).ToList();
         var assets = new Assets();
         foreach (var file in files) assets.Add(file);
-        // A file that failed would make each reference into it a fault.
+        // Skip resolving after a parse error, or every reference into the broken file would be reported too.
         if (files.TrueForAll(file => file.Faults.Count == 0))
             foreach (var file in files) file.Join((type, id) => assets.all.GetValueOrDefault((type, id)));
         var faults = files.SelectMany(file => file.Faults).ToList();

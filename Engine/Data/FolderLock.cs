@@ -1,6 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>Keeps a second copy of the program out of a folder. The system lifts the lock when the process ends, also after a crash.</summary>
+/// <summary>A lock file that keeps a second instance out of a folder. The operating system releases it when the process ends, even by a
+/// crash.</summary>
 public sealed class FolderLock : IDisposable
 {
     const string FileName = "running.lock";
@@ -9,7 +10,7 @@ public sealed class FolderLock : IDisposable
 
     FolderLock(FileStream? file) => this.file = file;
 
-    /// <summary>Null while another copy holds the folder. A folder that cannot be written needs no lock and keeps nobody out.</summary>
+    /// <summary>Returns null while another instance holds the lock. For a read-only folder it returns a lock that blocks nobody.</summary>
     public static FolderLock? TryTake(string folder)
     {
         string path = Path.Combine(folder, FileName);

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Kelvara.Engine;
 
-/// <summary>Where the values of a JSON text lie; only made to tell of a fault.</summary>
+/// <summary>Maps between JSON paths, byte offsets and line numbers. Used only for error messages.</summary>
 sealed class JsonPlaces
 {
     readonly byte[] text;
@@ -13,7 +13,7 @@ sealed class JsonPlaces
     {
         this.text = text;
         try { Walk(); }
-        catch (JsonException) { }       // broken from here on: what was found before still helps
+        catch (JsonException) { }    // The rest is malformed, but the positions found so far are still useful.
     }
 
     public (int Line, string Path) At(long offset)
@@ -22,7 +22,7 @@ sealed class JsonPlaces
         return (LineAt(offset), Write(path ?? []));
     }
 
-    /// <summary>The line of a value, or of the nearest thing round it that is there.</summary>
+    /// <summary>Returns the line of the value at a path, or of its nearest existing ancestor.</summary>
     public int LineOf(IReadOnlyList<string> path)
     {
         for (int length = path.Count; length > 0; length--)
@@ -37,7 +37,7 @@ sealed class JsonPlaces
         return s.ToString();
     }
 
-    /// <summary>The steps of "$.a['b c'][2]".</summary>
+    /// <summary>Splits a JSON path such as "$.a['b c'][2]" into its segments.</summary>
     public static List<string> Read(string path)
     {
         var steps = new List<string>();
@@ -59,7 +59,7 @@ sealed class JsonPlaces
     {
         var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         var path = new List<string>();
-        var indexes = new Stack<int>();     // of the lists we are in; -1 for an object
+        var indexes = new Stack<int>();    // The current index in each enclosing array, or -1 for an object.
         while (reader.Read())
         {
             switch (reader.TokenType)

@@ -3,20 +3,20 @@ using System.Text.Json;
 
 namespace Kelvara.Engine;
 
-/// <summary>The player's settings by key, in one file that is replaced whole.</summary>
+/// <summary>A key-value store for the player's settings, saved atomically in one JSON file.</summary>
 public sealed class Preferences
 {
     static readonly JsonSerializerOptions form = new() { WriteIndented = true };
 
     readonly string? path;
     readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
-    readonly Dictionary<string, (int Int, float Float)> numbers = [];     // PERF: some are read in every frame
+    readonly Dictionary<string, (int Int, float Float)> numbers = [];    // PERF: some values are read every frame.
     bool changed;
 
-    /// <summary>In memory only.</summary>
+    /// <summary>Creates preferences that are never saved to disk.</summary>
     public Preferences() { }
 
-    /// <summary>Reads the file. One that cannot be read is set aside and the defaults apply.</summary>
+    /// <summary>Loads the file. An unreadable file is renamed to ".broken" and the defaults apply.</summary>
     public Preferences(string path)
     {
         this.path = path;
@@ -61,7 +61,7 @@ public sealed class Preferences
         values.Clear();
     }
 
-    /// <summary>Writes the file when something changed. Pause and quit do it as well.</summary>
+    /// <summary>Writes the file if anything changed. The world also calls this on pause and quit.</summary>
     public void Flush()
     {
         if (!changed || path == null) return;

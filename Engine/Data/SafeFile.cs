@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Kelvara.Engine;
 
-/// <summary>Replaces files whole: whenever the program dies, either the old or the new content is there.</summary>
+/// <summary>Writes files atomically: after a crash a file has either its old or its new content.</summary>
 public static class SafeFile
 {
-    /// <summary>Writes beside the old file, makes sure that it is on the disk, then puts it in its place.</summary>
+    /// <summary>Writes a temporary file, flushes it to disk and renames it over the target.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
         string full = Path.GetFullPath(path), beside = full + ".new";
@@ -18,10 +18,10 @@ public static class SafeFile
         File.Move(beside, full, overwrite: true);
     }
 
-    /// <summary>As UTF-8 without a mark.</summary>
+    /// <summary>Writes text as UTF-8 without a byte order mark.</summary>
     public static void Write(string path, string content) => Write(path, Encoding.UTF8.GetBytes(content));
 
-    /// <summary>Keeps a file that cannot be read under another name, so that nothing overwrites it.</summary>
+    /// <summary>Renames an unreadable file to ".broken", so that the next save does not overwrite it.</summary>
     public static void SetAside(string path)
     {
         if (File.Exists(path)) File.Move(path, path + ".broken", overwrite: true);

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelvara.Engine;
 
-/// <summary>Places and sizes in data files: [1, 0.5] and [1, 0.5, 2].</summary>
+/// <summary>Reads and writes vectors as JSON arrays, such as [1, 0.5] and [1, 0.5, 2].</summary>
 sealed class VectorConverter : JsonConverterFactory
 {
     public override bool CanConvert(Type type) => type == typeof(Vector2) || type == typeof(Vector3);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>A colour with straight alpha, 0 to 1 each.</summary>
+/// <summary>An RGBA colour with components from 0 to 1 and straight (not premultiplied) alpha.</summary>
 [JsonConverter(typeof(ColorConverter))]
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
@@ -14,7 +14,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static implicit operator Vector4(Color c) => new(c.R, c.G, c.B, c.A);
     public static implicit operator Color(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 
-    /// <summary>0xAABBGGRR for the vertex buffer.</summary>
+    /// <summary>Packs the colour as 0xAABBGGRR for a vertex buffer.</summary>
     public uint Pack(float alpha = 1) => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A * alpha) << 24;
     static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255 + 0.5f);
 }

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Colours in data files: "#FF8A1F", or with alpha "#FF8A1F80".</summary>
+/// <summary>Reads and writes colours in JSON as "#FF8A1F", or with alpha as "#FF8A1F80".</summary>
 sealed class ColorConverter : JsonConverter<Color>
 {
     public override Color Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

@@ -1,13 +1,13 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Looks forward from its object's place. The one that was switched on last shows the world.
-/// Points on the screen are in pixels from the lower left.</summary>
+/// <summary>A camera that looks along its object's forward direction. The last one enabled renders the world. Screen positions are in pixels from the
+/// lower left.</summary>
 public sealed class GameCamera : Component
 {
-    /// <summary>System.Numerics projects depth to 0..1, the graphics card wants -1..1.</summary>
+    /// <summary>Remaps depth from the 0..1 of System.Numerics to the -1..1 of OpenGL.</summary>
     public static readonly Matrix4x4 FullDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
-    /// <summary>Vertical, in degrees.</summary>
+    /// <summary>The vertical field of view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
     public bool IsOrthographic { get; set; }
     /// <summary>Half the height that an orthographic camera sees.</summary>
@@ -26,14 +26,14 @@ public sealed class GameCamera : Component
         var d => Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(Math.Clamp(FieldOfView, 1, 179) * MathF.PI / 180, Aspect, Near, Far) * d,
     };
 
-    /// <summary>Where a point of the world is seen; null when it lies behind the camera.</summary>
+    /// <summary>Converts a world position to screen pixels. Returns null when it is behind the camera.</summary>
     public Vector2? ToScreen(Vector3 point)
     {
         var p = Vector4.Transform(new Vector4(point, 1), View * Projection);
         return p.W <= 0.01f ? null : new Vector2(p.X / p.W + 1, p.Y / p.W + 1) / 2 * ScreenSize;
     }
 
-    /// <summary>The line of sight through a pixel.</summary>
+    /// <summary>Returns the ray from the camera through a pixel.</summary>
     public (Vector3 From, Vector3 Direction) Ray(Vector2 pixel)
     {
         if (!Matrix4x4.Invert(View * Projection, out var back)) return (Object.Position, Object.Forward);
@@ -48,14 +48,14 @@ public sealed class GameCamera : Component
         }
     }
 
-    /// <summary>The point seen at a pixel, that many metres ahead.</summary>
+    /// <summary>Converts a pixel to the world position that lies the given number of metres in front of the camera.</summary>
     public Vector3 ToWorld(Vector2 pixel, float ahead)
     {
         var (from, direction) = Ray(pixel);
         return from + direction * (ahead / MathF.Max(0.01f, Vector3.Dot(direction, Object.Forward)));
     }
 
-    /// <summary>The point of the ground (y = 0) seen at a pixel; null when the pixel shows none.</summary>
+    /// <summary>Returns the point on the ground (y = 0) under a pixel, or null when the ray does not point downwards.</summary>
     public Vector3? ToGround(Vector2 pixel)
     {
         var (from, direction) = Ray(pixel);

@@ -2,23 +2,23 @@ namespace Kelvara.Engine.Drawing;
 
 public enum SignShape : byte { Circle, Ring, Strip, Arrow, Arc }
 
-/// <summary>A mark on the ground that fills up until the blow lands. Its object gives place and heading and scales it.
-/// Circle, ring and arc lie round the object; strip and arrow begin at it and run forward.</summary>
+/// <summary>A shape on the ground that telegraphs an attack and fills up until it hits. It takes position, heading and scale from its object. Circle,
+/// ring and arc are centred on the object; strip and arrow start there and extend forward.</summary>
 public sealed class GroundIndicator(SignShape shape) : Component
 {
     public static readonly Color Danger = Color.Hex(0xd6122a), Friendly = Color.Hex(0x2f9fe8);
 
     public SignShape Shape { get; set; } = shape;
-    /// <summary>Of circle, ring and arc.</summary>
+    /// <summary>The radius of a circle, ring or arc.</summary>
     public float Radius { get; set; } = 1;
-    /// <summary>Of strip and arrow.</summary>
+    /// <summary>The width of a strip or arrow.</summary>
     public float Width { get; set; } = 1;
     public float Length { get; set; } = 1;
-    /// <summary>Of an arc, in degrees from edge to edge.</summary>
+    /// <summary>The full opening angle of an arc, in degrees.</summary>
     public float Angle { get; set; } = 90;
-    /// <summary>0 empty, 1 full.</summary>
+    /// <summary>How far the shape is filled, from 0 to 1.</summary>
     public float Fill { get; set => field = Math.Clamp(value, 0, 1); }
-    /// <summary>Of a ring: the hole's radius as a share of the whole.</summary>
+    /// <summary>The inner radius of a ring as a fraction of its outer radius.</summary>
     public float Hole { get; set => field = Math.Clamp(value, 0, 1); }
     public Color Color { get; set; } = Danger;
     public float Alpha { get; set; } = 1;

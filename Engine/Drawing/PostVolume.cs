@@ -1,23 +1,23 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Changes the finished picture by its weight: the looks of death and victory, the blur behind a menu.
-/// What is null stays as it is; several volumes add up.</summary>
+/// <summary>Applies weighted post-processing, such as the death and victory grading or the blur behind a menu. Null properties have no effect, and
+/// several volumes are combined.</summary>
 public sealed class PostVolume : Component
 {
-    /// <summary>0 none, 1 all of it.</summary>
+    /// <summary>How strongly the volume applies, from 0 to 1.</summary>
     public float Weight { get; set => field = Math.Clamp(value, 0, 1); }
     public bool? Bloom { get; set; }
-    /// <summary>1 is as painted, 0 grey.</summary>
+    /// <summary>Multiplies the saturation. 1 is unchanged and 0 is greyscale.</summary>
     public float? Saturation { get; set; }
     /// <summary>Multiplies the brightness.</summary>
     public float? Exposure { get; set; }
-    /// <summary>Red, green, blue and overall; 0 changes nothing, -1 black, 1 bright.</summary>
+    /// <summary>The gamma offset for red, green, blue and overall. 0 is unchanged, -1 is black and 1 is bright.</summary>
     public Vector4? Gamma { get; set; }
-    /// <summary>Laid over the edges of the picture.</summary>
+    /// <summary>The colour of the vignette at the screen's edges.</summary>
     public Color? Edge { get; set; }
-    /// <summary>0 to 1: how blurred the world is.</summary>
+    /// <summary>How blurred the scene is, from 0 to 1.</summary>
     public float? Blur { get; set; }
-    /// <summary>0 to 1: how far the lens bends.</summary>
+    /// <summary>The strength of the Panini lens distortion, from 0 to 1.</summary>
     public float? Panini { get; set; }
 
     protected override void OnEnable() => World.Single<Drawables>().Volumes.Add(this);

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>A picture on the sprite sheet, by file name. The renderer fills in where it lies; without one it stays a name.</summary>
+/// <summary>A picture identified by its file name. The renderer fills in its size and atlas position; without a renderer it is only a name.</summary>
 public sealed class Sprite
 {
     static readonly ConcurrentDictionary<string, Sprite> known = new();
@@ -12,7 +12,7 @@ public sealed class Sprite
     public string Name { get; }
     /// <summary>Corner size of a nine-slice in texels; 0 for a plain picture.</summary>
     public float Border { get; private set; }
-    /// <summary>Length of one edge pattern that is repeated, not stretched; 0 to stretch.</summary>
+    /// <summary>The length of the repeating edge pattern of a nine-slice, or 0 to stretch the edges.</summary>
     public float Period { get; private set; }
     public float X, Y, Width = 64, Height = 64;
     public int Texture;
@@ -31,12 +31,12 @@ public sealed class Sprite
     public static implicit operator Sprite(string name) => Get(name);
 }
 
-/// <summary>A family of signs that texts can show in line: pictures whose file names begin the same.</summary>
+/// <summary>A set of icons that texts can show inline. It consists of the pictures whose file names share a prefix.</summary>
 public sealed class SpriteAsset(string prefix)
 {
     public string Prefix => prefix;
 
-    /// <summary>The text's own family first, then any picture of that name. Null for an unknown one: the text then shows nothing in its place.</summary>
+    /// <summary>Finds an inline icon in the style's own set, then among all pictures. Returns null if it is unknown, and the text omits it.</summary>
     public static Sprite? Find(in TextStyle style, string sign)
     {
         if (sign.Length == 0) return null;

@@ -1,21 +1,21 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>What a font is for (titles, names, text, numbers). Each language fills it with a font file of its own.</summary>
+/// <summary>The purpose of a font, such as titles, names, body text or numbers. Each language assigns its own font file to it.</summary>
 public sealed class FontRole(string name)
 {
     public string Name => name;
-    /// <summary>File name in Content/fonts without ending; null for the default font.</summary>
+    /// <summary>The file name in Content/fonts without extension, or null for the default font.</summary>
     public string? Font { get; set; }
 }
 
 /// <summary>How a text looks. The outline and shadow are in the same units as the size.</summary>
 public readonly record struct TextStyle(float Size, Color Color, FontRole? Role = null, float Outline = 0, float Shadow = 0)
 {
-    /// <summary>The font file. What the painter gets has it filled in from the role.</summary>
+    /// <summary>The name of the font file. If it is null, it is filled in from the role before the text is drawn.</summary>
     public string? Font { get; init; }
-    /// <summary>Where the inline signs of the text are looked up first.</summary>
+    /// <summary>The icon set that is searched first for inline sprites.</summary>
     public SpriteAsset? Sprites { get; init; }
-    /// <summary>Shows tags as the characters they are. For whatever a player typed or a server sent.</summary>
+    /// <summary>Disables rich text, so that tags appear literally. Use it for text that a player typed or a server sent.</summary>
     public bool IsPlain { get; init; }
 }
 

@@ -1,15 +1,15 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>A picture in the world that faces the camera: an icon over a head, a bar.</summary>
+/// <summary>A camera-facing picture at a world position, such as an overhead icon or a health bar.</summary>
 public sealed class WorldPicture(string sprite) : Component
 {
-    /// <summary>By file name; an unknown one draws nothing.</summary>
+    /// <summary>The picture to draw. An unknown file name draws nothing.</summary>
     public Sprite Sprite { get; set; } = sprite;
-    /// <summary>In interface units.</summary>
+    /// <summary>The size in canvas units.</summary>
     public Vector2 Size { get; set; } = new(48, 48);
     public Color Tint { get; set; } = Color.White;
     public float Alpha { get; set; } = 1;
-    /// <summary>Shown from the left up to this share.</summary>
+    /// <summary>The visible fraction of the picture, from the left.</summary>
     public float Fill { get; set; } = 1;
     public Vector2 Offset { get; set; }
 

@@ -1,6 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>Which controls a binding means: "&lt;Keyboard&gt;/w", "&lt;Gamepad&gt;/leftStick/up", "&lt;Touchscreen&gt;/touch*/press", "*/{Cancel}".</summary>
+/// <summary>A parsed binding path, such as "&lt;Keyboard&gt;/w", "&lt;Gamepad&gt;/leftStick/up", "&lt;Touchscreen&gt;/touch*/press" or
+/// "*/{Cancel}".</summary>
 sealed class ControlPath
 {
     readonly string layout, control, before = "", after = "";
@@ -21,7 +22,7 @@ sealed class ControlPath
         after = control[(star + 1)..];
     }
 
-    /// <summary>The control, or the whole of which it is a part, changed.</summary>
+    /// <summary>Returns true if the changed control is this path's control or its parent, as "leftStick" is for "leftStick/up".</summary>
     public bool Watches(InputDevice device, string changed)
     {
         if (!device.Is(layout)) return false;
@@ -38,7 +39,7 @@ sealed class ControlPath
         return default;
     }
 
-    /// <summary>The strongest on any device.</summary>
+    /// <summary>Returns the value with the largest magnitude among all devices.</summary>
     public Vector2 Read(InputSystem system)
     {
         var best = Vector2.Zero;

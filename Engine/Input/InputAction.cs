@@ -1,12 +1,12 @@
 namespace Kelvara.Engine;
 
-/// <summary>Button: started and performed on a press, canceled on its release. PassThrough: performed on every change.</summary>
+/// <summary>A Button action is started and performed on press and canceled on release. A PassThrough action is performed on every change.</summary>
 public enum InputActionType { Button, PassThrough }
 
-/// <summary>Something the player can do, whatever the device.</summary>
+/// <summary>A named player action, such as move or dash, that can be bound to controls on any device.</summary>
 public sealed class InputAction
 {
-    /// <summary>From here on an analog control counts as pressed.</summary>
+    /// <summary>The threshold at which an analog control counts as pressed.</summary>
     public const float PressPoint = 0.5f;
 
     internal readonly List<InputSource> Sources = [];
@@ -32,7 +32,7 @@ public sealed class InputAction
     public event Action<InputContext>? Performed;
     public event Action<InputContext>? Canceled;
 
-    /// <summary>The strongest of its controls now; zero while its map is off.</summary>
+    /// <summary>The current value of the strongest bound control. Zero while the action's map is disabled.</summary>
     public Vector2 Value
     {
         get
@@ -44,7 +44,8 @@ public sealed class InputAction
         }
     }
 
-    /// <summary>Whatever is held now counts only after it was let go, unless the action asks for the state at the start.</summary>
+    /// <summary>Called when the map is enabled. A control that is already held must be released before it counts, unless the action has an initial
+    /// state check.</summary>
     internal void Begin()
     {
         isDown = false;
@@ -75,7 +76,7 @@ public sealed class InputAction
             last = new(InputPhase.Performed, value, device, control);
             if (Type == InputActionType.Button) Press();
             else if (value != old) Perform(last);
-            if (Map.Round != round) return;     // a handler switched the map
+            if (Map.Round != round) return;    // A handler enabled or disabled the map.
         }
     }
 

@@ -18,7 +18,7 @@ public sealed record ControlScheme
     public IReadOnlyList<SchemeDevice> Devices { get; init; } = [];
 }
 
-/// <summary>Actions that are switched on and off together.</summary>
+/// <summary>A group of input actions that are enabled and disabled together.</summary>
 public sealed class InputMap
 {
     internal InputMap(InputSystem system, string name, IReadOnlyList<InputBinding> bindings)
@@ -33,7 +33,7 @@ public sealed class InputMap
     public IReadOnlyList<InputBinding> Bindings { get; }
     public bool Enabled { get; private set; }
     internal InputSystem System { get; }
-    /// <summary>Counts its switchings.</summary>
+    /// <summary>Incremented on each enable and disable, so that event dispatch can detect a handler switching the map.</summary>
     internal int Round { get; private set; }
 
     public void Enable()
@@ -45,7 +45,7 @@ public sealed class InputMap
         foreach (var action in Actions) action.Begin();
     }
 
-    /// <summary>Whatever is held is canceled first.</summary>
+    /// <summary>Disables the map and cancels its active actions.</summary>
     public void Disable()
     {
         if (!Enabled) return;
@@ -93,7 +93,7 @@ public sealed class InputActions : IEnumerable<InputAction>
     public IReadOnlyList<ControlScheme> ControlSchemes { get; }
     public IEnumerable<InputBinding> Bindings => Maps.SelectMany(static m => m.Bindings);
 
-    /// <summary>Reads a document for the devices of a world, the current one when none is given.</summary>
+    /// <summary>Parses the JSON and binds it to a world's input system, by default that of the current world.</summary>
     public static InputActions Parse(string json, World? world = null)
     {
         var document = JsonSerializer.Deserialize<Document>(json, form) ?? throw new JsonException("The document of the input actions is empty.");
@@ -116,7 +116,7 @@ public sealed class InputActions : IEnumerable<InputAction>
     public InputMap FindMap(string name) =>
         Maps.FirstOrDefault(m => m.Name == name) ?? throw new KeyNotFoundException($"'{Name}' has no input map '{name}'.");
 
-    /// <summary>By name, by "map/name" or by id.</summary>
+    /// <summary>Finds an action by name, by "map/name" or by id. Returns null if there is none, unless asked to throw.</summary>
     public InputAction? FindAction(string nameOrId, bool throwIfNotFound = false)
     {
         foreach (var map in Maps)
@@ -128,7 +128,7 @@ public sealed class InputActions : IEnumerable<InputAction>
         return null;
     }
 
-    /// <summary>The first binding that the mask covers: its place in its map, and its action; -1 when there is none.</summary>
+    /// <summary>Finds the first binding that matches the mask, and its action. Returns its index within its map, or -1.</summary>
     public int FindBinding(InputBinding mask, out InputAction? action)
     {
         foreach (var map in Maps)

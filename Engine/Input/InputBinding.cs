@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>One line of the binding table, as the document has it.</summary>
+/// <summary>One entry of a map's bindings in the JSON document. It connects a control path to an action.</summary>
 public sealed record InputBinding
 {
     public string Name { get; init; } = "";
@@ -8,13 +8,13 @@ public sealed record InputBinding
     public string Path { get; init; } = "";
     public string Interactions { get; init; } = "";
     public string Processors { get; init; } = "";
-    /// <summary>The control schemes it belongs to, parted by ";".</summary>
+    /// <summary>The control schemes that the binding belongs to, separated by ";".</summary>
     public string Groups { get; init; } = "";
     public string Action { get; init; } = "";
     public bool IsComposite { get; init; }
     public bool IsPartOfComposite { get; init; }
 
-    /// <summary>As a mask: everything that it names must be the same.</summary>
+    /// <summary>Uses this binding as a mask: returns true if its non-empty path, action and groups match the other binding.</summary>
     public bool Covers(InputBinding other) =>
         (Path == "" || Path == other.Path) && (Action == "" || Action == other.Action)
         && (Groups == "" || Groups.Split(';', StringSplitOptions.RemoveEmptyEntries).Any(g => other.Groups.Split(';').Contains(g)));
@@ -35,7 +35,7 @@ sealed class InputSource
         if (binding.IsComposite) composite = binding.Path; else parts.Add(("", new(binding.Path)));
     }
 
-    /// <summary>What it gave when it was last looked at.</summary>
+    /// <summary>The value returned by the last <see cref="Read"/>.</summary>
     public Vector2 Last { get; private set; }
 
     public void AddPart(InputBinding part) => parts.Add((part.Name, new(part.Path)));
@@ -46,7 +46,7 @@ sealed class InputSource
         return false;
     }
 
-    /// <summary>Reads the device that changed, or all of them.</summary>
+    /// <summary>Reads the value from one device, or from all if it is null, and stores it in <see cref="Last"/>.</summary>
     public Vector2 Read(InputSystem system, InputDevice? device) => Last = Peek(system, device);
 
     public Vector2 Peek(InputSystem system, InputDevice? device)
@@ -73,7 +73,7 @@ sealed class InputSource
         }
         var way = new Vector2(Part(system, "right") - Part(system, "left"), Part(system, "up") - Part(system, "down"));
         if (composite.Contains("mode=2", StringComparison.Ordinal)) return way;
-        return way.Length() < DeadZone ? default : Maths.Normalize(way);    // full length, in the exact direction of a stick
+        return way.Length() < DeadZone ? default : Maths.Normalize(way);    // Unit length, keeping a stick's exact direction.
     }
 
     float Part(InputSystem system, string name)
@@ -83,7 +83,7 @@ sealed class InputSource
         return best;
     }
 
-    /// <summary>A round dead zone, then the whole range again.</summary>
+    /// <summary>Applies a radial dead zone and rescales the remaining range to 0..1.</summary>
     static Vector2 Beyond(Vector2 stick)
     {
         float length = stick.Length();

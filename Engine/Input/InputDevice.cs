@@ -1,11 +1,11 @@
 namespace Kelvara.Engine;
 
-/// <summary>What a device is, by the name that bindings use.</summary>
+/// <summary>The type of an input device, named as in binding paths.</summary>
 public enum DeviceLayout { Keyboard, Mouse, Pen, Touchscreen, Gamepad, XInputController, DualShockGamepad }
 
-/// <summary>A device with its named controls. The window says what changes, a test presses keys on it.
-/// Keyboard: "a", "1", "space", "enter", "escape", "upArrow", "leftShift", "f9". Mouse: "leftButton", "position", "delta", "scroll".
-/// Gamepad: "buttonSouth", "leftStick", "dpad", "leftShoulder", "leftTrigger", "start", "select".</summary>
+/// <summary>An input device with named controls, fed by the window or by a test. Keyboard: "a", "1", "space", "enter", "escape", "upArrow",
+/// "leftShift", "f9". Mouse: "leftButton", "position", "delta", "scroll". Gamepad: "buttonSouth", "leftStick", "dpad", "leftShoulder", "leftTrigger",
+/// "start", "select".</summary>
 public sealed class InputDevice(DeviceLayout layout, string name = "")
 {
     readonly Dictionary<string, Vector2> state = [];
@@ -18,26 +18,26 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
     public bool IsPointer => layout is DeviceLayout.Mouse or DeviceLayout.Pen or DeviceLayout.Touchscreen;
     public bool IsGamepad => layout >= DeviceLayout.Gamepad;
 
-    /// <summary>Says what a control does now. It reaches the game in the next step.</summary>
+    /// <summary>Queues a new value for a control. The game receives it in the next step.</summary>
     public void Set(string control, Vector2 value) => System?.Enqueue(this, control, value);
     public void Set(string control, float value) => Set(control, new Vector2(value, 0));
     public void Press(string control) => Set(control, 1);
     public void Release(string control) => Set(control, 0);
 
-    /// <summary>Down and up again within a frame.</summary>
+    /// <summary>Presses and releases a control within one frame.</summary>
     public void Tap(string control)
     {
         Press(control);
         Release(control);
     }
 
-    /// <summary>Lets go of everything, as when the window loses the focus.</summary>
+    /// <summary>Releases all controls, for example when the window loses focus.</summary>
     public void ReleaseAll()
     {
         foreach (var (control, value) in state) if (value != default && control != "position") Set(control, default(Vector2));
     }
 
-    /// <summary>The value now. "leftStick/up" is that half of the stick's axis.</summary>
+    /// <summary>Returns a control's current value. A path such as "leftStick/up" returns that half of the stick's axis.</summary>
     public Vector2 Get(string control)
     {
         if (state.TryGetValue(control, out var value)) return value;
@@ -56,7 +56,7 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
     }
 
     public bool IsDown(string control) => Get(control).Length() >= InputAction.PressPoint;
-    /// <summary>It went down since the last frame.</summary>
+    /// <summary>Returns true if the control was pressed in this frame.</summary>
     public bool IsPressed(string control) => pressed.Contains(control);
 
     internal IEnumerable<string> Known => state.Keys;
@@ -69,7 +69,7 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
         _ => wanted == layoutName,
     };
 
-    /// <summary>The control that means something on every device.</summary>
+    /// <summary>Returns this device's control for a usage such as "Cancel", or null if it has none.</summary>
     internal string? Usage(string usage) => (usage, layout) switch
     {
         ("Cancel", DeviceLayout.Keyboard) => "escape",

@@ -1,16 +1,16 @@
 namespace Kelvara.Engine;
 
-/// <summary>What the game wants of the mouse cursor. The window does it.</summary>
+/// <summary>The requested state of the mouse cursor, which the window applies.</summary>
 public sealed class Cursor
 {
     public bool IsVisible { get; set; } = true;
-    /// <summary>Held in place: only its movement counts.</summary>
+    /// <summary>Locks the cursor in place, so that only its movement is reported.</summary>
     public bool IsLocked { get; set; }
-    /// <summary>Where to put it, in pixels; the window takes the wish and clears it.</summary>
+    /// <summary>A position in pixels to move the cursor to. The window applies it and resets it to null.</summary>
     public Vector2? MoveTo { get; set; }
 }
 
-/// <summary>All devices of a world. Events wait for the next step and reach the enabled action maps in their order.</summary>
+/// <summary>Manages a world's input devices. Events are queued and dispatched in order to the enabled action maps in the next step.</summary>
 public sealed class InputSystem
 {
     readonly record struct Event(InputDevice Device, string Control, Vector2 Value);
@@ -26,12 +26,12 @@ public sealed class InputSystem
 
     public IReadOnlyList<InputDevice> Devices => devices;
     public Cursor Cursor { get; } = new();
-    /// <summary>A text is being written: the keyboard's keys reach no action.</summary>
+    /// <summary>True while text is being entered. Key presses then trigger no actions.</summary>
     public bool IsTyping { get; set; }
-    /// <summary>The last rumble that was asked for: strengths from 0 to 1 and seconds.</summary>
+    /// <summary>The last requested rumble: motor strengths from 0 to 1, and its duration.</summary>
     public (float Low, float High, float Seconds) LastRumble { get; private set; }
 
-    /// <summary>Every event of every device, before the actions hear of it.</summary>
+    /// <summary>Raised for every event of every device, before actions are processed.</summary>
     public event Action<InputDevice>? OnEvent;
     public event Action<InputAction, InputContext>? OnActionPerformed;
     public event Action<float, float, float>? OnRumble;
@@ -43,7 +43,7 @@ public sealed class InputSystem
         return device;
     }
 
-    /// <summary>A device that was pulled out lets go of everything first.</summary>
+    /// <summary>Removes an unplugged device after releasing its controls.</summary>
     public void Remove(InputDevice device)
     {
         device.ReleaseAll();
@@ -52,7 +52,7 @@ public sealed class InputSystem
 
     public InputDevice? Find(DeviceLayout layout) => devices.Find(d => d.Layout == layout);
 
-    /// <summary>Shakes the gamepads; 0 seconds stops them.</summary>
+    /// <summary>Vibrates all gamepads. A duration of 0 stops them.</summary>
     public void Rumble(float low, float high, float seconds)
     {
         LastRumble = (low, high, seconds);
@@ -88,7 +88,7 @@ public sealed class InputSystem
 
     void RaiseEvent(InputDevice device) => OnEvent?.Invoke(device);
 
-    /// <summary>A mouse that does not move any more says nothing: its movement ends by itself.</summary>
+    /// <summary>Resets mouse delta and scroll to zero when no new movement arrived, since a resting mouse sends no event.</summary>
     void StopMoving()
     {
         foreach (var e in moving) if (!IsMoving(e.Device, e.Control)) Apply(e);
@@ -105,7 +105,7 @@ public sealed class InputSystem
     {
         if (!e.Device.Change(e.Control, e.Value)) return;
         if (IsTyping && e.Device.Layout == DeviceLayout.Keyboard && e.Value != default) return;
-        // A map that a handler switches on must not hear the key that did it.
+        // Iterate over a copy, so that a map enabled by a handler does not receive the same key press.
         now.Clear();
         now.AddRange(enabled);
         foreach (var map in now) map.Hear(e.Device, e.Control);

@@ -3,8 +3,8 @@ using System.Text.Json;
 
 namespace Kelvara.Engine;
 
-/// <summary>All texts of the selected language: tables of entries, one file each in texts/LOCALE/TABLE.json.
-/// What a language lacks is shown in English, what English lacks by its id.</summary>
+/// <summary>Looks up texts in the selected language. Each table is a file texts/LOCALE/TABLE.json. A missing translation falls back to English, and a
+/// missing English text to its id.</summary>
 public static class Locales
 {
     static readonly Dictionary<(string Locale, string Table), FrozenDictionary<string, string>?> tables = [];
@@ -36,12 +36,12 @@ public static class Locales
     /// <summary>Variables that texts name as {group.variable}.</summary>
     public static Dictionary<string, VariableGroup> Groups { get; } = [];
 
-    /// <summary>A locale was selected. Its texts can be read already.</summary>
+    /// <summary>Raised when a locale is selected. Its texts are already available.</summary>
     public static event Action<Locale>? OnSelected;
-    /// <summary>Every shown text reads itself again.</summary>
+    /// <summary>Raised when displayed texts must be reloaded.</summary>
     public static event Action? OnChanged;
 
-    /// <summary>Where the tables lie. Forgets what was read before.</summary>
+    /// <summary>Sets the folder of the text tables and clears the cache.</summary>
     public static void Load(string textsFolder)
     {
         folder = textsFolder;
@@ -57,10 +57,10 @@ public static class Locales
         Refresh();
     }
 
-    /// <summary>Lets every shown text read itself again.</summary>
+    /// <summary>Makes all displayed texts reload.</summary>
     public static void Refresh() => OnChanged?.Invoke();
 
-    /// <summary>The text of "table.entry".</summary>
+    /// <summary>Returns the text for an id of the form "table.entry".</summary>
     public static string Get(string id)
     {
         var parts = id.Split('.');
@@ -90,7 +90,7 @@ public static class Locales
         return null;
     }
 
-    /// <summary>A whole table in one language; null when that language has none.</summary>
+    /// <summary>Returns a whole table in one language, or null if that language does not have it.</summary>
     public static IReadOnlyDictionary<string, string>? Table(Locale locale, string name)
     {
         if (tables.TryGetValue((locale.Code, name), out var known)) return known;

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Kelvara.Engine;
 
-/// <summary>Named values that texts can show. A value may be a function: then it is asked whenever a text is read.</summary>
+/// <summary>Named variables that texts can include. A variable may be a function, which is called each time the text is formatted.</summary>
 public sealed class VariableGroup
 {
     readonly Dictionary<string, Func<string?, string>> values = [];
@@ -12,7 +12,7 @@ public sealed class VariableGroup
 
     public string? this[string name] { get => values.GetValueOrDefault(name)?.Invoke(null); set => values[name] = _ => value ?? ""; }
 
-    /// <summary>The function gets the format that the text asks for, as in {date.now:HH:mm}.</summary>
+    /// <summary>Sets a computed variable. The function receives the format given in the text, as in {date.now:HH:mm}.</summary>
     public void Set(string name, Func<string?, string> value) => values[name] = value;
 
     internal string? Get(string name, string? format) => values.GetValueOrDefault(name)?.Invoke(format);

@@ -2,14 +2,14 @@ using System.Text.RegularExpressions;
 
 namespace Kelvara.Engine;
 
-/// <summary>Fills the named places of a text. "&lt;name&gt;" and "%name%" become the value, and "{name:one|many}" becomes the
-/// plural form that the selected language uses for it.</summary>
+/// <summary>Fills the named placeholders of a text. "&lt;name&gt;" and "%name%" become the value, and "{name:one|many}" becomes the plural form that
+/// the selected language uses for it.</summary>
 public static partial class TextValues
 {
-    /// <summary>Fills the place called "value".</summary>
+    /// <summary>Fills the placeholder named "value".</summary>
     public static string Fill(this string text, float value, string format = "0.##") => text.Fill("value", value, format);
 
-    /// <summary>Writes the number with the marks of the selected language.</summary>
+    /// <summary>Fills a placeholder with a number, using the separators and plural forms of the selected language.</summary>
     public static string Fill(this string text, string name, float value, string format = "0.##")
     {
         var locale = Locales.Selected;

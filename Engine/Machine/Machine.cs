@@ -6,28 +6,29 @@ public enum FullScreenMode { ExclusiveFullScreen = 0, FullScreenWindow = 1, Maxi
 
 public readonly record struct Resolution(int Width, int Height, float Hertz = 60);
 
-/// <summary>What the game may ask of the computer it runs on. This one is for running without a window: it remembers what was set.</summary>
+/// <summary>The game's interface to the computer: display, clipboard and hardware information. This base class is the headless implementation, which
+/// only stores what is set.</summary>
 public class Machine
 {
     // ---- display ----
     public virtual FullScreenMode FullScreenMode { get; protected set; } = FullScreenMode.Windowed;
-    /// <summary>The window in pixels.</summary>
+    /// <summary>The window size in pixels.</summary>
     public virtual Resolution Resolution { get; protected set; } = new(1920, 1080);
-    /// <summary>The monitor as the system uses it.</summary>
+    /// <summary>The desktop resolution of the monitor.</summary>
     public virtual Resolution Monitor => new(1920, 1080);
-    /// <summary>What the monitor can do, largest first.</summary>
+    /// <summary>The resolutions that the monitor supports, largest first.</summary>
     public virtual IReadOnlyList<Resolution> Resolutions => [Monitor];
     public virtual bool Vsync { get; set; } = true;
-    /// <summary>Frames a second; 0 sets no limit.</summary>
+    /// <summary>The frame rate limit in frames per second, or 0 for no limit.</summary>
     public virtual int TargetFrameRate { get; set; }
-    /// <summary>Pixels of the 3D picture for each pixel of the window, along one edge; the interface always has all.</summary>
+    /// <summary>The resolution of the 3D scene relative to the window, per axis. The UI is always drawn at full resolution.</summary>
     public virtual float RenderScale { get; set; } = 1;
-    /// <summary>Below 1 when a borderless window is larger than the chosen resolution: the 3D picture is drawn that much smaller.</summary>
+    /// <summary>An extra scale for the 3D scene. It is below 1 when a borderless window is larger than the chosen resolution.</summary>
     public virtual float ResolutionScale => 1;
     /// <summary>Smoke, fire and glow fade out where they meet something solid.</summary>
     public bool SoftParticles { get; set; } = true;
 
-    /// <summary>False when the monitor refuses; then nothing changes.</summary>
+    /// <summary>Sets the resolution and window mode. Returns false if the monitor does not support them.</summary>
     public virtual bool SetResolution(Resolution resolution, FullScreenMode mode)
     {
         Resolution = resolution;
@@ -35,11 +36,11 @@ public class Machine
         return true;
     }
 
-    // ---- the player's desk ----
+    // ---- clipboard, links and folders ----
     public virtual string Clipboard { get; set; } = "";
     /// <summary>The last web page that was opened.</summary>
     public string LastLink { get; private set; } = "";
-    /// <summary>Where this user's saves and settings lie.</summary>
+    /// <summary>The folder for this user's saves and settings.</summary>
     public virtual string UserFolder { get; init; } = Path.GetTempPath();
 
     /// <summary>Opens a web page in the player's browser. Anything but http and https is refused.</summary>
@@ -53,16 +54,16 @@ public class Machine
     public static bool IsWebLink(string link) =>
         Uri.TryCreate(link, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp);
 
-    // ---- the computer ----
-    /// <summary>A desktop computer has no model name: its system and kind of processor stand for it.</summary>
+    // ---- hardware ----
+    /// <summary>The operating system and processor architecture, since a desktop computer has no model name.</summary>
     public virtual string DeviceModel => $"{RuntimeInformation.OSDescription} ({RuntimeInformation.OSArchitecture})";
     public virtual string GraphicsName => "none";
     public virtual string GraphicsVendor => "";
     public virtual string GraphicsVersion => "";
     public virtual int MemoryMegabytes => 0;
-    /// <summary>The ways to its loudspeakers.</summary>
+    /// <summary>The names of the available audio drivers.</summary>
     public virtual IReadOnlyList<string> SoundDrivers => [];
-    /// <summary>0 to 100, or -1 without a battery.</summary>
+    /// <summary>The battery charge from 0 to 100, or -1 without a battery.</summary>
     public virtual int BatteryPercent => -1;
     public virtual bool HasNetwork => System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable();
     public bool IsMobile { get; init; }

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Kelvara.Engine;
 
-/// <summary>A point of a curve. The slopes say how it arrives and leaves.</summary>
+/// <summary>A key of an animation curve, with its incoming and outgoing slope.</summary>
 public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
 
-/// <summary>A value over time, drawn by designers: an ease, a shake, a flight.</summary>
+/// <summary>An animation curve: a value over time, interpolated between keys. Used for easing, shakes and flight paths.</summary>
 [method: JsonConstructor]
 public sealed class Curve(IReadOnlyList<CurveKey> keys)
 {
@@ -16,14 +16,14 @@ public sealed class Curve(IReadOnlyList<CurveKey> keys)
     public IReadOnlyList<CurveKey> Keys => keys;
     [JsonIgnore] public float Seconds => keys.Length == 0 ? 0 : keys[^1].Time;
 
-    /// <summary>Straight lines between the points.</summary>
+    /// <summary>Creates a curve of straight lines between the points.</summary>
     public static Curve Lines(params (float Time, float Value)[] points)
     {
         float Slope(int i) => i < 1 || i >= points.Length ? 0 : (points[i].Value - points[i - 1].Value) / MathF.Max(1e-6f, points[i].Time - points[i - 1].Time);
         return new((CurveKey[])[.. points.Select((p, i) => new CurveKey(p.Time, p.Value, Slope(i), Slope(i + 1)))]);
     }
 
-    /// <summary>Before the first and after the last point it stays as they are.</summary>
+    /// <summary>Evaluates the curve. Outside the range of its keys it returns the first or last value.</summary>
     public float At(float time)
     {
         if (keys.Length == 0) return 0;

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>How a change speeds up and slows down.</summary>
+/// <summary>The easing function of an animation.</summary>
 public enum Ease : byte
 {
     Linear,
@@ -18,7 +18,7 @@ public static class Eases
 {
     const float Overshoot = 1.70158f;
 
-    /// <summary>From 0 at 0 to 1 at 1; some leave that range on the way.</summary>
+    /// <summary>Applies an easing function to t from 0 to 1. Back and elastic eases overshoot that range in between.</summary>
     public static float Apply(Ease ease, float t)
     {
         if (t <= 0 || t >= 1 || ease == Ease.Linear) return Math.Clamp(t, 0, 1);

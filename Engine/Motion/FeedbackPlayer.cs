@@ -1,23 +1,23 @@
 namespace Kelvara.Engine;
 
-/// <summary>Something that a feedback player shows at its time: a movement, a switch, a text that writes itself.</summary>
+/// <summary>One timed step of a <see cref="FeedbackPlayer"/>, such as a movement, an activation or a text reveal.</summary>
 public abstract class FeedbackStep
 {
-    /// <summary>Seconds after the player began.</summary>
+    /// <summary>When the step begins, in seconds from the start of playback.</summary>
     public float Start { get; init; }
     public float Seconds { get; init; }
 
-    /// <summary>Shows the step at a share of its way; 0 is as it was before.</summary>
+    /// <summary>Applies the step at a progress from 0 (initial state) to 1 (finished).</summary>
     protected internal abstract void Show(float share);
 }
 
-/// <summary>Moves something from its start to its end.</summary>
+/// <summary>A step that passes its eased progress to a callback.</summary>
 public sealed class MoveStep(Action<float> show, Ease ease = Ease.OutQuad) : FeedbackStep
 {
     protected internal override void Show(float share) => show(Eases.Apply(ease, share));
 }
 
-/// <summary>Switches an object on or off.</summary>
+/// <summary>A step that activates or deactivates an object.</summary>
 public sealed class ActivateStep(SceneObject target, bool on = true) : FeedbackStep
 {
     protected internal override void Show(float share)
@@ -26,23 +26,23 @@ public sealed class ActivateStep(SceneObject target, bool on = true) : FeedbackS
     }
 }
 
-/// <summary>Plays a prepared list of steps, forwards from the first to the last or backwards from the last to the first.</summary>
+/// <summary>Plays a timeline of feedback steps forwards or backwards.</summary>
 public sealed class FeedbackPlayer(params FeedbackStep[] steps) : Component, IRunning
 {
-    float position;      // in seconds of the unchanged list
+    float position;    // In seconds, before DurationMultiplier is applied.
     bool forward;
 
     public IReadOnlyList<FeedbackStep> Steps => steps;
-    /// <summary>Seconds of the whole list, before the multiplier.</summary>
+    /// <summary>The length of the timeline in seconds, before <see cref="DurationMultiplier"/> is applied.</summary>
     public float TotalDuration { get; } = steps.Length == 0 ? 0 : steps.Max(static s => s.Start + s.Seconds);
     public float DurationMultiplier { get; set; } = 1;
     public bool Unscaled { get; set; }
     public bool IsPlaying { get; private set; }
     bool IRunning.IsRunning => IsPlaying;
 
-    /// <summary>True: forward.</summary>
+    /// <summary>Raised when playback starts. The argument is true for forward playback.</summary>
     public event Action<bool>? Started;
-    /// <summary>It has run to its end. A list without length ends inside <see cref="Play"/>.</summary>
+    /// <summary>Raised when playback reaches the end. A timeline of length zero completes inside <see cref="Play"/>.</summary>
     public event Action? Completed;
 
     public void Play(bool forward = true)
@@ -54,7 +54,7 @@ public sealed class FeedbackPlayer(params FeedbackStep[] steps) : Component, IRu
         MoveTo(position);
     }
 
-    /// <summary>Everything stays as far as it has come.</summary>
+    /// <summary>Stops playback and leaves all steps in their current state.</summary>
     public void Stop() => IsPlaying = false;
 
     public void ResetToInitialValues()
@@ -75,7 +75,7 @@ public sealed class FeedbackPlayer(params FeedbackStep[] steps) : Component, IRu
     void MoveTo(float at)
     {
         position = Math.Clamp(at, 0, TotalDuration);
-        // What comes later in the list wins a value that two steps write.
+        // If two steps write the same value, the later one in the list wins.
         foreach (var step in steps)
         {
             if (position >= step.Start) step.Show(ShareOf(step));

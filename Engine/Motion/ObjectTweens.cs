@@ -1,6 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>Tweens as verbs of a scene object. A new one of the same kind replaces the old.</summary>
+/// <summary>Extension methods that tween a scene object's position, rotation and scale. A new tween of the same property replaces the old
+/// one.</summary>
 public static class ObjectTweens
 {
     static readonly Changing<SceneObject, Vector3> place = new(static o => o.Position, static (o, v) => o.Position = v, Vector3.Lerp);
@@ -12,12 +13,12 @@ public static class ObjectTweens
     public static Tween MoveTo(this SceneObject o, Vector3 to, float seconds) => o.World.Tweens.Start(o, place, to, seconds);
     public static Tween MoveLocalTo(this SceneObject o, Vector3 to, float seconds) => o.World.Tweens.Start(o, localPlace, to, seconds);
     public static Tween MoveHeightTo(this SceneObject o, float y, float seconds) => o.World.Tweens.Start(o, height, y, seconds);
-    /// <summary>The short way to a local rotation.</summary>
+    /// <summary>Tweens the local rotation along the shortest arc.</summary>
     public static Tween TurnTo(this SceneObject o, Quaternion to, float seconds) => o.World.Tweens.Start(o, turn, to, seconds);
     public static Tween ScaleTo(this SceneObject o, Vector3 to, float seconds) => o.World.Tweens.Start(o, scale, to, seconds);
     public static Tween ScaleTo(this SceneObject o, float to, float seconds) => o.ScaleTo(new Vector3(to), seconds);
 
-    /// <summary>To a point in one or more hops of the given height.</summary>
+    /// <summary>Jumps to a position in one or more arcs of the given height.</summary>
     public static Tween JumpTo(this SceneObject o, Vector3 to, float hop, float seconds, int hops = 1)
     {
         Vector3? from = null;
@@ -29,7 +30,7 @@ public static class ObjectTweens
         })).Ease(Ease.Linear);
     }
 
-    /// <summary>Along a soft line through all points, from where it is.</summary>
+    /// <summary>Moves from the current position along a smooth spline through all the points.</summary>
     public static Tween MoveAlong(this SceneObject o, IReadOnlyList<Vector3> points, float seconds)
     {
         Vector3[]? line = null;
@@ -40,7 +41,7 @@ public static class ObjectTweens
         }));
     }
 
-    /// <summary>Shakes its local rotation by so many degrees, less and less.</summary>
+    /// <summary>Shakes the local rotation by up to the given degrees, fading out over time.</summary>
     public static Tween ShakeTurn(this SceneObject o, Vector3 degrees, float seconds, int swings = 10)
     {
         Quaternion? from = null;
@@ -56,7 +57,7 @@ public static class ObjectTweens
 
     public static void StopTweens(this SceneObject o) => o.World.Tweens.StopAll(o);
 
-    /// <summary>A curve that passes through every point.</summary>
+    /// <summary>Evaluates a Catmull-Rom spline through the points.</summary>
     static Vector3 OnLine(Vector3[] points, float at)
     {
         int i = Math.Clamp((int)at, 0, points.Length - 2);

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>Tweens one after another or together, as one tween with its own loops, ease and end.</summary>
+/// <summary>Plays tweens in sequence or in parallel. It is itself a tween, with its own loops, ease and completion callback.</summary>
 public sealed class Sequence() : Tween(0)
 {
     readonly List<(Tween Tween, float Start)> parts = [];

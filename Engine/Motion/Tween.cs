@@ -1,12 +1,12 @@
 namespace Kelvara.Engine;
 
-/// <summary>A change that takes time. It starts by itself in the next frame and ends, without a word,
-/// when its object is destroyed or deactivated.</summary>
+/// <summary>Animates a value over time. It starts automatically in the next frame. It stops without calling its completion callback when its object
+/// is destroyed or deactivated.</summary>
 public abstract class Tween : IRunning
 {
-    internal Tweens Runner = null!;     // set when it starts
+    internal Tweens Runner = null!;    // Set when the tween starts.
     internal EngineObject? Target;
-    /// <summary>What it changes: a new tween of the same thing takes the place of the old one.</summary>
+    /// <summary>Identifies the animated property. A new tween with the same target and subject replaces the old one.</summary>
     internal object? Subject;
     internal bool InSequence;
 
@@ -20,13 +20,13 @@ public abstract class Tween : IRunning
     protected Tween(float seconds) => this.seconds = MathF.Max(0, seconds);
 
     public bool IsRunning { get; private set; }
-    /// <summary>Without the delay; infinite when it loops for ever.</summary>
+    /// <summary>The duration of all loops without the delay. Infinite for an endless loop.</summary>
     public float TotalSeconds => loops < 0 ? float.PositiveInfinity : seconds * loops;
     internal float DelaySeconds => delay;
     internal bool IsLate { get; private set; }
     protected float Seconds { get => seconds; set => seconds = value; }
 
-    // ---- what it is like: say it when you make it ----
+    // ---- settings: chain these when creating the tween ----
 
     public Tween Ease(Ease value)
     {
@@ -34,7 +34,7 @@ public abstract class Tween : IRunning
         curve = null;
         return this;
     }
-    /// <summary>A curve over 0 to 1. It need not end at 1.</summary>
+    /// <summary>Eases with a custom curve over the time 0 to 1. Its value need not end at 1.</summary>
     public Tween Ease(Curve value)
     {
         curve = value;
@@ -45,14 +45,14 @@ public abstract class Tween : IRunning
         position = -(delay = value);
         return this;
     }
-    /// <summary>-1 for ever.</summary>
+    /// <summary>Plays the tween this many times, or endlessly for -1.</summary>
     public Tween Loop(int times = -1, bool backAndForth = true)
     {
         loops = times;
         this.backAndForth = backAndForth;
         return this;
     }
-    /// <summary>Each loop goes on where the last one ended.</summary>
+    /// <summary>Loops incrementally: each loop continues from the value at which the previous one ended.</summary>
     public Tween LoopOnwards(int times = -1)
     {
         loops = times;
@@ -64,7 +64,7 @@ public abstract class Tween : IRunning
         unscaled = true;
         return this;
     }
-    /// <summary>Moves after the late steps instead of before the routines.</summary>
+    /// <summary>Updates the tween after OnLateFrame instead of before the coroutines.</summary>
     public Tween Late()
     {
         IsLate = true;
@@ -75,19 +75,19 @@ public abstract class Tween : IRunning
         whileInactive = true;
         return this;
     }
-    /// <summary>When it has run to its end.</summary>
+    /// <summary>Adds a callback that runs when the tween completes.</summary>
     public Tween Then(Action action)
     {
         done += action;
         return this;
     }
 
-    // ---- what one does with it ----
+    // ---- playback control ----
 
-    /// <summary>Leaves the value where it is and completes nothing.</summary>
+    /// <summary>Stops at the current value without calling the completion callback.</summary>
     public void Stop() => IsRunning = false;
 
-    /// <summary>Back to where it began, then stops.</summary>
+    /// <summary>Resets the value to its start and stops.</summary>
     public void Rewind()
     {
         if (begun) Show(0);
@@ -95,7 +95,7 @@ public abstract class Tween : IRunning
         Stop();
     }
 
-    /// <summary>At its end at once, with all that follows from it.</summary>
+    /// <summary>Jumps to the end and calls the completion callback. Does nothing for an endless or stopped tween.</summary>
     public void Finish()
     {
         if (!IsRunning || loops < 0) return;
@@ -104,7 +104,7 @@ public abstract class Tween : IRunning
         Complete();
     }
 
-    /// <summary>Once more from the start, delay included; also after its end.</summary>
+    /// <summary>Plays again from the start, including the delay. This also works after completion.</summary>
     public void Restart()
     {
         Rewind();
@@ -112,7 +112,7 @@ public abstract class Tween : IRunning
         Start();
     }
 
-    /// <summary>From where it is back to its start.</summary>
+    /// <summary>Plays from the current position back to the start.</summary>
     public void PlayBackwards()
     {
         backwards = true;
@@ -125,12 +125,12 @@ public abstract class Tween : IRunning
         Start();
     }
 
-    /// <summary>So that a routine can wait for it.</summary>
+    /// <summary>Lets a coroutine wait for the tween with <c>yield return</c>.</summary>
     public static implicit operator Wait(Tween t) => Wait.For(t);
 
-    /// <summary>Reads where the change starts from.</summary>
+    /// <summary>Called before the first update to capture the start value.</summary>
     protected virtual void Begin() { }
-    /// <summary>Shows the change at a share of its way.</summary>
+    /// <summary>Applies the value for an eased progress, where 0 is the start and 1 is the end.</summary>
     protected abstract void Show(float share);
 
     internal void Start()
@@ -155,7 +155,7 @@ public abstract class Tween : IRunning
         if (IsRunning && (backwards ? position <= 0 : position >= TotalSeconds)) Complete();
     }
 
-    /// <summary>Shows the change as it is after so many seconds.</summary>
+    /// <summary>Seeks to a time in seconds and applies the value.</summary>
     internal void MoveTo(float at)
     {
         if (!begun) Begin();
@@ -168,7 +168,7 @@ public abstract class Tween : IRunning
         Show((curve?.At(share) ?? Eases.Apply(ease, share)) + (adding ? now : 0));
     }
 
-    /// <summary>As a part of a sequence: its own delay counts, and its end is told each time it is passed.</summary>
+    /// <summary>Seeks as part of a sequence. The tween's own delay applies, and its completion callback runs each time the end is passed.</summary>
     internal void PassTo(float at)
     {
         at -= delay;
@@ -193,12 +193,12 @@ public abstract class Tween : IRunning
     };
 }
 
-/// <summary>Something that tweens can change: how to read, write and mix it.</summary>
+/// <summary>Describes a property that tweens can animate: its getter, setter and interpolation function.</summary>
 public sealed record Changing<TTarget, TValue>(Func<TTarget, TValue> Get, Action<TTarget, TValue> Set, Func<TValue, TValue, float, TValue> Mix);
 
 sealed class ValueTween<TTarget, TValue>(TTarget target, Changing<TTarget, TValue> what, TValue to, float seconds) : Tween(seconds)
 {
-    TValue from = default!;     // read in Begin
+    TValue from = default!;    // Set in Begin.
 
     protected override void Begin() => from = what.Get(target);
     protected override void Show(float share) => what.Set(target, what.Mix(from, to, share));

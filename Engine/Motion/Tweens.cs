@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>All tweens of a world, stepped in the order of starting: the last one wins a value that two write.</summary>
+/// <summary>Updates all tweens of a world in the order in which they started. If two write the same value, the later one wins.</summary>
 public sealed class Tweens
 {
     readonly World world;
@@ -10,20 +10,20 @@ public sealed class Tweens
 
     public int Count => running.Count;
 
-    /// <summary>Calls apply in each frame with what the ease makes of 0 to 1. It ends with its target, if it has one.</summary>
+    /// <summary>Starts a tween that calls apply every frame with the eased progress from 0 to 1. It stops with its target, if it has one.</summary>
     public Tween Start(EngineObject? target, float seconds, Action<float> apply) => Start(target, null, new ActionTween(seconds, apply));
 
-    /// <summary>The same for a named subject: a running tween of that subject stops.</summary>
+    /// <summary>Starts a callback tween, first stopping any running tween with the same target and subject.</summary>
     public Tween Start(EngineObject? target, object subject, float seconds, Action<float> apply) => Start(target, subject, new ActionTween(seconds, apply));
 
-    /// <summary>Changes something of the target. A running tween of the same thing stops.</summary>
+    /// <summary>Tweens a property of the target, first stopping any running tween of that property.</summary>
     public Tween Start<TTarget, TValue>(TTarget target, Changing<TTarget, TValue> what, TValue to, float seconds) where TTarget : EngineObject =>
         Start(target, what, new ValueTween<TTarget, TValue>(target, what, to, seconds));
 
-    /// <summary>An empty sequence; add tweens to it.</summary>
+    /// <summary>Starts an empty sequence to which tweens can be added.</summary>
     public Sequence Sequence(EngineObject? target = null) => (Sequence)Start(target, null, new Sequence()).Ease(Ease.Linear);
 
-    /// <summary>Ends every tween of the target, each value staying where it is.</summary>
+    /// <summary>Stops all tweens of the target at their current values.</summary>
     public void StopAll(EngineObject target)
     {
         foreach (var t in running) if (t.Target == target) t.Stop();

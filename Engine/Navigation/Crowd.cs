@@ -3,16 +3,16 @@ using System.Runtime.Intrinsics;
 
 namespace Kelvara.Engine;
 
-/// <summary>Moves all agents of a world together, so that they give way to each other.</summary>
+/// <summary>Moves all navigation agents of a world and pushes overlapping ones apart.</summary>
 sealed class Crowd(Navigation navigation)
 {
-    /// <summary>An agent looks for its way once in so many frames.</summary>
+    /// <summary>The number of frames between two path updates of an agent.</summary>
     const int LookEvery = 6;
 
     const int Lanes = 8;
 
     readonly List<NavAgent> agents = [];
-    float[] fromX = [], toX = [], toZ = [], radii = [];    // where each one is and would like to be, sorted by x
+    float[] fromX = [], toX = [], toZ = [], radii = [];    // Current x, desired position and radius of each agent, sorted by x.
     int ids;
 
     public void Add(NavAgent agent)
@@ -48,7 +48,7 @@ sealed class Crowd(Navigation navigation)
             radii[i] = agent.Radius;
             widest = MathF.Max(widest, agent.Radius);
         }
-        toX.AsSpan(n, Lanes).Fill(float.PositiveInfinity);      // nobody is there
+        toX.AsSpan(n, Lanes).Fill(float.PositiveInfinity);    // Padding for the vector loads; it never overlaps an agent.
         for (int i = 0; i < n; i++) GiveWay(i, n, widest);
         for (int i = 0; i < n; i++)
         {
@@ -57,7 +57,7 @@ sealed class Crowd(Navigation navigation)
         }
     }
 
-    /// <summary>So that only near neighbours are compared. Few places change from frame to frame.</summary>
+    /// <summary>Sorts the agents by x so that only close neighbours are compared. Insertion sort is fast here, as the order changes little.</summary>
     void SortByX()
     {
         for (int i = 1; i < agents.Count; i++)
@@ -70,10 +70,10 @@ sealed class Crowd(Navigation navigation)
         }
     }
 
-    /// <summary>Neighbours part by half of the overlap that their next steps would make.</summary>
+    /// <summary>Separates agent i from its neighbours. Each moves by half of the overlap that their next steps would cause.</summary>
     void GiveWay(int i, int n, float widest)
     {
-        // PERF: eight neighbours at once; few of them are really in the way.
+        // PERF: tests eight neighbours at once, since few of them actually overlap.
         ref float x = ref MemoryMarshal.GetArrayDataReference(toX), z = ref MemoryMarshal.GetArrayDataReference(toZ), r =
             ref MemoryMarshal.GetArrayDataReference(radii);
         float last = fromX[i] + radii[i] + widest;
@@ -91,7 +91,7 @@ sealed class Crowd(Navigation navigation)
     {
         var gap = new Vector2(toX[i] - toX[j], toZ[i] - toZ[j]);
         float reach = radii[i] + radii[j], length = gap.Length();
-        if (length >= reach) return;    // they have parted meanwhile
+        if (length >= reach) return;    // An earlier push has already separated them.
         var push = length > 1e-4f ? gap * ((reach - length) * 0.5f / length) : new Vector2(reach * 0.1f * ((i & 1) * 2 - 1), reach * 0.1f);
         toX[i] = toX[i] + push.X;
         toZ[i] = toZ[i] + push.Y;

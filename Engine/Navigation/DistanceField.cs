@@ -1,6 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>Walking distances to one target, shared by all who go there. Known as far as the search has grown.</summary>
+/// <summary>The walking distance from each grid cell to one target, shared by all agents heading there. It is computed incrementally, only as far as
+/// it is needed.</summary>
 sealed class DistanceField
 {
     const ushort Unknown = ushort.MaxValue;
@@ -9,7 +10,7 @@ sealed class DistanceField
     ushort[] distance = [];
     readonly int[][] bucket = [.. Enumerable.Range(0, Buckets).Select(_ => new int[256])];
     readonly int[] count = new int[Buckets];
-    int done, waiting;        // every cell nearer than `done` is final
+    int done, waiting;    // Every cell with a distance below `done` is final.
 
     public Vector3 Target { get; private set; }
     public int Areas { get; private set; }
@@ -29,7 +30,7 @@ sealed class DistanceField
         Put(cell, 0);
     }
 
-    /// <summary>Grows until the cell is reached; false when the budget or the ground ends first.</summary>
+    /// <summary>Extends the search until it reaches the goal cell. Returns false if the budget runs out or the cell is unreachable.</summary>
     public bool Grow(NavGrid grid, int goal, ref int budget)
     {
         for (; distance[goal] >= done && waiting > 0; done++)
@@ -39,7 +40,7 @@ sealed class DistanceField
             for (int i = 0; i < count[k]; i++)
             {
                 int at = bucket[k][i];
-                if (distance[at] != done) continue;       // reached on a shorter way meanwhile
+                if (distance[at] != done) continue;    // A shorter path reached this cell after it was queued.
                 budget--;
                 Spread(grid, at);
             }
@@ -49,7 +50,7 @@ sealed class DistanceField
         return distance[goal] != Unknown;
     }
 
-    /// <summary>The neighbour nearest to the target; the cell itself at the target.</summary>
+    /// <summary>Returns the neighbouring cell closest to the target, or the cell itself if it is the target.</summary>
     public int Next(NavGrid grid, int at)
     {
         int best = at, row = grid.Row;

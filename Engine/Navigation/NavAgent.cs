@@ -1,9 +1,10 @@
 namespace Kelvara.Engine;
 
-/// <summary>Walks its object to a destination, round obstacles and other agents. Without one it leaves the object alone.</summary>
+/// <summary>Moves its object to a destination, avoiding obstacles and other agents. Without a destination it does not move the object.</summary>
 public sealed class NavAgent : Component
 {
-    /// <summary>How far inside the stopping distance an agent comes to rest: who strikes "closer than its range" must get there.</summary>
+    /// <summary>How far inside the stopping distance an agent stops, so that an enemy that attacks when closer than its range really gets that
+    /// close.</summary>
     const float Inside = 0.1f;
 
     Vector3? next;
@@ -11,7 +12,8 @@ public sealed class NavAgent : Component
     public float Speed { get; set; } = 3.5f;
     public float Radius { get; set; } = 0.5f;
     public float StoppingDistance { get; set; }
-    /// <summary>Degrees a second towards its way, and towards the destination once it is there. 0: others turn it.</summary>
+    /// <summary>The turn rate in degrees per second. The agent faces along its path, or the destination once it has arrived. 0 leaves rotation to
+    /// other code.</summary>
     public float TurnSpeed { get; set; } = 360;
     public int Areas { get; set; } = -1;
     public bool IsStopped { get; set; }
@@ -19,7 +21,7 @@ public sealed class NavAgent : Component
     public bool IsOnGround => World.Navigation.IsOn(Object.Position, Areas);
     public bool HasArrived => Destination is { } d && Left(d, Object.Position) <= 0.05f;
 
-    /// <summary>Where to go; null drops the way.</summary>
+    /// <summary>The position to walk to. Setting null clears the path.</summary>
     public Vector3? Destination
     {
         get;
@@ -43,14 +45,14 @@ public sealed class NavAgent : Component
         Velocity = default;
     }
 
-    /// <summary>Asks for the way again; not in every frame.</summary>
+    /// <summary>Updates the next waypoint. The crowd calls this only every few frames.</summary>
     internal void Look(Navigation navigation)
     {
         IsNew = false;
         if (!IsStopped && Destination is { } d && !HasArrived) next = navigation.Toward(Object.Position, d, Areas) ?? next;
     }
 
-    /// <summary>The step that it would like to take.</summary>
+    /// <summary>Returns this frame's desired movement, before avoiding other agents.</summary>
     internal Vector2 Steer(Vector3 at, float dt)
     {
         if (IsStopped || next is not { } corner || Destination is not { } d) return default;

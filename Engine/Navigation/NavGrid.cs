@@ -1,22 +1,22 @@
 namespace Kelvara.Engine;
 
-/// <summary>Walkable ground as small cells seen from above; each holds the areas it belongs to as bits.</summary>
+/// <summary>The walkable ground as a top-down grid. Each cell holds a bit mask of the navigation areas that it belongs to.</summary>
 sealed class NavGrid
 {
     int width, depth;
     Vector3 origin;
 
-    // PERF: what KeepLargest works with is kept, because each fallen rock asks for a rebuild.
+    // PERF: the buffers of KeepLargest are reused, because every fallen rock triggers a rebuild.
     readonly Stack<int> open = [];
     int[] piece = [];
 
-    /// <summary>With a closed border all round, so that a search needs no range tests.</summary>
+    /// <summary>The area bits of all cells, surrounded by a blocked border so that searches need no bounds checks.</summary>
     public byte[] Cells { get; private set; } = [];
     public int Row { get; private set; }
     public float Size { get; private set; } = 0.5f;
     public float Ground => origin.Y;
 
-    /// <summary>An empty grid between two corners; the ground lies at the height of the first.</summary>
+    /// <summary>Resets to an empty grid between two corners. The ground is at the height of <paramref name="min"/>.</summary>
     public void Begin(Vector3 min, Vector3 max, float size)
     {
         origin = min;
@@ -28,7 +28,8 @@ sealed class NavGrid
         if (Cells.Length == count) Array.Clear(Cells); else Cells = new byte[count];
     }
 
-    /// <summary>Sets and clears areas wherever an agent of the given radius would touch the volume; a negative one keeps to its inside.</summary>
+    /// <summary>Sets and clears area bits in all cells where an agent of this radius would touch the volume. A negative radius shrinks the
+    /// volume.</summary>
     public void Stamp(in Volume volume, float radius, int set, int clear)
     {
         var core = volume;
@@ -48,7 +49,7 @@ sealed class NavGrid
         }
     }
 
-    /// <summary>Closes all ground but the largest piece that hangs together.</summary>
+    /// <summary>Blocks all cells outside the largest connected region.</summary>
     public void KeepLargest()
     {
         if (piece.Length < Cells.Length) piece = new int[Cells.Length];
@@ -102,7 +103,7 @@ sealed class NavGrid
         return IsOpen(x, z, areas);
     }
 
-    /// <summary>The nearest open point within a radius.</summary>
+    /// <summary>Finds the nearest walkable point within a radius. Returns false if there is none.</summary>
     public bool Nearest(Vector3 p, float radius, int areas, out Vector3 found)
     {
         found = p with { Y = origin.Y };
@@ -114,7 +115,7 @@ sealed class NavGrid
         for (int ring = 1; ring <= far; ring++)
         {
             float least = (ring - 1) * Size;
-            if (least * least > best) break;       // no nearer cell can follow
+            if (least * least > best) break;    // No further ring can contain a nearer cell.
             for (int i = -ring; i <= ring; i++)
             {
                 Try(cx + i, cz - ring, ref found);
@@ -142,7 +143,7 @@ sealed class NavGrid
         }
     }
 
-    /// <summary>Walks straight from one point to another; true when nothing is in the way, else where it stopped.</summary>
+    /// <summary>Returns true if the straight line between two points is walkable. Otherwise <paramref name="stop"/> is where it is blocked.</summary>
     public bool Reaches(Vector3 from, Vector3 to, int areas, out Vector3 stop)
     {
         stop = from;
@@ -172,7 +173,7 @@ sealed class NavGrid
         return true;
     }
 
-    /// <summary>One step over the ground that slides along what is not open.</summary>
+    /// <summary>Returns the position after a move, sliding along blocked cells.</summary>
     public Vector3 Slide(Vector3 from, Vector2 way, int areas)
     {
         var to = new Vector3(from.X + way.X, from.Y, from.Z + way.Y);
@@ -182,7 +183,8 @@ sealed class NavGrid
         return IsOpen(alongX, areas) ? alongX : IsOpen(alongZ, areas) ? alongZ : from;
     }
 
-    /// <summary>Along one axis: the direction, the share of the way at the next cell border, and that between two borders.</summary>
+    /// <summary>For one axis of a line, returns the step direction, the fraction of the line at the next cell border, and the fraction between two
+    /// borders.</summary>
     (int Step, float Next, float Per) Crossings(float way, float start, int cell)
     {
         if (way == 0) return (0, float.MaxValue, float.MaxValue);

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>Where one can walk, and the ways of all agents.</summary>
+/// <summary>A world's pathfinding: it holds the walkable grid, answers path queries and moves the agents.</summary>
 public sealed class Navigation
 {
     const int Fields = 16;
@@ -21,13 +21,13 @@ public sealed class Navigation
         crowd = new(this);
     }
 
-    /// <summary>How far from walls agents stay.</summary>
+    /// <summary>The distance that agents keep from walls.</summary>
     public float AgentRadius { get; set; } = 0.5f;
-    /// <summary>Cells that agents may search in one frame; whom the search does not reach yet keeps to his old way.</summary>
+    /// <summary>The pathfinding budget in cells per frame. An agent whose search is unfinished keeps its previous waypoint.</summary>
     public int CellsPerFrame { get; set; } = 20_000;
     internal NavGrid Grid => grid;
 
-    /// <summary>The bit of a named area; a new name gets the next bit.</summary>
+    /// <summary>Returns the bit mask of a named navigation area. A new name is assigned the next free bit.</summary>
     public int Area(string name)
     {
         int i = areas.IndexOf(name);
@@ -37,8 +37,8 @@ public sealed class Navigation
         return 1 << (areas.Count - 1);
     }
 
-    /// <summary>Looks at the surfaces and at what blocks them as they are now. Ground that is cut off from the rest is left out:
-    /// whoever were put there could never come.</summary>
+    /// <summary>Rebuilds the grid from the current surfaces and obstacles. Disconnected regions are removed, because an enemy spawned there could
+    /// never reach the player.</summary>
     public void Rebuild(float cell = 0.5f)
     {
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
@@ -59,17 +59,18 @@ public sealed class Navigation
 
     public bool IsOn(Vector3 p, int areas = -1) => grid.IsOpen(p, areas);
 
-    /// <summary>The nearest point of the given areas within a radius, seen from above.</summary>
+    /// <summary>Finds the nearest walkable point of the given areas within a horizontal radius. Returns false if there is none.</summary>
     public bool Nearest(Vector3 p, float radius, out Vector3 found, int areas = -1)
     {
         found = p;
         return Maths.IsFinite(p) && grid.Nearest(p, radius, areas, out found);
     }
 
-    /// <summary>Walks straight from one point to another; true when nothing is in the way, else where it stopped.</summary>
+    /// <summary>Returns true if the straight line between two points is walkable. Otherwise <paramref name="stop"/> is where it is blocked.</summary>
     public bool Reaches(Vector3 from, Vector3 to, out Vector3 stop, int areas = -1) => grid.Reaches(from, to, areas, out stop);
 
-    /// <summary>Fills the corners of a path, start and end included: two are a straight way. False when the end cannot be reached.</summary>
+    /// <summary>Fills the list with a path's corners, including start and end, so a straight path has two. Returns false if the end is
+    /// unreachable.</summary>
     public bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners, int areas = -1)
     {
         corners.Clear();
@@ -99,7 +100,7 @@ public sealed class Navigation
         return true;
     }
 
-    /// <summary>Where to walk now on the way to a point; null while the search has not reached the asker or no way leads there.</summary>
+    /// <summary>Returns the next waypoint towards a destination, or null while the search is unfinished or when there is no path.</summary>
     internal Vector3? Toward(Vector3 from, Vector3 to, int areas)
     {
         if (!Nearest(from, 2, out from, areas) || !Nearest(to, 100, out to, areas)) return null;
@@ -111,7 +112,7 @@ public sealed class Navigation
         return grid.Center(trail[FarthestSeen(from, 0, areas)]);
     }
 
-    /// <summary>A field whose target is the given point or close to it in a straight line.</summary>
+    /// <summary>Returns a distance field to the point, reusing a cached one whose target is within the slack and in line of sight.</summary>
     DistanceField FieldTo(Vector3 to, float slack, int areas)
     {
         var field = KnownField(to, slack, areas);
@@ -143,7 +144,7 @@ public sealed class Navigation
         for (int next; cells > 0 && (next = field.Next(grid, from)) != from; from = next, cells--) trail.Add(next);
     }
 
-    /// <summary>How far along the trail one can walk straight: doubles its step, then halves it.</summary>
+    /// <summary>Returns the index of the farthest trail cell that is reachable in a straight line, found by exponential search.</summary>
     int FarthestSeen(Vector3 from, int at, int areas)
     {
         int good = Math.Min(at + 1, trail.Count - 1), step = 1;
@@ -167,13 +168,13 @@ public sealed class Navigation
     }
 }
 
-/// <summary>Ground that agents can walk on, seen from above: a box about its object. Counts from the next rebuild.</summary>
+/// <summary>A walkable box centred on its object. It takes effect at the next navigation rebuild.</summary>
 public sealed class NavSurface(Vector3 size) : Component
 {
-    /// <summary>The areas it belongs to; all when nobody says otherwise.</summary>
+    /// <summary>The mask of navigation areas that the surface belongs to. The default is all areas.</summary>
     public int Areas { get; set; } = 0xFF;
 
-    /// <summary>Rebuilding one surface looks at them all: they share their edges.</summary>
+    /// <summary>Rebuilds the whole navigation grid, since all surfaces share it.</summary>
     public void Rebuild() => World.Navigation.Rebuild();
 
     internal Volume Volume => new(Object.Position, Shape.Box(size), Object.Rotation, Object.Scale);

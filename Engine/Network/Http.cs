@@ -8,11 +8,11 @@ public sealed record HttpCall(string Method, string Url)
     public string? Body { get; init; }
     public string ContentType { get; init; } = "application/json";
     public IReadOnlyDictionary<string, string> Headers { get; init; } = new Dictionary<string, string>();
-    /// <summary>For the whole exchange, in real time.</summary>
+    /// <summary>The timeout for the whole request and response, in real time.</summary>
     public TimeSpan Timeout { get; init; } = TimeSpan.FromSeconds(30);
 }
 
-/// <summary>How a request ended. The status is 0 when no answer came; the error is null on success.</summary>
+/// <summary>The result of an HTTP request. The status is 0 when no response arrived, and the error is null on success.</summary>
 public sealed record HttpReply(int Status, string Text, string? Error = null)
 {
     /// <summary>The exchange completed with a status below 400.</summary>

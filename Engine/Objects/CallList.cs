@@ -3,7 +3,7 @@ namespace Kelvara.Engine;
 /// <summary>The callbacks of the frame loop.</summary>
 enum Hook : byte { PhysicsStep, Frame, LateFrame }
 
-/// <summary>Live components that override one callback: by their order number, then as they joined.</summary>
+/// <summary>The live components that override one frame callback, sorted by their order number and then by when they were added.</summary>
 sealed class CallList(int hook)
 {
     Component?[] items = new Component?[64];
@@ -23,7 +23,7 @@ sealed class CallList(int hook)
         highestOrder = Math.Max(highestOrder, c.OrderNumber);
     }
 
-    /// <summary>Leaves a hole, so that a running loop keeps its place.</summary>
+    /// <summary>Leaves a null slot, so that indexes stay valid during iteration.</summary>
     public void Remove(Component c)
     {
         items[c.Slot[hook]] = null;
@@ -40,7 +40,7 @@ sealed class CallList(int hook)
         holes = 0;
     }
 
-    /// <summary>Whose call failed: it may have left the list by then.</summary>
+    /// <summary>Returns the object to blame for an exception: the component at this index, or the list if it has been removed.</summary>
     public object Current(int i) => (object?)items[i] ?? this;
 
     void Put(int at, Component? c)

@@ -18,7 +18,7 @@ public abstract class Component : EngineObject
     public World World => Object.World;
     public Clock Time => World.Time;
 
-    /// <summary>The component's own switch. Routines run on when it is off.</summary>
+    /// <summary>Whether this component is enabled. Its coroutines keep running while it is disabled.</summary>
     public bool Enabled
     {
         get;
@@ -29,14 +29,14 @@ public abstract class Component : EngineObject
         }
     } = true;
 
-    /// <summary>Enabled, on an object that is active with all its parents, in a world.</summary>
+    /// <summary>True when the component is enabled and its object is active in a world's hierarchy.</summary>
     public bool IsLive { get; private set; }
 
     /// <summary>Lower numbers get their frame callbacks first.</summary>
     protected virtual int Order => 0;
     internal int OrderNumber => Order;
 
-    // In the order of a life.
+    // The lifecycle callbacks, in the order in which they occur.
     protected virtual void OnCreate() { }
     protected virtual void OnEnable() { }
     protected virtual void OnStart() { }
@@ -68,9 +68,9 @@ public abstract class Component : EngineObject
         if (Object.Owner is { } world) world.PendingDestroy.Add(this); else Remove();
     }
 
-    // ---- what takes time ----
+    // ---- coroutines, timers and tweens ----
 
-    /// <summary>Starts a routine. Its first stretch runs now, up to the first wait.</summary>
+    /// <summary>Starts a coroutine. It runs immediately up to its first wait.</summary>
     public Routine Run(IEnumerator<Wait> steps) => World.Scheduler.Start(this, steps);
 
     /// <summary>Like <see cref="Run"/>, but without a routine to hold, which makes less garbage. For what happens at every hit or spawn.</summary>
@@ -82,7 +82,7 @@ public abstract class Component : EngineObject
         for (int i = running.Count - 1; i >= 0; i--) running[i].Stop();
     }
 
-    /// <summary>Calls the action once, later. Ends with the object's activity, like every routine.</summary>
+    /// <summary>Calls the action once after a delay. Like any coroutine, it is cancelled when the object is deactivated.</summary>
     public Routine After(float seconds, Action action, bool unscaled = false)
     {
         var call = Run(Delayed(unscaled ? Wait.RealSeconds(seconds) : Wait.Seconds(seconds), action));
@@ -90,14 +90,14 @@ public abstract class Component : EngineObject
         return call;
     }
 
-    /// <summary>Takes back every call of this action that <see cref="After"/> still holds.</summary>
+    /// <summary>Cancels all pending calls of this action that were scheduled with <see cref="After"/>.</summary>
     public void CancelAfter(Action action)
     {
         if (Routines is not { } running) return;
         for (int i = running.Count - 1; i >= 0; i--) if (running[i].Delayed == action) running[i].Stop();
     }
 
-    /// <summary>Calls apply in each frame with what the ease makes of 0 to 1.</summary>
+    /// <summary>Starts a tween that calls apply every frame with the eased progress from 0 to 1.</summary>
     public Tween Tween(float seconds, Action<float> apply, Ease ease = Ease.Linear, bool unscaled = false)
     {
         var tween = World.Tweens.Start(this, seconds, apply).Ease(ease);
@@ -110,7 +110,7 @@ public abstract class Component : EngineObject
         action();
     }
 
-    // ---- life ----
+    // ---- lifecycle ----
 
     internal bool CanRun => Object.ActiveInHierarchy && !abandoned;
 
@@ -124,10 +124,11 @@ public abstract class Component : EngineObject
         if (this is Collider) Object.ColliderCount++;
         bool wasPendingDestroy = Object.IsPendingDestroy;
         World.Guard(this, static c => c.OnCreate());
-        abandoned = pendingDestroy || Object.IsPendingDestroy && !wasPendingDestroy;    // a second singleton that took itself away never gets enabled
+        // A component that destroys itself in OnCreate, such as a duplicate singleton, is never enabled.
+        abandoned = pendingDestroy || Object.IsPendingDestroy && !wasPendingDestroy;
     }
 
-    /// <summary>Brings the live state in line with the switches, calling OnEnable or OnDisable on a change.</summary>
+    /// <summary>Updates <see cref="IsLive"/> from the enabled and active flags, calling OnEnable or OnDisable if it changed.</summary>
     internal void Sync()
     {
         bool inScene = Object.ActiveInHierarchy;
@@ -191,7 +192,7 @@ public abstract class Component : EngineObject
     }
 }
 
-/// <summary>Its places in the lists of the frame loop.</summary>
+/// <summary>A component's index in each of the three frame callback lists.</summary>
 [InlineArray(3)]
 struct Slots
 {

@@ -12,12 +12,12 @@ public abstract class EngineObject
     public bool IsDestroyed { get; internal set; }
 }
 
-/// <summary>A destroyed object counts as missing: ask with these, never by comparing with null.</summary>
+/// <summary>Null checks that treat a destroyed object as missing. Use these instead of comparing with null.</summary>
 public static class Liveness
 {
     /// <summary>The object itself, or null when it is null or destroyed: <c>target.Alive()?.Hit()</c>. Takes interfaces too.</summary>
     public static T? Alive<T>(this T? o) where T : class => o is EngineObject { IsDestroyed: true } ? null : o;
 
-    /// <summary>The same as a test: <c>if (target.IsAlive()) …</c></summary>
+    /// <summary>Returns true if the object is neither null nor destroyed: <c>if (target.IsAlive()) …</c></summary>
     public static bool IsAlive<T>([NotNullWhen(true)] this T? o) where T : class => o.Alive() != null;
 }

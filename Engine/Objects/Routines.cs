@@ -3,13 +3,13 @@ namespace Kelvara.Engine;
 enum Phase : byte { Frame, Physics, EndOfFrame }
 enum WaitKind : byte { Frames, Seconds, RealSeconds, Until, Ending, Steps, Physics, EndOfFrame }
 
-/// <summary>Something that a routine can wait for the end of.</summary>
+/// <summary>An operation whose end a coroutine can wait for.</summary>
 public interface IRunning
 {
     bool IsRunning { get; }
 }
 
-/// <summary>What a routine waits for; <c>yield return</c> one. A value: it may be kept and used again.</summary>
+/// <summary>What a coroutine waits for when it uses <c>yield return</c>. It is an immutable value, so it can be stored and reused.</summary>
 public readonly struct Wait
 {
     internal readonly WaitKind Kind;
@@ -25,29 +25,29 @@ public readonly struct Wait
 
     public static Wait Frame => default;
     public static Wait Frames(int count) => new(WaitKind.Frames, count);
-    /// <summary>Scaled seconds. 0 is one frame.</summary>
+    /// <summary>Waits for seconds of scaled time. 0 waits for one frame.</summary>
     public static Wait Seconds(float seconds) => new(WaitKind.Seconds, seconds);
     public static Wait RealSeconds(float seconds) => new(WaitKind.RealSeconds, seconds);
-    /// <summary>Asked once in each frame.</summary>
+    /// <summary>Waits until the condition is true, checking it once per frame.</summary>
     public static Wait Until(Func<bool> condition) => new(WaitKind.Until, what: condition);
     public static Wait PhysicsStep => new(WaitKind.Physics);
-    /// <summary>After drawing.</summary>
+    /// <summary>Waits until the frame has been drawn.</summary>
     public static Wait EndOfFrame => new(WaitKind.EndOfFrame);
 
-    /// <summary>Runs the steps as a part of this routine and goes on when they end.</summary>
+    /// <summary>Runs a nested coroutine as part of this one and continues when it ends.</summary>
     public static Wait For(IEnumerator<Wait> steps) => new(WaitKind.Steps, what: steps);
-    /// <summary>Waits for the end of a routine, tween, scene load or asset. What has ended already costs no frame.</summary>
+    /// <summary>Waits for a coroutine, tween, scene load or asset load. If it has already ended, the caller continues in the same frame.</summary>
     public static Wait For(IRunning other) => new(WaitKind.Ending, what: other);
     /// <summary>Waits for another routine to end; stopping this one leaves that one running.</summary>
     public static implicit operator Wait(Routine other) => For(other);
 }
 
-/// <summary>A started routine. Ends with its last step, by <see cref="Stop"/>, or when its object is deactivated or destroyed.</summary>
+/// <summary>A running coroutine. It ends after its last step, on <see cref="Stop"/>, or when its object is deactivated or destroyed.</summary>
 public sealed class Routine : IRunning
 {
     internal Component Owner;
     internal Action? Delayed;
-    /// <summary>Nobody holds this routine, so the scheduler uses it again after its end.</summary>
+    /// <summary>True if no caller has a reference to this coroutine, so the scheduler can pool it when it ends.</summary>
     internal bool IsReusable;
     readonly World world;
     IEnumerator<Wait>? steps;
@@ -68,12 +68,12 @@ public sealed class Routine : IRunning
 
     public bool IsRunning => steps != null && !stopped;
 
-    /// <summary>Ends the routine. One that stops itself goes on to its next wait.</summary>
+    /// <summary>Stops the coroutine. One that stops itself still runs up to its next wait.</summary>
     public void Stop()
     {
         if (!IsRunning) return;
         stopped = true;
-        if (!stepping) Unwind();   // an iterator cannot be disposed while it runs
+        if (!stepping) Unwind();    // An iterator cannot be disposed while it is running.
     }
 
     /// <summary>Gives a routine that has ended a new owner and new steps.</summary>
@@ -85,7 +85,7 @@ public sealed class Routine : IRunning
         return this;
     }
 
-    /// <summary>Lets go of all that an ended routine refers to.</summary>
+    /// <summary>Clears the references of an ended coroutine before it is pooled.</summary>
     internal void Forget()
     {
         Owner = null!;    // set again by Reuse
@@ -104,7 +104,7 @@ public sealed class Routine : IRunning
         _ => !((IRunning)waiting.What!).IsRunning,
     };
 
-    /// <summary>Goes on to the next wait. An exception ends the routine and reaches the caller.</summary>
+    /// <summary>Runs up to the next wait. An exception stops the coroutine and propagates to the caller.</summary>
     internal void Advance()
     {
         stepping = true;
@@ -124,7 +124,7 @@ public sealed class Routine : IRunning
         if (steps == null && waiter is { IsRunning: true }) waiter.Scheduled(this);
     }
 
-    /// <summary>False once there is something to wait for.</summary>
+    /// <summary>Runs one step. Returns false when the coroutine has to wait.</summary>
     bool StepOnce()
     {
         if (!steps!.MoveNext())
@@ -142,14 +142,14 @@ public sealed class Routine : IRunning
             return true;
         }
 
-        // What has ended costs no frame; but who asks for it in an endless loop must not stop the game.
+        // Waiting for something finished continues at once, but only 100 times in a row, so that an endless loop cannot freeze the game.
         if (waiting is { Kind: WaitKind.Ending, What: IRunning { IsRunning: false } } && skipped++ < 100) return true;
         if (waiting.What is Routine other) other.waiter ??= this;
         Arm();
         return false;
     }
 
-    /// <summary>The routine it waited for ended: it goes on in the same frame.</summary>
+    /// <summary>Resumes this coroutine in the same frame in which the one it was waiting for ended.</summary>
     void Scheduled(Routine ended)
     {
         if (waiting.What != ended || stepping) return;
@@ -179,7 +179,7 @@ public sealed class Routine : IRunning
     }
 }
 
-/// <summary>All routines of a world, in the order of starting.</summary>
+/// <summary>Runs all coroutines of a world in the order in which they started.</summary>
 sealed class Scheduler
 {
     readonly List<Routine> running = [];
@@ -187,10 +187,10 @@ sealed class Scheduler
 
     public int Count => running.Count;
 
-    /// <summary>A failure in the first stretch ends the routine and reaches whoever started it.</summary>
+    /// <summary>Starts a coroutine and runs it to its first wait. An exception before that wait stops it and propagates to the caller.</summary>
     public Routine Start(Component owner, IEnumerator<Wait> steps) => Start(new Routine(owner, steps));
 
-    /// <summary>Starts a routine that nobody can hold, so one that has ended can be used again.</summary>
+    /// <summary>Starts a coroutine without returning it, so that a pooled instance can be used.</summary>
     public void StartReusable(Component owner, IEnumerator<Wait> steps) =>
         Start(spare.TryPop(out var ended) ? ended.Reuse(owner, steps) : new Routine(owner, steps) { IsReusable = true });
 
@@ -237,7 +237,7 @@ sealed class Scheduler
         }
         catch (Exception e)
         {
-            routine.Stop();     // also when its own condition failed
+            routine.Stop();    // Also stops it when its wait condition threw.
             world.OnError(routine.Owner, e);
         }
     }

@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Kelvara.Engine;
 
-/// <summary>What gives an object its place and size where a 3D place does not fit: a UI element.</summary>
+/// <summary>Implemented by UI elements, which position their scene object by layout instead of by a 3D transform.</summary>
 public interface IPlaced
 {
     void OnChildrenChanged();
 }
 
-/// <summary>A named place in the scene that carries components and child objects.
-/// Inert data until it is added to a <see cref="World"/>.</summary>
+/// <summary>A named node of the scene with a transform, components and child objects. No callbacks run until it is added to a <see
+/// cref="World"/>.</summary>
 public sealed class SceneObject(string name, int layer = Layers.Default) : EngineObject, IEnumerable<SceneObject>
 {
     internal readonly List<Component> Parts = [];
@@ -18,7 +18,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     internal World? Owner;
     internal Scene? RootScene;
     internal int ColliderCount;
-    /// <summary>How often it was switched off: what was begun before that has ended.</summary>
+    /// <summary>Counts how often the object was deactivated. Tweens compare it to detect that they must stop.</summary>
     internal int Deactivations;
 
     bool pendingDestroy, dying;
@@ -40,7 +40,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     } = layer;
     public bool Owned => Owner != null;
     public World World => Owner ?? throw new InvalidOperationException($"'{Name}' is not in a world.");
-    /// <summary>The scene it goes with; null outside a world.</summary>
+    /// <summary>The scene that the object is unloaded with, or null outside a world.</summary>
     public Scene? Scene => Root.RootScene;
     public SceneObject Root => parent?.Root ?? this;
 
@@ -67,7 +67,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
 
     // ---- finding ----
 
-    /// <summary>Its first component of a class or interface, or null.</summary>
+    /// <summary>Returns the first component of a class or interface, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var c in Parts) if (c is T t) return t;
@@ -82,7 +82,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         return null;
     }
 
-    /// <summary>Its own components come first, then those of each child.</summary>
+    /// <summary>Returns the matching components of this object first, then those of all its descendants.</summary>
     public IEnumerable<T> GetInChildren<T>(bool includeInactive = true) where T : class
     {
         foreach (var c in Parts) if (c is T t) yield return t;
@@ -93,7 +93,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         }
     }
 
-    /// <summary>The first object of a name: itself or one below it.</summary>
+    /// <summary>Returns the first object with this name, searching this object and then its descendants, or null.</summary>
     public SceneObject? Find(string name)
     {
         if (Name == name) return this;
@@ -106,7 +106,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     public IReadOnlyList<Component> Components => Parts;
     public IPlaced? Placed { get; set; }
 
-    /// <summary>The place among its siblings: order of layout and of drawing.</summary>
+    /// <summary>The index among its siblings, which determines layout and drawing order.</summary>
     public int SiblingIndex
     {
         get => parent?.Kids.IndexOf(this) ?? 0;
@@ -124,7 +124,8 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
 
     // ---- activity ----
 
-    /// <summary>Its own switch. Setting it runs the callbacks of everything below it at once.</summary>
+    /// <summary>The object's own active flag. Changing it immediately runs the enable or disable callbacks of the object and its
+    /// descendants.</summary>
     public bool Active
     {
         get => active;
@@ -147,11 +148,10 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         if (Owner != null) Owner.PendingDestroy.Add(this); else Finish();
     }
 
-    /// <summary>The object survives the loading of other scenes, with all that is below its root.</summary>
+    /// <summary>Makes the object's root and all its descendants survive scene loads.</summary>
     public void KeepAcrossScenes() => Root.RootScene = World.Scenes.Persistent;
 
-    /// <summary>Goes at the end of this frame, itself or with a parent.</summary>
-    /// <summary>It or one of its parents is destroyed at the end of this frame.</summary>
+    /// <summary>True if this object or an ancestor will be destroyed at the end of this frame.</summary>
     public bool IsPendingDestroy => pendingDestroy || parent is { IsPendingDestroy: true };
 
     internal void Enter(World world)
@@ -160,7 +160,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         foreach (var k in Kids) k.Enter(world);
     }
 
-    /// <summary>Brings the tree in line with its switches: all are created before any is enabled.</summary>
+    /// <summary>Updates the active state of the subtree. All components are created before any of them is enabled.</summary>
     internal void Refresh()
     {
         bool now = active && !dying && Owner != null && (parent?.ActiveInHierarchy ?? true);
@@ -190,7 +190,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         for (int i = 0; i < Kids.Count; i++) Kids[i].SyncParts();
     }
 
-    /// <summary>The end: disabled, then destroyed from the leaves up.</summary>
+    /// <summary>Disables the subtree, then destroys it with the children first.</summary>
     internal void Remove()
     {
         dying = true;
@@ -208,11 +208,11 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         IsDestroyed = true;
     }
 
-    // ---- place ----
+    // ---- transform ----
 
     public SceneObject? Parent { get => parent; set => SetParent(value, keepPlace: true); }
 
-    /// <summary>Moves it below another object, or to the top of its scene. keepPlace: it stays where it is in the world.</summary>
+    /// <summary>Sets the parent; null makes the object a root of its scene. With keepPlace it keeps its world position and rotation.</summary>
     public void SetParent(SceneObject? value, bool keepPlace)
     {
         CheckParent(value);
@@ -298,7 +298,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         }
     }
 
-    /// <summary>Local degrees about x, y and z.</summary>
+    /// <summary>The local rotation as Euler angles in degrees.</summary>
     public Vector3 LocalAngles { get => Maths.EulerOf(localRotation); set => LocalRotation = Maths.Euler(value); }
 
     public Vector3 Scale
@@ -342,7 +342,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         return new(s.X == 0 ? 0 : p.X / s.X, s.Y == 0 ? 0 : p.Y / s.Y, s.Z == 0 ? 0 : p.Z / s.Z);
     }
 
-    /// <summary>Turns it towards a point, head up; a point at its own place changes nothing.</summary>
+    /// <summary>Rotates the object to face a point. Does nothing if the point is its own position.</summary>
     public void LookAt(Vector3 point)
     {
         if (Maths.LookAlong(point - Position) is { } turn) Rotation = turn;

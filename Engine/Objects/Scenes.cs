@@ -16,7 +16,7 @@ public sealed class Scene
     public SceneObject Add(SceneObject o) => world.Add(o, this);
 }
 
-/// <summary>A load or unload that was asked for; <c>yield return</c> it to wait.</summary>
+/// <summary>A requested scene load or unload. A coroutine can <c>yield return</c> it to wait.</summary>
 public sealed class SceneOperation : IRunning
 {
     internal readonly Action Work;
@@ -30,7 +30,7 @@ public sealed class SceneOperation : IRunning
     }
 
     public string Name { get; }
-    /// <summary>From 0 to 1. The new objects exist from 0.9 on.</summary>
+    /// <summary>The progress from 0 to 1. The new scene's objects exist from 0.9 on.</summary>
     public float Progress { get; internal set; }
     public bool Failed { get; internal set; }
     public bool IsRunning => !Failed && Progress < 1;
@@ -38,7 +38,7 @@ public sealed class SceneOperation : IRunning
     public static implicit operator Wait(SceneOperation o) => Wait.For(o);
 }
 
-/// <summary>Loads scenes by name. One is active, others are added to it, persistent objects survive them all.</summary>
+/// <summary>Loads scenes by name. One scene is active and others can be loaded additively. Persistent objects survive all scene changes.</summary>
 public sealed class Scenes
 {
     readonly World world;
@@ -55,7 +55,7 @@ public sealed class Scenes
         loaded.Add(Active);
     }
 
-    /// <summary>The one that was loaded alone; added ones do not change it.</summary>
+    /// <summary>The scene that was last loaded with <see cref="Load"/>. Additive scenes do not change it.</summary>
     public Scene Active { get; private set; }
     public IReadOnlyList<Scene> Loaded => loaded;
     /// <summary>Scaled seconds since the active scene was loaded.</summary>
@@ -63,23 +63,23 @@ public sealed class Scenes
     internal Scene Persistent { get; }
     internal Scene? Building { get; private set; }
 
-    /// <summary>The objects of a scene exist; their OnStart is still to come.</summary>
+    /// <summary>Raised when a scene's objects have been created, before their OnStart callbacks.</summary>
     public event Action<Scene>? OnLoaded;
     public event Action<Scene>? OnActiveChanged;
 
-    /// <summary>A scene is a function that adds its objects.</summary>
+    /// <summary>Registers a scene as a function that adds its objects.</summary>
     public void Register(string name, Action<Scene> build) => builders[name] = build;
 
     public bool IsKnown(string name) => builders.ContainsKey(name);
     public bool IsLoaded(string name) => loaded.Exists(s => s.Name == name);
 
-    /// <summary>Replaces all scenes by this one. Done after the OnStart callbacks of its objects.</summary>
+    /// <summary>Replaces all loaded scenes with this one. The operation completes after the OnStart callbacks of its objects.</summary>
     public SceneOperation Load(string name) => Ask(name, IsKnown(name), () => Replace(name), MarkLoaded);
 
-    /// <summary>Adds a scene to the active one.</summary>
+    /// <summary>Loads a scene additively.</summary>
     public SceneOperation Add(string name) => Ask(name, IsKnown(name), () => Build(name));
 
-    /// <summary>Destroys the objects of the scene. What is asked for later begins after that.</summary>
+    /// <summary>Destroys the scene's objects. Operations requested later run after this one.</summary>
     public SceneOperation Unload(string name) => Ask(name, IsLoaded(name) || asked.Exists(o => o.Name == name), () => Remove(name));
 
     SceneOperation Ask(string name, bool known, Action work, Action? done = null)
@@ -97,7 +97,7 @@ public sealed class Scenes
         return operation;
     }
 
-    /// <summary>Does what was asked for, in that order.</summary>
+    /// <summary>Performs the pending loads and unloads in the order in which they were requested.</summary>
     internal void Build()
     {
         if (asked.Count == 0) return;
@@ -110,7 +110,7 @@ public sealed class Scenes
         }
     }
 
-    /// <summary>After the OnStart callbacks.</summary>
+    /// <summary>Completes this frame's operations. It is called after the OnStart callbacks.</summary>
     internal void Finish()
     {
         foreach (var operation in finishing)

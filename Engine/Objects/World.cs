@@ -36,7 +36,7 @@ public sealed class World
     public static World Current => current ?? throw new InvalidOperationException("No world on this thread.");
 
     public Clock Time { get; } = new();
-    /// <summary>The generator of the rules. What only looks or sounds draws from <see cref="Effects.Random"/>.</summary>
+    /// <summary>The random generator for gameplay. Visual effects and sounds must use <see cref="Effects.Random"/> instead.</summary>
     public Rng Random { get; set; }
     public Physics Physics { get; }
     public Navigation Navigation { get; }
@@ -44,14 +44,14 @@ public sealed class World
     public Scenes Scenes { get; }
     /// <summary>The devices and the action maps that listen to them.</summary>
     public InputSystem Input { get; }
-    /// <summary>The computer: display, clipboard, links, folders. The host puts the real one here.</summary>
+    /// <summary>Access to the display, clipboard, links and folders. The host replaces the headless default with the real one.</summary>
     public Machine Machine { get; set; } = new();
     public SoundSystem Sound { get; }
-    /// <summary>Web requests. Tests put a scripted server here.</summary>
+    /// <summary>Sends web requests. Tests replace it with a scripted server.</summary>
     public Http Http { get; set; }
-    /// <summary>What is loaded by name while the game runs.</summary>
+    /// <summary>The assets that are loaded by name at run time.</summary>
     public AssetCatalogue Catalogue { get; }
-    /// <summary>The player's settings. In memory only, until the host names a file.</summary>
+    /// <summary>The player's settings. They stay in memory unless the host supplies file-backed ones.</summary>
     public Preferences Preferences { get; set; } = new();
     /// <summary>The objects without a parent.</summary>
     public IReadOnlyList<SceneObject> Objects => Roots;
@@ -60,20 +60,20 @@ public sealed class World
     public bool HasFocus { get; private set; } = true;
     /// <summary>True while the window is minimised.</summary>
     public bool IsPaused { get; private set; }
-    /// <summary>True once everybody was told to quit: the host ends its loop.</summary>
+    /// <summary>True after <see cref="Quit"/>. The host then ends its main loop.</summary>
     public bool HasQuit { get; private set; }
 
-    /// <summary>Called for an exception out of a callback or routine; the others go on. Writes it to the log at first.</summary>
+    /// <summary>Called when a callback or coroutine throws; the others keep running. By default it logs the exception.</summary>
     public Action<object, Exception> OnError { get; set; } = Log.Error;
 
-    /// <summary>After the input actions were told: the UI's events.</summary>
+    /// <summary>Raised after the input actions are dispatched. The UI processes its events here.</summary>
     public event Action? AfterInput;
-    /// <summary>Between late steps and end-of-frame waits: layout.</summary>
+    /// <summary>Raised after the late frame callbacks and before drawing. The UI does its layout here.</summary>
     public event Action? AfterLateFrame;
-    /// <summary>All is in its place: the host draws.</summary>
+    /// <summary>Raised when the frame is ready for the host to draw.</summary>
     public event Action? OnDraw;
 
-    /// <summary>This world's one T, made on first use: the place for what would otherwise be static state.</summary>
+    /// <summary>Returns this world's single instance of T, creating it on first use. Use it instead of static state.</summary>
     public T Single<T>() where T : class, new()
     {
         if (!singles.TryGetValue(typeof(T), out var one)) singles[typeof(T)] = one = new T();
@@ -100,13 +100,13 @@ public sealed class World
 
     // ---- finding ----
 
-    /// <summary>The first component of a kind on an active object, or null.</summary>
+    /// <summary>Returns the first component of a type on an active object, or null.</summary>
     public T? Find<T>() where T : class => FindAll<T>().FirstOrDefault();
 
     public IEnumerable<T> FindAll<T>() where T : class =>
         Roots.Where(static o => o.ActiveInHierarchy).SelectMany(static o => o.GetInChildren<T>(includeInactive: false));
 
-    /// <summary>The first active object of a name, or null.</summary>
+    /// <summary>Returns the first object with this name under an active root, or null.</summary>
     public SceneObject? Find(string name)
     {
         foreach (var o in Roots) if (o.ActiveInHierarchy && o.Find(name) is { } found) return found;
@@ -118,8 +118,8 @@ public sealed class World
     /// <summary>Advances the world by one frame.</summary>
     public void Step(float seconds)
     {
-        // ORDER: everything in the game relies on it. Tweens come before routines, so that a routine that restarts
-        // its own tween every few frames still gets anywhere.
+        // ORDER: the whole game relies on this sequence. Tweens update before coroutines, so that a tween still makes progress when a coroutine
+        // restarts it every few frames.
         current = this;
         Time.Advance(seconds);
         Input.Step();
@@ -150,10 +150,10 @@ public sealed class World
         while (Time.RealNow < end) Step(frame);
     }
 
-    /// <summary>Runs an action at the start of the next frame. Other threads hand their results over with it.</summary>
+    /// <summary>Queues an action for the start of the next frame. Other threads use it to pass results to the main thread.</summary>
     public void Post(Action action) => posted.Enqueue(action);
 
-    /// <summary>Tells everybody that the keyboard went to another window or came back.</summary>
+    /// <summary>Notifies all live components that the window gained or lost focus.</summary>
     public void Focus(bool on)
     {
         if (HasFocus == on) return;
@@ -161,7 +161,7 @@ public sealed class World
         TellAll(on ? static c => c.ApplicationFocus(true) : static c => c.ApplicationFocus(false));
     }
 
-    /// <summary>Tells everybody that the window was minimised or came back.</summary>
+    /// <summary>Notifies all live components that the window was minimised or restored.</summary>
     public void Pause(bool on)
     {
         if (IsPaused == on) return;
@@ -170,7 +170,7 @@ public sealed class World
         if (on) Preferences.Flush();
     }
 
-    /// <summary>Tells everybody that the program ends. The objects stay until <see cref="Clear"/>.</summary>
+    /// <summary>Notifies all live components that the program is quitting. Objects remain until <see cref="Clear"/>.</summary>
     public void Quit()
     {
         if (HasQuit) return;
@@ -179,10 +179,10 @@ public sealed class World
         Preferences.Flush();
     }
 
-    /// <summary>Destroys everything at once, as at the end of a frame.</summary>
+    /// <summary>Destroys all objects immediately.</summary>
     public void Clear() => DestroyAll(static _ => true);
 
-    /// <summary>Also what the dying still bring into the world.</summary>
+    /// <summary>Destroys the matching roots, repeating until their destroy callbacks have spawned no further ones.</summary>
     internal void DestroyAll(Predicate<SceneObject> which)
     {
         while (Roots.Exists(which))
@@ -220,7 +220,7 @@ public sealed class World
             Scheduler.Resume(Phase.Physics);
         }
         if (steps == 5) physicsDebt = Math.Min(physicsDebt, Time.PhysicsDelta);
-        if (steps == 0) Physics.Step();     // what is switched on for a single frame must hit at every frame rate
+        if (steps == 0) Physics.Step();    // Triggers are checked every frame, so that a hitbox enabled for one frame also hits at high frame rates.
     }
 
     // ---- callbacks ----

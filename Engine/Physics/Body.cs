@@ -1,19 +1,19 @@
 namespace Kelvara.Engine;
 
-/// <summary>A body that flies and falls by itself: pushed by impulses, stopped by solids, at rest when slow.
-/// With no bounce and no friction it slides along walls, as a charging enemy does.</summary>
+/// <summary>A simple rigid body: it falls, reacts to impulses, bounces off solids and comes to rest when slow. With no bounce and no friction it
+/// slides along walls, as a charging enemy does.</summary>
 public sealed class Body : Component
 {
     const float Earth = 9.81f, RestSpeed = 0.22f;
 
     public float Mass { get; set; } = 1;
     public float Radius { get; set; } = 0.3f;
-    /// <summary>From the object's place to the middle of the ball that touches things.</summary>
+    /// <summary>The offset from the object's position to the centre of its collision sphere.</summary>
     public Vector3 Offset { get; set; }
     public bool UseGravity { get; set; } = true;
     /// <summary>Slanted solids act like upright walls, so the body keeps its height.</summary>
     public bool KeepsHeight { get; set; }
-    /// <summary>Others move it: its velocity does nothing.</summary>
+    /// <summary>If set, the body is not simulated and its velocity is ignored; other code moves it.</summary>
     public bool IsKinematic { get; set; }
     public float Bounce { get; set; } = 0.4f;
     public float Friction { get; set; } = 0.3f;
@@ -27,7 +27,7 @@ public sealed class Body : Component
             IsResting = false;
         }
     }
-    /// <summary>Radians a second about an axis.</summary>
+    /// <summary>The rotation axis, scaled by the speed in radians per second.</summary>
     public Vector3 AngularVelocity
     {
         get;

@@ -1,7 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>Moves an upright character: slides along solids, steps up low ones, stands on the floor.
-/// Its capsule is a collider of its own; switched off, nothing finds or touches the character.</summary>
+/// <summary>Moves an upright character: it slides along solids, climbs low steps and stands on the floor. It adds its own capsule collider, so while
+/// it is disabled no query or trigger finds the character.</summary>
 public sealed class CharacterController(float radius, float height) : Component
 {
     Collider? capsule;
@@ -25,9 +25,9 @@ public sealed class CharacterController(float radius, float height) : Component
         }
     } = height;
     public float StepHeight { get; set; } = 0.3f;
-    /// <summary>The layers that stand in its way.</summary>
+    /// <summary>The mask of layers that block the character.</summary>
     public int Solids { get; set; } = Layers.Mask(Layers.Default, Layers.Ground, Layers.Obstruction);
-    /// <summary>After the last move.</summary>
+    /// <summary>Whether the character stood on the floor after the last move.</summary>
     public bool IsGrounded { get; private set; }
 
     public void Move(Vector3 way)
@@ -36,7 +36,7 @@ public sealed class CharacterController(float radius, float height) : Component
         var physics = World.Physics;
         var at = Object.Position;
         var flat = Maths.Flat(way);
-        int parts = Math.Clamp((int)MathF.Ceiling(flat.Length() / (Radius * 0.5f)), 1, 200);       // so that a dash does not jump over a wall
+        int parts = Math.Clamp((int)MathF.Ceiling(flat.Length() / (Radius * 0.5f)), 1, 200);    // Substeps keep a dash from passing through a wall.
         for (int i = 0; i < parts; i++) at = physics.PushOut(at + flat / parts, Radius, Height, StepHeight, Solids, Object);
         float floor = physics.Floor(at, at.Y + StepHeight, Solids, Object);
         at.Y += way.Y;

@@ -1,11 +1,11 @@
 namespace Kelvara.Engine;
 
-/// <summary>The shape by which an object is found, stands in the way, or notices what comes near.
-/// Several on one object count as several hits.</summary>
+/// <summary>The collision shape of an object, used for queries, as an obstacle or as a trigger. Several colliders on one object produce several
+/// hits.</summary>
 public sealed class Collider(Shape shape) : Component
 {
-    internal int Index = -1;        // its place in the physics, while it is live
-    internal int Round;             // counts its switchings on: off and on again is a new arrival
+    internal int Index = -1;    // The index in the Physics arrays, or -1 while not live.
+    internal int Round;    // Changes on each enable, so that re-enabling counts as entering a trigger again.
     internal bool IsStale;
     internal Vector3 LastCenter;
     internal readonly List<Touch> Touches = [];
@@ -19,7 +19,7 @@ public sealed class Collider(Shape shape) : Component
             MarkMoved();
         }
     } = shape;
-    /// <summary>From the object's place to the middle of the shape.</summary>
+    /// <summary>The local offset from the object's position to the centre of the shape.</summary>
     public Vector3 Offset
     {
         get;
@@ -30,7 +30,7 @@ public sealed class Collider(Shape shape) : Component
         }
     }
 
-    /// <summary>A trigger reports what enters and leaves it and stops nothing.</summary>
+    /// <summary>A trigger reports colliders that enter and leave it, and blocks nothing.</summary>
     public bool IsTrigger
     {
         get;
@@ -46,12 +46,13 @@ public sealed class Collider(Shape shape) : Component
 
     /// <summary>A swept trigger also reports what it passed through between two steps.</summary>
     public bool IsSwept { get; set; }
-    /// <summary>Navigation areas that the collider takes away where it stands. A solid obstruction takes all, unless this says which.</summary>
+    /// <summary>The mask of navigation areas that the collider blocks. If it is 0, a solid collider on the Obstruction layer blocks all
+    /// areas.</summary>
     public int Blocks { get; set; }
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>The point of the shape that is nearest to the given one; that itself when it is inside.</summary>
+    /// <summary>Returns the point of the shape nearest to the given point, or that point itself if it is inside.</summary>
     public Vector3 ClosestPoint(Vector3 point)
     {
         var volume = Volume;
@@ -73,7 +74,7 @@ public sealed class Collider(Shape shape) : Component
     protected override void OnDisable() => World.Physics.Remove(this);
 }
 
-/// <summary>Something inside a trigger, since its given round.</summary>
+/// <summary>A collider that is inside a trigger, with its <see cref="Collider.Round"/> at the time it entered.</summary>
 struct Touch
 {
     public Collider Other;
@@ -81,5 +82,5 @@ struct Touch
     public long SeenAt;
 }
 
-/// <summary>What a ray met. The normal points away from it.</summary>
+/// <summary>The result of a raycast or sphere cast. The normal points away from the collider that was hit.</summary>
 public readonly record struct Hit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);

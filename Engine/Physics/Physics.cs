@@ -3,17 +3,17 @@ using System.Runtime.Intrinsics;
 
 namespace Kelvara.Engine;
 
-/// <summary>All live colliders: who is near, who is hit by a ray, who stands in the way.
-/// Answers count places as they are now, and go into a span of the caller: what does not fit is left out.</summary>
+/// <summary>Holds all live colliders and answers overlap, raycast and obstacle queries using their current positions. Overlap results go into the
+/// caller's span; those that do not fit are dropped.</summary>
 public sealed class Physics
 {
     const int Lanes = 8, Block = 32;
     const float Nowhere = float.PositiveInfinity;
 
-    // PERF: one vectorised pass over the bounds seen from above beats every tree at this number of colliders.
+    // PERF: with this few colliders, one vectorised pass over the top-down bounds is faster than any spatial tree.
     float[] minX = [], maxX = [], minZ = [], maxZ = [];
     int[] layerBits = [], near = [];
-    int[] blockLayers = [];     // the layers within each 32 colliders: hundreds of shots in a row are skipped at once
+    int[] blockLayers = [];    // The combined layer mask of each 32 colliders, to skip hundreds of projectiles at once.
     Volume[] volumes = [];
     Collider[] colliders = [];
     int rounds;
@@ -24,7 +24,7 @@ public sealed class Physics
 
     public int Count { get; private set; }
 
-    /// <summary>Sets which layers the triggers of a layer react to. All do at first.</summary>
+    /// <summary>Sets which layers the triggers on a layer react to. By default they react to all.</summary>
     public void Meets(int layer, int layerMask) => triggers.Masks[layer] = layerMask;
 
     // ---- queries ----
@@ -32,18 +32,18 @@ public sealed class Physics
     public int OverlapSphere(Vector3 center, float radius, Span<Collider> results, int layerMask = Layers.All) =>
         Overlap(new Volume(center, Shape.Sphere(radius), Quaternion.Identity, Vector3.One), results, layerMask);
 
-    /// <summary>The box turns about the vertical axis only.</summary>
+    /// <summary>Finds the colliders that overlap a box. Only the box's rotation about the vertical axis is used.</summary>
     public int OverlapBox(Vector3 center, Vector3 size, Quaternion turn, Span<Collider> results, int layerMask = Layers.All) =>
         Overlap(new Volume(center, Shape.Box(size), turn, Vector3.One), results, layerMask);
 
     public bool Raycast(Vector3 from, Vector3 direction, float length, out Hit hit, int layerMask = Layers.All, bool hitTriggers = true) =>
         SphereCast(from, 0, direction, length, out hit, layerMask, hitTriggers);
 
-    /// <summary>The first collider that a flying ball touches.</summary>
+    /// <summary>Finds the first collider hit by a sphere moving along a ray.</summary>
     public bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, out Hit hit, int layerMask = Layers.All, bool hitTriggers = true) =>
         SphereCast(from, radius, direction, length, out hit, layerMask, hitTriggers, self: null);
 
-    /// <summary>As seen by an object that cannot hit itself.</summary>
+    /// <summary>Casts a sphere, ignoring the colliders of <paramref name="self"/>.</summary>
     internal bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, out Hit hit, int layerMask, bool hitTriggers, SceneObject? self)
     {
         hit = default;
@@ -124,7 +124,7 @@ public sealed class Physics
         return foot;
     }
 
-    /// <summary>The highest top under a point that is not above the given height; minus infinity when there is none.</summary>
+    /// <summary>Returns the height of the highest surface under a point, up to a limit. Returns negative infinity if there is none.</summary>
     internal float Floor(Vector3 foot, float highest, int solidMask, SceneObject self)
     {
         float floor = float.NegativeInfinity;
@@ -143,7 +143,8 @@ public sealed class Physics
         return Near(volume.Center - extent, volume.Center + extent, 0, layerMask);
     }
 
-    /// <summary>The colliders whose bounds come near the line between two points, seen from above. Valid until the next question.</summary>
+    /// <summary>The broad phase: returns the indexes of colliders whose top-down bounds overlap those of the line. The span is valid until the next
+    /// query.</summary>
     internal ReadOnlySpan<int> Near(Vector3 from, Vector3 to, float radius, int layerMask)
     {
         Settle();
@@ -233,7 +234,7 @@ public sealed class Physics
         c.IsStale = false;
     }
 
-    /// <summary>Takes over the places of what moved.</summary>
+    /// <summary>Updates the cached volumes and bounds of the colliders that moved.</summary>
     void Settle()
     {
         if (Moved.Count == 0) return;

@@ -1,7 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>An upright shape: a box turned about the vertical axis, its edges rounded by a radius.
-/// Sphere and capsule are the cases without width.</summary>
+/// <summary>A collision shape: an upright box with edges rounded by a radius. Spheres and capsules are such boxes with zero width.</summary>
 public readonly record struct Shape(Vector3 Half, float Radius)
 {
     public static Shape Sphere(float radius) => new(default, radius);
@@ -11,7 +10,7 @@ public readonly record struct Shape(Vector3 Half, float Radius)
     public float Height => 2 * (Half.Y + Radius);
 }
 
-/// <summary>A shape with its place in the world.</summary>
+/// <summary>A shape with its world position, rotation and scale applied.</summary>
 struct Volume
 {
     public Vector3 Center, Half;
@@ -38,7 +37,7 @@ struct Volume
     public readonly float Top => Center.Y + Half.Y + Radius;
     public readonly float Bottom => Center.Y - Half.Y - Radius;
 
-    /// <summary>Half the size of the box round it, seen from above.</summary>
+    /// <summary>The half size of the axis-aligned bounds, seen from above.</summary>
     public readonly Vector3 Extent
     {
         get
@@ -48,7 +47,8 @@ struct Volume
         }
     }
 
-    /// <summary>The vector from the nearest point of the volume's core to the middle of an upright line of the given half height.</summary>
+    /// <summary>Returns the shortest vector from the volume's unrounded box to a vertical line segment with the given centre and half
+    /// height.</summary>
     public readonly Vector3 Gap(Vector3 middle, float halfHeight)
     {
         var local = ToLocal(middle - Center);
@@ -67,7 +67,7 @@ struct Volume
         return !IsApart(this, other) && !IsApart(other, this);
     }
 
-    /// <summary>How far a ball travels from a point until it touches the volume; infinity for a miss.</summary>
+    /// <summary>Returns how far a sphere travels along a ray before it touches the volume, or infinity for a miss.</summary>
     public readonly float Cast(Vector3 from, Vector3 direction, float length, float radius, out Vector3 gap)
     {
         float travelled = 0, reach = Radius + radius;
@@ -82,7 +82,7 @@ struct Volume
         return float.PositiveInfinity;
     }
 
-    /// <summary>The way out by the nearest side for a point inside, seen from above.</summary>
+    /// <summary>Returns the horizontal move that pushes a point inside the volume out through the nearest side.</summary>
     public readonly Vector3 WayOut(Vector3 point, float radius)
     {
         var local = ToLocal(point - Center);
@@ -92,7 +92,7 @@ struct Volume
             : ToWorld(new(0, 0, MathF.CopySign(toZ + reach, local.Z)));
     }
 
-    /// <summary>An axis of a parts the two boxes.</summary>
+    /// <summary>The separating axis test: returns true if one of the axes of box a separates the two boxes.</summary>
     static bool IsApart(in Volume a, in Volume b)
     {
         var way = a.ToLocal(b.Center - a.Center);

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Kelvara.Engine;
 
-/// <summary>Finds what entered and left each trigger, then tells the components of both sides.
-/// Switching a trigger on over something is an entry; switching either side off tells nobody.</summary>
+/// <summary>Detects what entered and left each trigger and notifies the components of both objects. Enabling a trigger over a collider counts as
+/// entering; disabling either one raises no exit.</summary>
 sealed class Triggers(World world, Physics physics)
 {
     readonly record struct Change(Collider Trigger, Collider Other, int TriggerRound, int OtherRound, bool Entered, float Distance);
@@ -48,7 +48,7 @@ sealed class Triggers(World world, Physics physics)
         DropLeft(trigger);
     }
 
-    /// <summary>All that it touched on its way, nearest first.</summary>
+    /// <summary>Records every collider that the trigger passed through since the last step, nearest first.</summary>
     void Sweep(Collider trigger, in Volume volume, Vector3 direction, float length, int mask)
     {
         int first = changes.Count;
@@ -69,13 +69,13 @@ sealed class Triggers(World world, Physics physics)
     {
         if (other.Object == trigger.Object) return;
         bool bothReport = other.IsTrigger && (Masks[other.Object.Layer] >> trigger.Object.Layer & 1) != 0;
-        if (bothReport && other.Round < trigger.Round) return;      // the older one reports the pair
+        if (bothReport && other.Round < trigger.Round) return;    // When two triggers overlap, only the older one reports the pair.
         foreach (ref var touch in CollectionsMarshal.AsSpan(trigger.Touches))
         {
             if (touch.Other != other) continue;
             touch.SeenAt = pass;
             if (touch.Round == other.Round) return;
-            touch.Round = other.Round;                              // it was off and on again meanwhile
+            touch.Round = other.Round;    // The collider was disabled and re-enabled, so it enters again.
             changes.Add(new(trigger, other, trigger.Round, other.Round, true, distance));
             return;
         }
@@ -94,7 +94,8 @@ sealed class Triggers(World world, Physics physics)
         }
     }
 
-    /// <summary>Unless an earlier callback of this pass ended one of the two. What the first side does, the second still hears.</summary>
+    /// <summary>Notifies both objects, unless an earlier callback in this pass disabled either collider. The second is notified whatever the first
+    /// does.</summary>
     void Tell(in Change change)
     {
         var (trigger, other) = (change.Trigger, change.Other);

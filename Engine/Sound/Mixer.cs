@@ -1,17 +1,17 @@
 namespace Kelvara.Engine;
 
-/// <summary>The five groups of sounds that players set apart. All run through the master.</summary>
+/// <summary>The five sound buses, each with its own volume setting. All others feed into the master bus.</summary>
 public enum SoundBus : byte { Master, Sfx, Music, Ambience, Ui }
 
-/// <summary>Mixes voices into five buses and those into one stream. The game speaks, <see cref="Commit"/> makes all of it
-/// start in the same sample, the device's thread (or a test) calls <see cref="Mix"/>.</summary>
+/// <summary>Mixes voices into five buses and those into one output stream. The game queues commands, <see cref="Commit"/> makes them all take effect
+/// at the same sample, and the audio thread (or a test) calls <see cref="Mix"/>.</summary>
 public sealed class Mixer
 {
     public const int Rate = 48000;
     const int MostVoices = 128, Block = 512, Buses = 5;
-    const float Soft = 0.02f;       // seconds: what is shorter clicks
+    const float Soft = 0.02f;    // The shortest fade in seconds; anything shorter clicks.
     const float Ceiling = 0.98f;
-    const int LimiterFrames = 64;   // in which the limiter takes hold
+    const int LimiterFrames = 64;    // The limiter's attack time in sample frames.
 
     enum Op : byte { Start, Fade, Pause, Place, BusVolume, BusPause, Listen }
 
@@ -39,7 +39,7 @@ public sealed class Mixer
     public float Peak { get; private set; }
     public int Playing { get; private set; }
 
-    // ---- the game's side ----
+    // ---- called by the game thread ----
 
     internal void Start(int voice, in VoiceStart start)
     {
@@ -54,10 +54,10 @@ public sealed class Mixer
     internal void Place(int voice, Vector3 at) => said.Add(new() { Op = Op.Place, Voice = voice, At = at });
     internal void SetVolume(SoundBus bus, float volume) => said.Add(new() { Op = Op.BusVolume, Bus = bus, Amount = volume });
     internal void Pause(SoundBus bus, bool on) => said.Add(new() { Op = Op.BusPause, Bus = bus, On = on });
-    /// <summary>Loudness is measured from the ear, left and right are those of the camera.</summary>
+    /// <summary>Sets the listener. Distance is measured from the ear position, and panning follows the camera.</summary>
     internal void Listen(Vector3 ear, Vector3 camera, Vector3 right) => said.Add(new() { Op = Op.Listen, Ear = ear, At = camera, Right = right });
 
-    /// <summary>Nobody listens.</summary>
+    /// <summary>Discards the queued commands. Used when there is no audio device.</summary>
     internal void Forget() => said.Clear();
 
     internal void Commit()
@@ -67,7 +67,7 @@ public sealed class Mixer
         said.Clear();
     }
 
-    /// <summary>Decodes music ahead. A worker calls it some times a second.</summary>
+    /// <summary>Decodes music ahead of playback. A worker thread calls it many times a second.</summary>
     public void Pump()
     {
         MusicStream[] all;
@@ -84,9 +84,9 @@ public sealed class Mixer
         }
     }
 
-    // ---- the device's side ----
+    // ---- called by the audio thread ----
 
-    /// <summary>Fills interleaved stereo of any length. Allocates nothing and waits for nobody.</summary>
+    /// <summary>Fills an interleaved stereo buffer of any length. It allocates nothing and never waits for decoding.</summary>
     public void Mix(Span<float> output)
     {
         lock (gate) (ready, applying) = (applying, ready);
@@ -106,7 +106,7 @@ public sealed class Mixer
         switch (c.Op)
         {
             case Op.Start when Find(0) is { } free: free.Begin(c.Voice, c.Start); break;
-            case Op.Start: c.Start.Stream?.IsClosed = true; break;         // all busy: a quiet loss
+            case Op.Start: c.Start.Stream?.IsClosed = true; break;    // All voices are busy, so the sound is dropped.
             case Op.Fade: Find(c.Voice)?.Fade(c.Amount, MathF.Max(Soft, c.Seconds)); break;
             case Op.Pause: Find(c.Voice)?.Pause(c.On); break;
             case Op.Place: Find(c.Voice)?.Place(c.At); break;
@@ -116,7 +116,7 @@ public sealed class Mixer
         }
     }
 
-    /// <summary>The voice of a number; that of 0 is a free one.</summary>
+    /// <summary>Finds the voice with this id. Id 0 finds a free voice.</summary>
     Voice? Find(int number)
     {
         foreach (var voice in voices) if (voice.Number == number) return voice;
@@ -140,7 +140,7 @@ public sealed class Mixer
         Limit(output);
     }
 
-    /// <summary>A bus's loudness at the start of the block, and its change with each frame.</summary>
+    /// <summary>Returns a bus's gain at the start of the block and its change per sample frame.</summary>
     (float Start, float Step) Gain(int bus, int n)
     {
         float start = volumes[bus].Next(n) * running[bus].Next(n);
@@ -157,7 +157,8 @@ public sealed class Mixer
         }
     }
 
-    /// <summary>No clipping when a hundred things explode: quickly softer, slowly back, and never in a step, which would click.</summary>
+    /// <summary>Prevents clipping when many sounds play at once. The gain drops quickly and recovers slowly, always in a ramp to avoid
+    /// clicks.</summary>
     void Limit(Span<float> output)
     {
         float peak = 0;
@@ -171,7 +172,7 @@ public sealed class Mixer
     }
 }
 
-/// <summary>A value that changes little by little.</summary>
+/// <summary>A value that moves linearly to a target over time.</summary>
 struct Ramp(float value)
 {
     float target = value, step;
@@ -185,7 +186,7 @@ struct Ramp(float value)
         step = (target - Now) / MathF.Max(1, seconds * Mixer.Rate);
     }
 
-    /// <summary>Goes on by so many frames; gives the value before.</summary>
+    /// <summary>Advances by a number of sample frames and returns the value from before.</summary>
     public float Next(int frames)
     {
         float before = Now;

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>Long music read from disk. A worker decodes ahead into a ring of more than a second; the mixer reads from it.</summary>
+/// <summary>Streams music from disk. A worker decodes over a second ahead into a ring buffer, from which the mixer reads.</summary>
 sealed class MusicStream(ISoundReader reader, bool loop)
 {
     const int Frames = 65536, Ahead = 60000, Part = 2048;
@@ -8,13 +8,13 @@ sealed class MusicStream(ISoundReader reader, bool loop)
     readonly float[] ring = new float[Frames * 2];
     readonly float[] part = new float[Part * reader.Channels];
     long written, read;
-    double rest;        // of the step between two rates
+    double rest;    // The fractional read position left over from resampling.
     volatile bool ended;
 
-    /// <summary>The mixer needs it no more.</summary>
+    /// <summary>Set when the mixer has finished with the stream.</summary>
     public volatile bool IsClosed;
 
-    /// <summary>Decodes until so many frames are ready.</summary>
+    /// <summary>Decodes until the given number of sample frames is buffered.</summary>
     public void Pump(int ahead = Ahead)
     {
         bool rewound = false;
@@ -38,7 +38,7 @@ sealed class MusicStream(ISoundReader reader, bool loop)
         }
     }
 
-    /// <summary>Adds to the output while it gets louder or softer by a step. False when nothing is left.</summary>
+    /// <summary>Adds samples to the output while ramping the left and right gain. Returns false when the stream has ended.</summary>
     public bool Mix(Span<float> output, float left, float right, float leftStep, float rightStep)
     {
         long ready = Volatile.Read(ref written) - read;
@@ -55,7 +55,8 @@ sealed class MusicStream(ISoundReader reader, bool loop)
 
     public void Close() => reader.Dispose();
 
-    /// <summary>At the mixer's rate: takes the nearest frame between two rates that hardly differ.</summary>
+    /// <summary>Writes decoded frames to the ring buffer at the mixer's rate. Nearest-neighbour resampling suffices, as the rates hardly
+    /// differ.</summary>
     void Write(int frames)
     {
         double step = reader.Rate / (double)Mixer.Rate;

@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelvara.Engine;
 
-/// <summary>Names a sound event by 16 bytes; all zero names none. In data it is written as the event's name.</summary>
+/// <summary>Identifies a sound event by a 16-byte hash of its name; all zeros means none. Data files give the event's name.</summary>
 [JsonConverter(typeof(NameConverter))]
 public readonly record struct EventReference(Guid Id)
 {
@@ -20,35 +20,35 @@ public readonly record struct EventReference(Guid Id)
     }
 }
 
-/// <summary>What plays while the event's parameter has a value.</summary>
+/// <summary>The sound that an event plays for one value of its parameter.</summary>
 public sealed record SoundPiece
 {
-    /// <summary>One of them is drawn each time.</summary>
+    /// <summary>The variations, one of which is picked at random for each playback.</summary>
     public IReadOnlyList<string> Files { get; init; } = [];
     public bool Loop { get; init; }
 }
 
-/// <summary>A sound as designers describe it.</summary>
+/// <summary>The definition of a sound event, as loaded from data files.</summary>
 public sealed record SoundEvent
 {
     public required string Name { get; init; }
     public SoundBus Bus { get; init; } = SoundBus.Sfx;
-    /// <summary>Paths below the folder of sounds. One of them is drawn each time.</summary>
+    /// <summary>The variations as paths relative to the sounds folder. One is picked at random for each playback.</summary>
     public IReadOnlyList<string> Files { get; init; } = [];
     public bool Loop { get; init; }
-    /// <summary>Read from disk while it plays, as music is.</summary>
+    /// <summary>Whether the file is streamed from disk during playback, as music is.</summary>
     public bool IsStreamed { get; init; }
     public float Volume { get; init; } = 1;
-    /// <summary>0.1: up to a tenth higher or lower.</summary>
+    /// <summary>The random pitch variation. 0.1 means up to 10% higher or lower.</summary>
     public float PitchSpread { get; init; }
-    /// <summary>It has a place in the world: softer from Near on, silent at Far.</summary>
+    /// <summary>Whether the sound is positional. It fades with distance from <see cref="Near"/> and is silent at <see cref="Far"/>.</summary>
     public bool IsSpatial { get; init; }
     public float Near { get; init; } = 8;
     public float Far { get; init; } = 40;
     public float FadeOutSeconds { get; init; } = 0.1f;
-    /// <summary>One more ends the oldest.</summary>
+    /// <summary>The maximum number of simultaneous instances. Starting another stops the oldest.</summary>
     public int MostAtOnce { get; init; } = 8;
-    /// <summary>The parameter that chooses among the pieces.</summary>
+    /// <summary>The name of the parameter that selects one of the <see cref="Pieces"/>.</summary>
     public string Parameter { get; init; } = "";
     public IReadOnlyDictionary<int, SoundPiece> Pieces { get; init; } = new Dictionary<int, SoundPiece>();
 

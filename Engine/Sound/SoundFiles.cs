@@ -16,24 +16,24 @@ public interface ISoundReader : IDisposable
 {
     int Channels { get; }
     int Rate { get; }
-    /// <summary>Interleaved samples; 0 at the end.</summary>
+    /// <summary>Reads interleaved samples and returns their count, or 0 at the end of the file.</summary>
     int Read(Span<float> samples);
     void Rewind();
 }
 
-/// <summary>Reads sound files. The machine's part: without one the game runs silent.</summary>
+/// <summary>Decodes sound files. The host provides it; without one the game is silent.</summary>
 public interface ISoundFiles
 {
     SoundClip? Load(string path);
     ISoundReader? Open(string path);
 }
 
-/// <summary>How long an Ogg Vorbis file plays, without decoding it.</summary>
+/// <summary>Finds the duration of an Ogg Vorbis file without decoding it.</summary>
 public static class OggLength
 {
     const int HeadBytes = 512, TailBytes = 65536;
 
-    /// <summary>Seconds; 0 when it is no such file.</summary>
+    /// <summary>Returns the duration in seconds, or 0 if the file is missing or not Ogg Vorbis.</summary>
     public static float Read(string path)
     {
         byte[] buffer = ArrayPool<byte>.Shared.Rent(HeadBytes + TailBytes);

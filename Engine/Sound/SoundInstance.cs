@@ -2,11 +2,11 @@ namespace Kelvara.Engine;
 
 public enum PlaybackState { Playing, Sustaining, Stopped, Starting, Stopping }
 
-/// <summary>One playing of an event, which can be steered. What it is told in a frame is heard as one.
-/// Telling an ended one anything is harmless.</summary>
+/// <summary>One controllable playback of a sound event. All changes made in a frame take effect together. Calling methods on a finished instance is
+/// harmless.</summary>
 public sealed class SoundInstance
 {
-    /// <summary>The mixer ends a voice that fades to 0.</summary>
+    /// <summary>The lowest volume for a fade. It is above 0 because the mixer ends a voice that fades to 0.</summary>
     const float Quietest = 0.001f;
 
     readonly SoundSystem? system;
@@ -18,7 +18,7 @@ public sealed class SoundInstance
     float seconds, left, near, far;
     bool isReleased, isMoved;
 
-    /// <summary>An instance of an unset or unknown event: it does nothing.</summary>
+    /// <summary>Creates a silent instance for an unset or unknown event.</summary>
     public SoundInstance() => State = PlaybackState.Stopped;
 
     internal SoundInstance(SoundSystem system, SoundEvent what) : this()
@@ -29,16 +29,16 @@ public sealed class SoundInstance
         far = what.Far;
     }
 
-    /// <summary>Null when there is no such event.</summary>
+    /// <summary>The sound event, or null if it was unset or unknown.</summary>
     public SoundEvent? Event { get; private set; }
     public PlaybackState State { get; private set; }
-    /// <summary>It can still be used: not released, or released and not ended yet.</summary>
+    /// <summary>True while the instance can be used, which is until it has been both released and stopped.</summary>
     public bool IsValid => Event != null && !(isReleased && State == PlaybackState.Stopped);
     public bool IsPaused { get; private set; }
-    /// <summary>The share of its event's volume at which it plays, or which it is fading to.</summary>
+    /// <summary>The multiplier on the event's volume. During a fade it is the target value.</summary>
     public float Volume { get; private set; } = 1;
 
-    /// <summary>Nobody holds or steers this instance, so the system uses it again after its end.</summary>
+    /// <summary>True if no caller has a reference to this instance, so the sound system can pool it when it ends.</summary>
     internal bool IsReusable { get; set; }
 
     internal SoundInstance Reuse(SoundEvent what)
@@ -50,7 +50,7 @@ public sealed class SoundInstance
         return this;
     }
 
-    /// <summary>Also again, after it ended.</summary>
+    /// <summary>Starts playback from the beginning. An unreleased instance can be started again after it has ended.</summary>
     public void Start()
     {
         if (!IsValid) return;
@@ -70,7 +70,7 @@ public sealed class SoundInstance
         left = fade;
     }
 
-    /// <summary>It goes when it has ended; until then it can be used.</summary>
+    /// <summary>Marks the instance to become invalid once it has stopped. It can be used until then.</summary>
     public void Release() => isReleased = true;
 
     public void Pause(bool on)
@@ -80,7 +80,7 @@ public sealed class SoundInstance
         if (voice != 0) system!.Mixer.Pause(voice, on);
     }
 
-    /// <summary>Makes this instance softer or louder, apart from the rest of its bus. It keeps playing at any volume.</summary>
+    /// <summary>Fades the volume of this instance only. It keeps playing even when faded to 0.</summary>
     public void FadeTo(float volume, float seconds)
     {
         Volume = Math.Clamp(volume, Quietest, 1);
@@ -97,9 +97,9 @@ public sealed class SoundInstance
         isMoved = true;
     }
     public Vector3 Position => carrier.Alive()?.Position ?? place;
-    /// <summary>What it follows.</summary>
+    /// <summary>The object that the sound follows, or null.</summary>
     public SceneObject? Carrier => carrier.Alive();
-    /// <summary>It follows the object, and stays where that was last.</summary>
+    /// <summary>Makes the sound follow an object. If that is destroyed, the sound stays at its last position.</summary>
     public void AttachTo(SceneObject o)
     {
         place = o.Position;
@@ -109,7 +109,7 @@ public sealed class SoundInstance
     public void SetMinDistance(float distance) => near = distance;
     public void SetMaxDistance(float distance) => far = distance;
 
-    /// <summary>Once in each frame, after the game has said all it wants.</summary>
+    /// <summary>Updates the instance. It is called once per frame, after the game code has run.</summary>
     internal void Step(float dt)
     {
         if (State == PlaybackState.Stopped) return;
@@ -131,12 +131,12 @@ public sealed class SoundInstance
         isMoved = false;
     }
 
-    /// <summary>Begins what the parameter asks for, softly in the place of what played before.</summary>
+    /// <summary>Starts the piece that the parameter selects, if it differs from the one that is playing.</summary>
     void ChoosePiece()
     {
         var wanted = Event!.PieceAt(GetParameter(Event.Parameter));
         if (State != PlaybackState.Starting && (wanted == piece || Event.Pieces.Count == 0)) return;
-        // A loop makes room; a blow rings out.
+        // A looping piece is faded out, while a one-shot plays to its end.
         if (piece is { Loop: false }) voice = 0;
         else EndVoice(State == PlaybackState.Starting ? 0 : 0.05f);
         piece = wanted;

@@ -2,8 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Kelvara.Engine;
 
-/// <summary>The sounds of a world: events, their instances, five buses and the listener. Runs without a device:
-/// what plays, and for how long, is known from the files alone.</summary>
+/// <summary>Manages a world's sound events, their instances, the five buses and the listener. It also works without an audio device, tracking
+/// playback from the lengths of the files.</summary>
 public sealed class SoundSystem
 {
     static readonly string[] paths = ["bus:/", "bus:/SFX", "bus:/Music", "bus:/Ambience", "bus:/UI"];
@@ -23,9 +23,9 @@ public sealed class SoundSystem
     internal SoundSystem(World world) => this.world = world;
 
     public Mixer Mixer { get; } = new();
-    /// <summary>Where the files of the events lie.</summary>
+    /// <summary>The folder that contains the sound files.</summary>
     public string Folder { get; init; } = Path.Combine(ContentFolder.Path, "sounds");
-    /// <summary>Set by a machine that can sound.</summary>
+    /// <summary>The decoder for sound files. The host sets it only when there is an audio device.</summary>
     public ISoundFiles? Files
     {
         get;
@@ -40,18 +40,18 @@ public sealed class SoundSystem
         }
     }
 
-    /// <summary>Left and right are those of this object, as a rule the main camera.</summary>
+    /// <summary>The object that determines stereo panning, usually the main camera.</summary>
     public SceneObject? Listener { get; set; }
-    /// <summary>Loudness is measured from here, or from the listener without one.</summary>
+    /// <summary>The object from which distance attenuation is measured. If it is null, the listener is used.</summary>
     public SceneObject? AttenuationObject { get; set; }
     public IReadOnlyList<SoundInstance> Playing => playing;
 
-    /// <summary>Everything that begins to sound, for tests and for what shows sounds.</summary>
+    /// <summary>Raised whenever an instance starts playing a piece. Used by tests and diagnostics.</summary>
     public event Action<SoundInstance>? OnStarted;
 
     public void Add(SoundEvent what) => events[what.Reference] = what;
 
-    /// <summary>Reads all short sounds in the background: decoding one takes longer than the frame in which it is first heard.</summary>
+    /// <summary>Decodes all short sounds in the background, since decoding on first use would take longer than a frame.</summary>
     public void LoadAhead()
     {
         if (Files == null) return;
@@ -62,7 +62,7 @@ public sealed class SoundSystem
 
     // ---- events ----
 
-    /// <summary>An instance that is not started yet. An unset or unknown event gives one that does nothing.</summary>
+    /// <summary>Creates an instance without starting it. For an unset or unknown event it returns a silent instance.</summary>
     public SoundInstance Create(EventReference reference)
     {
         if (events.TryGetValue(reference, out var what)) return new(this, what);
@@ -70,7 +70,7 @@ public sealed class SoundSystem
         return new();
     }
 
-    /// <summary>Plays an event to its end.</summary>
+    /// <summary>Plays an event as a one-shot and releases the instance.</summary>
     public SoundInstance PlayOnce(EventReference reference, Vector3 at = default)
     {
         var instance = Create(reference);
@@ -95,7 +95,7 @@ public sealed class SoundSystem
 
     // ---- buses ----
 
-    /// <summary>The bus of a path such as "bus:/SFX"; null when there is none.</summary>
+    /// <summary>Returns the bus for a path such as "bus:/SFX", or null.</summary>
     public static SoundBus? BusAt(string path) => Array.IndexOf(paths, path) is >= 0 and var i ? (SoundBus)i : null;
 
     public float GetVolume(SoundBus bus) => volumes[(int)bus];
@@ -112,7 +112,7 @@ public sealed class SoundSystem
         SetVolume(bus, volumes[(int)bus]);
     }
 
-    /// <summary>Holds what plays on the bus, and what starts there meanwhile.</summary>
+    /// <summary>Pauses or resumes a bus. Sounds started on a paused bus wait until it resumes.</summary>
     public void Pause(SoundBus bus, bool on)
     {
         paused[(int)bus] = on;
@@ -153,7 +153,7 @@ public sealed class SoundSystem
         Mixer.Commit();
     }
 
-    /// <summary>Starts a voice for one of the piece's files: its number, and how long it will sound.</summary>
+    /// <summary>Starts a voice for a random file of the piece. Returns the voice id and the duration in seconds.</summary>
     internal (int Voice, float Seconds) Begin(SoundInstance instance, SoundPiece piece, Vector3? at, float near, float far)
     {
         var what = instance.Event!;

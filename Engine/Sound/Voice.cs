@@ -1,9 +1,9 @@
 namespace Kelvara.Engine;
 
-/// <summary>How a voice begins.</summary>
+/// <summary>The parameters for starting a voice.</summary>
 readonly record struct VoiceStart(SoundBus Bus, SoundClip? Clip, MusicStream? Stream, float Volume, float Pitch, bool Loop, Vector3? At, float Near, float Far);
 
-/// <summary>One playing sound on the mixing side.</summary>
+/// <summary>One sound being played by the mixer on the audio thread.</summary>
 sealed class Voice
 {
     const float FullScale = 1 / 32768f;
@@ -15,7 +15,7 @@ sealed class Voice
     float left, right;
     bool isPaused, isFresh, isEnding;
 
-    /// <summary>0 while it is free.</summary>
+    /// <summary>The id of the playing sound, or 0 while the voice is free.</summary>
     public int Number { get; private set; }
     public SoundBus Bus => start.Bus;
 

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine;
 
-/// <summary>The times of one world. Delta and Now follow the time scale, the Real ones do not.</summary>
+/// <summary>A world's clock. Delta and Now are affected by the time scale; RealDelta and RealNow are not.</summary>
 public sealed class Clock
 {
     /// <summary>Scaled seconds of this frame.</summary>
@@ -9,17 +9,17 @@ public sealed class Clock
     /// <summary>Scaled seconds since the world began.</summary>
     public double Now { get; private set; }
     public double RealNow { get; private set; }
-    /// <summary>Real seconds since the world began, also those of a frame that took too long to count fully.</summary>
+    /// <summary>Real seconds since the world began, without the <see cref="MaxDelta"/> cap on long frames.</summary>
     public double Uptime { get; private set; }
     public long Frame { get; private set; }
 
-    /// <summary>0 stops the game but not its menus. Counts from the next frame.</summary>
+    /// <summary>The time scale, effective from the next frame. 0 freezes gameplay, while menus keep running on real time.</summary>
     public float Scale { get; set => field = float.IsFinite(value) ? MathF.Max(0, value) : field; } = 1;
-    /// <summary>No frame counts for more: a hitch must not jump the fight.</summary>
+    /// <summary>The longest time step of one frame, so that a hitch does not make the fight jump ahead.</summary>
     public float MaxDelta { get; set; } = 0.1f;
     public float PhysicsDelta => 0.02f;
 
-    /// <summary>The calendar. Tests set it to wait for days.</summary>
+    /// <summary>The source of the current date and time. Tests replace it to skip days.</summary>
     public TimeProvider Calendar { get; set; } = TimeProvider.System;
     public DateTime UtcNow => Calendar.GetUtcNow().UtcDateTime;
 

@@ -1,9 +1,10 @@
 namespace Kelvara.Engine;
 
-/// <summary>The whole state of a generator, as a saved run stores it.</summary>
+/// <summary>The complete state of a random generator, as stored in a saved run.</summary>
 public readonly record struct RandomState(int S0, int S1, int S2, int S3);
 
-/// <summary>Seeded generator (xoshiro128**). Every call draws a fixed number of times, so that a resumed run replays.</summary>
+/// <summary>A seeded random generator (xoshiro128**). Each method uses a fixed number of draws, so that a resumed run gets the same
+/// results.</summary>
 public class Rng
 {
     uint a, b, c, d;
@@ -17,7 +18,7 @@ public class Rng
         d = Spread(ref s) | 1;
     }
 
-    /// <summary>Setting all zeros is refused: they would draw zeros for ever.</summary>
+    /// <summary>The generator's state. Setting all zeros is ignored, because it would then produce only zeros.</summary>
     public RandomState State
     {
         get => new((int)a, (int)b, (int)c, (int)d);
@@ -31,25 +32,25 @@ public class Rng
         }
     }
 
-    /// <summary>From 0 to 1, both included.</summary>
+    /// <summary>Returns a random number from 0 to 1, both inclusive.</summary>
     public float Value => (Next() >> 8) / (float)0xFFFFFF;
 
-    /// <summary>From min to max without max.</summary>
+    /// <summary>Returns a random integer from min (inclusive) to max (exclusive).</summary>
     public int Range(int min, int max)
     {
         ulong draw = Next();
         return max <= min ? min : (int)(min + (long)((draw * (ulong)((long)max - min)) >> 32));
     }
 
-    /// <summary>From min to max, both included.</summary>
+    /// <summary>Returns a random number from min to max, both inclusive.</summary>
     public float Range(float min, float max) => min + (max - min) * Value;
 
-    /// <summary>True in so many of a hundred cases; 0 never, 100 always.</summary>
+    /// <summary>Returns true with the given chance in percent. 0 is never and 100 is always.</summary>
     public bool Percent(float chancePercent) => Value * 100 <= chancePercent && chancePercent > 0;
 
     public T Pick<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
 
-    /// <summary>An index, each with the chance of its weight; -1 when no weight is above zero.</summary>
+    /// <summary>Returns a random index with a probability proportional to its weight, or -1 if no weight is positive.</summary>
     public int PickWeighted(ReadOnlySpan<float> weights)
     {
         float total = 0;
@@ -74,7 +75,7 @@ public class Rng
         }
     }
 
-    /// <summary>Two draws.</summary>
+    /// <summary>Returns a random point inside the unit circle. Uses two draws.</summary>
     public Vector2 InUnitCircle()
     {
         float radius = MathF.Sqrt(Value);
@@ -82,7 +83,7 @@ public class Rng
         return new(cos * radius, sin * radius);
     }
 
-    /// <summary>Two draws.</summary>
+    /// <summary>Returns a random point on the surface of the unit sphere. Uses two draws.</summary>
     public Vector3 OnUnitSphere()
     {
         float y = Value * 2 - 1, flat = MathF.Sqrt(MathF.Max(0, 1 - y * y));
@@ -90,10 +91,10 @@ public class Rng
         return new(cos * flat, y, sin * flat);
     }
 
-    /// <summary>Three draws.</summary>
+    /// <summary>Returns a random point inside the unit sphere. Uses three draws.</summary>
     public Vector3 InUnitSphere() => OnUnitSphere() * MathF.Cbrt(Value);
 
-    /// <summary>One draw. Tests override it to decide what comes.</summary>
+    /// <summary>Returns the next 32 random bits, which is one draw. Tests override it to script the results.</summary>
     protected virtual uint Next()
     {
         uint result = uint.RotateLeft(b * 5, 7) * 9, t = b << 9;
@@ -116,7 +117,7 @@ public class Rng
     }
 }
 
-/// <summary>What only looks and sounds: never draws from the generator of the rules.</summary>
+/// <summary>Holds the random generator for visual effects and sounds, so that they never disturb the gameplay generator.</summary>
 public static class Effects
 {
     public static Rng Random { get; set; } = new(Environment.TickCount);

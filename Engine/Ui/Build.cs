@@ -1,34 +1,35 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Words to write a screen with: containers as functions, placement as verbs that hand the element back.</summary>
+/// <summary>Helpers for building screens in code: factory functions for containers and chainable methods for placement.</summary>
 public static class Build
 {
-    /// <summary>From left to right, centred on one line.</summary>
+    /// <summary>Lays out children from left to right, centred vertically.</summary>
     public static Element Row(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Horizontal, spacing: gap), children);
-    /// <summary>From top to bottom, on one middle axis.</summary>
+    /// <summary>Lays out children from top to bottom, centred horizontally.</summary>
     public static Element Column(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Vertical, spacing: gap), children);
-    /// <summary>From top to bottom, flush left.</summary>
+    /// <summary>Lays out children from top to bottom, aligned left.</summary>
     public static Element Lines(float gap, params ReadOnlySpan<Element> children) => new(new LineLayout(Axis.Vertical, spacing: gap) { Align = 0 }, children);
-    /// <summary>From top to bottom, all as wide as the column.</summary>
+    /// <summary>Lays out children from top to bottom, stretched to the full width.</summary>
     public static Element List(float gap, params ReadOnlySpan<Element> children) =>
         new(new LineLayout(Axis.Vertical, spacing: gap) { Stretch = true, Spread = Spread.Start }, children);
     public static Element Grid(int columns, float width, float height, float gap, params ReadOnlySpan<Element> children) =>
         new(new GridLayout(columns, width, height, gap), children);
-    /// <summary>On top of each other; each child has its own pin.</summary>
+    /// <summary>Stacks children on top of each other, each positioned by its own anchors.</summary>
     public static Element Layered(params ReadOnlySpan<Element> children) => new(null, children);
-    /// <summary>Takes the room that is left, or a fixed one.</summary>
+    /// <summary>Creates a spacer of a fixed size, or with size 0 one that fills the remaining space.</summary>
     public static Element Gap(float size = 0) => size > 0 ? new Element().Size(size, size) : new Element { Grow = 1 };
 
     public static Picture Icon(Sprite sprite, float size, Color? color = null) => new(sprite, size) { Color = color ?? Color.White };
-    /// <summary>A text by key.</summary>
+    /// <summary>Creates a localised text from a key.</summary>
     public static Text Label(string key, TextStyle style) => new(style, key);
-    /// <summary>A text that the screen sets.</summary>
+    /// <summary>Creates a text whose content is set by code.</summary>
     public static Text Value(TextStyle style, string value = "") => new(style) { Value = value };
 
     public static T[] Make<T>(int count, Func<T> one) => [.. Enumerable.Range(0, count).Select(_ => one())];
 
     // ---- placement ----
-    /// <summary>To a corner, edge or the middle of the parent; x and y go inwards, or right and up from the middle.</summary>
+    /// <summary>Anchors the element to a corner, edge or the centre of its parent. x and y are offsets inwards from an edge, or right and up from the
+    /// centre.</summary>
     public static T Pin<T>(this T e, Vector2 to, float x = 0, float y = 0) where T : Element
     {
         e.AnchorMin = e.AnchorMax = e.Pivot = to;
@@ -46,7 +47,7 @@ public static class Build
         return e;
     }
 
-    /// <summary>As wide as the parent, with a fixed height, at its top, middle or bottom.</summary>
+    /// <summary>Stretches the element to its parent's width, with a fixed height, at the top, middle or bottom.</summary>
     public static T Across<T>(this T e, Vector2 to, float height, float y = 0) where T : Element
     {
         e.Pin(to, 0, y);
@@ -78,7 +79,7 @@ public static class Build
         e.Grow = share;
         return e;
     }
-    /// <summary>Children for an element that is written with an initializer.</summary>
+    /// <summary>Adds children and returns the element, for chaining after an object initializer.</summary>
     public static T With<T>(this T e, params ReadOnlySpan<Element> children) where T : Element
     {
         e.Add(children);
@@ -94,7 +95,7 @@ public static class Build
         t.Align = align;
         return t;
     }
-    /// <summary>Tags are shown as they are written, not read.</summary>
+    /// <summary>Disables rich text, so that tags appear literally.</summary>
     public static Text Plain(this Text t)
     {
         t.Style = t.Style with { IsPlain = true };

@@ -1,12 +1,12 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>A rectangle on the canvas: one for each scene object of the UI. y goes up.
-/// Without a given size it fits its content.</summary>
+/// <summary>The base of all UI: a rectangle on the canvas, with y pointing up. Each UI scene object has one. Unless it is given a size, it fits its
+/// content.</summary>
 public class Element : Component, IPlaced
 {
     Vector2 anchorMin = Centre, anchorMax = Centre, pivot = Centre, sizeDelta;
-    internal Vector2 Wanted = default;      // size of the content, from the layout pass
-    internal bool Stale = true;   // this element or one below needs layout
+    internal Vector2 Wanted = default;    // The content size measured by the layout pass.
+    internal bool Stale = true;    // True when this element or a descendant needs layout.
 
     public Element()
     {
@@ -23,14 +23,14 @@ public class Element : Component, IPlaced
     // ---- tree ----
     public Element? Parent => Object.Parent?.Placed as Element;
     public UiCanvas? Canvas => Object.GetInParents<UiCanvas>();
-    /// <summary>The object's own switch.</summary>
+    /// <summary>Gets or sets whether the element's scene object is active.</summary>
     public bool Visible { get => Object.Active; set => Object.Active = value; }
-    /// <summary>False: neither drawn nor hit, it and all below it; layout and steps go on.</summary>
+    /// <summary>If false, the element and its descendants are neither drawn nor hit by the pointer, but are still laid out and updated.</summary>
     public bool Rendered { get; set; } = true;
 
     public void Add(params ReadOnlySpan<Element> children) { foreach (var c in children) Object.Add(c.Object); }
 
-    // ---- place: as the rules name it ----
+    // ---- anchors, position and size ----
     public Vector2 AnchorMin
     {
         get => anchorMin;
@@ -58,7 +58,7 @@ public class Element : Component, IPlaced
             MarkStale();
         }
     }
-    /// <summary>Setting it fixes the size: the element no longer fits its content.</summary>
+    /// <summary>The size relative to the anchors. Setting it stops the element from fitting its content.</summary>
     public Vector2 SizeDelta
     {
         get => sizeDelta;
@@ -69,13 +69,13 @@ public class Element : Component, IPlaced
             MarkStale();
         }
     }
-    /// <summary>From the anchor to the pivot. Moving needs no layout, so tweens are cheap.</summary>
+    /// <summary>The offset from the anchor to the pivot. Changing it triggers no layout, so tweening it is cheap.</summary>
     public Vector2 AnchoredPosition { get; set; }
     public Vector2 Scale { get; set; } = Vector2.One;
-    // Shakes and punches come on top of the place, so that layout and other tweens do not disturb them.
+    // Shake and punch offsets are added on top of position and scale, so that they do not conflict with layout or other tweens.
     internal Vector2 Shaken;
     internal float Punched;
-    /// <summary>Degrees, against the clock.</summary>
+    /// <summary>The rotation in degrees, counter-clockwise.</summary>
     public float Turn { get; set; }
 
     public Vector2 OffsetMin { get => AnchoredPosition - sizeDelta * pivot; set => SetOffsets(value, OffsetMax); }
@@ -114,10 +114,10 @@ public class Element : Component, IPlaced
         if (axis == 0) FitX = false; else FitY = false;
     }
 
-    // ---- what it passes down ----
-    /// <summary>Fades this element and all below it.</summary>
+    // ---- properties that also affect descendants ----
+    /// <summary>The opacity of this element and its descendants.</summary>
     public float Alpha { get; set; } = 1;
-    /// <summary>1 is whole, 0 burnt away: this element and all below it.</summary>
+    /// <summary>The dissolve effect on this element and its descendants, from 1 (whole) to 0 (burnt away).</summary>
     public float Dissolve { get; set; } = 1;
     public bool Interactable
     {
@@ -130,14 +130,14 @@ public class Element : Component, IPlaced
             }
         }
     } = true;
-    /// <summary>False: the pointer looks through this element and all below it.</summary>
+    /// <summary>If false, the pointer passes through this element and its descendants.</summary>
     public bool BlocksPointer { get; set; } = true;
     public bool IgnoreParentGroups { get; set; }
-    /// <summary>Cuts off what sticks out.</summary>
+    /// <summary>Whether descendants are clipped to this element's rectangle.</summary>
     public bool Clips { get; set; }
-    /// <summary>The canvas draws and hits it apart from its parent: <see cref="UiCanvas.PutOnTop"/>.</summary>
+    /// <summary>True when the canvas draws and hit-tests it separately from its parent. See <see cref="UiCanvas.PutOnTop"/>.</summary>
     internal bool IsOnTop;
-    /// <summary>The pointer can hit it.</summary>
+    /// <summary>Whether the pointer can hit this element.</summary>
     public bool IsTarget { get; set; }
 
     // ---- layout ----
@@ -150,7 +150,7 @@ public class Element : Component, IPlaced
             MarkStale();
         }
     }
-    /// <summary>Share of the room left over in a row or column.</summary>
+    /// <summary>The element's weight when the leftover space of a row or column is distributed.</summary>
     public float Grow
     {
         get;
@@ -160,7 +160,7 @@ public class Element : Component, IPlaced
             MarkStale();
         }
     }
-    /// <summary>The parent's layout leaves it alone.</summary>
+    /// <summary>If true, the parent's layout ignores this element.</summary>
     public bool Floats
     {
         get;
@@ -178,7 +178,7 @@ public class Element : Component, IPlaced
         for (var p = Parent; p is { Stale: false }; p = p.Parent) p.Stale = true;
     }
 
-    /// <summary>Layout now instead of at the end of the frame.</summary>
+    /// <summary>Runs the layout immediately instead of at the end of the frame.</summary>
     public void Rebuild() => Canvas?.Settle();
 
     void IPlaced.OnChildrenChanged() => MarkStale();
@@ -194,7 +194,7 @@ public class Element : Component, IPlaced
 
     internal float Wish(int axis) => (axis == 0 ? FitX : FitY) ? Wanted[axis] : sizeDelta[axis];
 
-    /// <summary>How much less than its wish it can do with, because texts in it can shrink or wrap.</summary>
+    /// <summary>Returns how far the element can shrink below its preferred size by shrinking or wrapping its texts.</summary>
     internal virtual float Slack(int axis) => (axis == 0 ? FitX : FitY) ? Layout?.Slack(this, axis) ?? 0 : 0;
 
     internal void Resize(int axis, float value)
@@ -222,10 +222,10 @@ public class Element : Component, IPlaced
         OnLayout();
     }
 
-    /// <summary>After the size of this element and all below it is settled.</summary>
+    /// <summary>Called after this element and its descendants have been laid out.</summary>
     protected virtual void OnLayout() { }
 
-    /// <summary>Puts the lower or left edge at a distance from the parent's. For layouts.</summary>
+    /// <summary>Positions the left or bottom edge at a distance from the parent's. Used by layouts.</summary>
     internal void PutEdge(int axis, float edge, float parentSize)
     {
         var p = AnchoredPosition;
@@ -235,8 +235,8 @@ public class Element : Component, IPlaced
 
     float Anchor(int axis, float parentSize) => parentSize * (anchorMin[axis] + (anchorMax[axis] - anchorMin[axis]) * pivot[axis]);
 
-    // ---- where things lie ----
-    /// <summary>From this element's lower left corner to the parent's.</summary>
+    // ---- coordinates and hit tests ----
+    /// <summary>Returns the transform from this element's space to its parent's. Both have their origin at the lower left.</summary>
     internal Matrix3x2 Local(Vector2 parentSize)
     {
         var at = new Vector2(Anchor(0, parentSize.X), Anchor(1, parentSize.Y)) + AnchoredPosition + Shaken;
@@ -259,7 +259,7 @@ public class Element : Component, IPlaced
         }
     }
 
-    /// <summary>The topmost target under a point of the parent's space.</summary>
+    /// <summary>Returns the topmost pointer target at a point in the parent's space, or null.</summary>
     internal Element? Hit(Vector2 point, Vector2 parentSize)
     {
         if (IsOnTop || !BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return null;
@@ -272,7 +272,7 @@ public class Element : Component, IPlaced
         return IsTarget && inside ? this : null;
     }
 
-    /// <summary>Every target under a point, top first.</summary>
+    /// <summary>Collects all pointer targets at a point, topmost first.</summary>
     internal void HitAll(Vector2 point, Vector2 parentSize, List<Element> found)
     {
         if (IsOnTop || !BlocksPointer || !Rendered || !Enabled || !Matrix3x2.Invert(Local(parentSize), out var inverse)) return;

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Turns what the player's hands do into events: pointer first, then submit and navigation of the selection.</summary>
+/// <summary>Turns UI input into events for elements: first pointer events, then submit and selection navigation.</summary>
 public sealed class EventSystem(UiCanvas canvas)
 {
     const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f;
@@ -15,16 +15,16 @@ public sealed class EventSystem(UiCanvas canvas)
 
     public UiInput Input { get; } = new();
     public Element? Selected { get; private set; }
-    /// <summary>Keys and pad reach only what lies in here: the screen with the focus. Null: they reach nothing.</summary>
+    /// <summary>The element to which keyboard and gamepad navigation is limited, usually the focused screen. Null disables navigation.</summary>
     public Element? Scope { get; private set; }
-    /// <summary>Where the keys begin in the scope; without it, in its middle.</summary>
+    /// <summary>The control that navigation selects first. If it is null, the one nearest to the canvas centre is used.</summary>
     public Selectable? First { get; private set; }
     /// <summary>The topmost target under the pointer.</summary>
     public Element? Under { get; private set; }
-    /// <summary>Elements for which this answers false get no pointer events, and hide what lies behind them.</summary>
+    /// <summary>An optional filter. Elements for which it returns false get no pointer events but still block those behind them.</summary>
     public Predicate<Element>? TakesPointer { get; set; }
 
-    /// <summary>An event of this moment, for code that presses a button by itself.</summary>
+    /// <summary>An event with the current pointer state, for code that triggers a button itself.</summary>
     public UiEvent Current
     {
         get
@@ -35,7 +35,7 @@ public sealed class EventSystem(UiCanvas canvas)
         }
     }
 
-    /// <summary>Gives keys and pad to a branch. What was pressed for the last one counts no more.</summary>
+    /// <summary>Limits navigation to a subtree. When the scope changes, pending submit and navigation input is discarded.</summary>
     public void Focus(Element? scope, Selectable? first = null)
     {
         if (scope != Scope) Input.Forget();
@@ -43,7 +43,7 @@ public sealed class EventSystem(UiCanvas canvas)
         First = first;
     }
 
-    /// <summary>Keys and pad can reach it.</summary>
+    /// <summary>Returns true if the element is inside the current <see cref="Scope"/>.</summary>
     public bool IsInScope(Element? e) => e != null && Scope != null && Within(e.Object, Scope.Object);
 
     // ---- selection ----
@@ -58,7 +58,8 @@ public sealed class EventSystem(UiCanvas canvas)
         for (var p = e.Parent; p != null; p = p.Parent) if (p is ScrollView { FollowsSelection: true } view) view.Reveal(e);
     }
 
-    /// <summary>Submits the selected element, as the key does. Without one it only shows where the keys begin.</summary>
+    /// <summary>Submits the selected element, as the submit key does. If nothing in the scope is selected, it selects <see cref="First"/>
+    /// instead.</summary>
     public void Submit()
     {
         if (Selected is { } s && IsInScope(s)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());
@@ -67,7 +68,8 @@ public sealed class EventSystem(UiCanvas canvas)
 
     bool IsFirstReady => First is { State: not UiState.Disabled, Object.ActiveInHierarchy: true };
 
-    /// <summary>Keys and pad reach the selection by the actions "Navigate", "Arrows" and "Submit", so only while their maps are on.</summary>
+    /// <summary>Receives the input actions "Navigate", "Arrows" and "Submit". UI navigation therefore works only while their maps are
+    /// enabled.</summary>
     internal void Hear(InputAction action, InputContext context)
     {
         if (action.Name == "Navigate") Input.Navigate(context.Value);
@@ -91,7 +93,8 @@ public sealed class EventSystem(UiCanvas canvas)
             else if (Input.Submitted) Submit();
             else StepNavigation(Scope, realDelta);
         }
-        catch (Exception e) when (canvas.World.OnError is { } report) { report(this, e); }     // a failing click costs the rest of this frame's events
+        // An exception in a handler skips the rest of this frame's events.
+        catch (Exception e) when (canvas.World.OnError is { } report) { report(this, e); }
         finally { Input.EndFrame(); }
     }
 
@@ -129,12 +132,12 @@ public sealed class EventSystem(UiCanvas canvas)
     void Press(Vector2 at)
     {
         var selectable = Under?.Object.GetInParents<Selectable>();
-        // The second half of a double click is not meant for what the first one has opened.
+        // Ignore the second click of a double click if the first one opened something else under the pointer.
         if (lastPressed != null && selectable != lastPressed && sincePress < DoubleClick && Vector2.Distance(at, pressedAt) < DragDistance) return;
         lastPressed = selectable;
         pressedAt = at;
         sincePress = 0;
-        if (selectable != null) selectable.IsHeld = true;      // so that it is never seen as merely selected
+        if (selectable != null) selectable.IsHeld = true;    // Set before selecting, so that the control goes straight to its pressed state.
         Select(selectable);
         pressed = Bubble<IPointerDown>(Under, static (h, e) => h.OnPointerDown(e)) ?? Under?.Object;
     }
@@ -169,7 +172,7 @@ public sealed class EventSystem(UiCanvas canvas)
         }
     }
 
-    /// <summary>The keyboard writes. Its up and down arrows and the gamepad lead out of the field.</summary>
+    /// <summary>Sends typing to the field that is being edited. The up and down arrows and the gamepad move the selection out of it.</summary>
     void StepWriting(Element scope, InputField field)
     {
         field.Write(Input);
@@ -209,7 +212,8 @@ public sealed class EventSystem(UiCanvas canvas)
         else if (s.Navigation.Mode == NavigationMode.None && IsFirstReady && First!.Navigation.Mode != NavigationMode.None) Select(First);
     }
 
-    /// <summary>The nearest selectable of a branch in a direction; without a direction, the nearest.</summary>
+    /// <summary>Returns the best selectable of a scope in a direction, or the nearest one if the direction is zero. Returns null if there is
+    /// none.</summary>
     public Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? except)
     {
         Selectable? best = null;

@@ -4,7 +4,7 @@ namespace Kelvara.Engine.Ui;
 public sealed class FollowConstraint : Component
 {
     public Element? Source { get; set; }
-    /// <summary>1 is all the way, 0 leaves it alone.</summary>
+    /// <summary>How far the element moves towards the source, from 0 (not at all) to 1 (all the way).</summary>
     public float Weight { get; set; } = 1;
 
     protected override void OnEnable() => World.AfterLateFrame += Follow;
@@ -14,7 +14,7 @@ public sealed class FollowConstraint : Component
     {
         if (!Source.IsAlive() || Object.Placed is not Element { Parent: { } parent } own) return;
         if (!Matrix3x2.Invert(parent.ToCanvas, out var toParent)) return;
-        // From pivot to pivot.
+        // Align the two pivots.
         var target = Vector2.Transform(Vector2.Transform(Source.Size * Source.Pivot, Source.ToCanvas), toParent);
         var now = Vector2.Transform(Vector2.Transform(own.Size * own.Pivot, own.ToCanvas), toParent);
         own.AnchoredPosition += (target - now) * Weight;

@@ -6,7 +6,7 @@ public enum Axis { Horizontal, Vertical }
 /// <summary>Places the children of an element. Inactive and floating ones take no room.</summary>
 public abstract class Layout
 {
-    /// <summary>Left, top, right, bottom.</summary>
+    /// <summary>The padding at the left, top, right and bottom.</summary>
     public Vector4 Padding { get; init; }
 
     internal abstract float Measure(Element e, int axis);
@@ -23,15 +23,15 @@ public abstract class Layout
 
 public enum Spread { Start, Centre, End, Between }
 
-/// <summary>One after another, from left to right or from top to bottom. Where the children do not fit, the texts in them get smaller.</summary>
+/// <summary>Lays out children in a row or column, from left to right or top to bottom. If they do not fit, their texts shrink.</summary>
 public sealed class LineLayout(Axis direction, float spacing) : Layout
 {
     readonly int along = (int)direction;
 
     public float Spacing => spacing;
-    /// <summary>Where the children stand across the line: 0 start (left, top), 0.5 middle, 1 end.</summary>
+    /// <summary>The alignment on the cross axis: 0 is left or top, 0.5 is centred, and 1 is right or bottom.</summary>
     public float Align { get; init; } = 0.5f;
-    /// <summary>Children fill the line's breadth.</summary>
+    /// <summary>Whether children are stretched to fill the cross axis.</summary>
     public bool Stretch { get; init; }
     public Spread Spread { get; init; } = Spread.Centre;
     public bool Reverse { get; init; }
@@ -80,7 +80,7 @@ public sealed class LineLayout(Axis direction, float spacing) : Layout
         float gap = spacing, rest = room - used - spacing * (n - 1);
         float share = grow > 0 ? MathF.Max(0, rest) / grow : 0;
         float slack = rest < -0.5f ? Slack(e, axis) : 0;
-        float squeeze = slack > 0 ? MathF.Min(1, -rest / slack) : 0;      // the share of its slack that each child gives up
+        float squeeze = slack > 0 ? MathF.Min(1, -rest / slack) : 0;    // The fraction of its slack by which each child shrinks.
         rest = grow > 0 ? 0 : rest + squeeze * slack;
         if (Spread == Spread.Between && n > 1 && rest > 0)
         {
@@ -126,10 +126,10 @@ public sealed class LineLayout(Axis direction, float spacing) : Layout
     }
 }
 
-/// <summary>Equal cells, row by row from the top left.</summary>
+/// <summary>Lays out children in cells of equal size, row by row from the top left.</summary>
 public sealed class GridLayout(int columns, float width, float height, float spacing) : Layout
 {
-    /// <summary>Between rows, when it differs.</summary>
+    /// <summary>The spacing between rows, or null to use the column spacing.</summary>
     public float? RowSpacing { get; init; }
 
     internal override float Measure(Element e, int axis)

@@ -2,26 +2,26 @@ namespace Kelvara.Engine.Ui;
 
 public readonly record struct Corner(Vector2 At, Vector2 Texel);
 
-/// <summary>What the toolkit needs of a machine to draw. Elements see canvas units, y up; the painter sees pixels, y down.</summary>
+/// <summary>The drawing backend of the UI. Elements use canvas units with y up, and the painter outputs pixels with y down.</summary>
 public abstract class Painter
 {
-    /// <summary>How whole the next quads are: 1 all, 0 burnt away.</summary>
+    /// <summary>The dissolve effect on the following quads, from 1 (whole) to 0 (burnt away).</summary>
     public virtual float Dissolve { get; set; } = 1;
-    /// <summary>Four corners in turn, in pixels.</summary>
+    /// <summary>Draws a quad whose corners are given in pixels, in order around it.</summary>
     public abstract void Quad(Sprite sprite, in Corner a, in Corner b, in Corner c, in Corner d, uint color);
     public abstract void Text(string text, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha);
-    /// <summary>False when nothing of the area is left to see; then there is nothing to pop.</summary>
+    /// <summary>Pushes a clip rectangle. Returns false if nothing would be visible, in which case <see cref="PopClip"/> must not be called.</summary>
     public abstract bool PushClip(in Matrix3x2 m, Vector2 size);
     public abstract void PopClip();
 
     public void Image(Sprite s, in Matrix3x2 m, Vector2 size, uint color)
     {
-        // An enlarged sprite would fade out towards its edges: begin in the middle of its outer texels.
+        // Inset an enlarged sprite by half a texel, or filtering would fade out its edges.
         float x = size.X > s.Width ? 0.5f : 0, y = size.Y > s.Height ? 0.5f : 0;
         Patch(s, m, 0, 0, size.X, size.Y, x, y, s.Width - x, s.Height - y, color);
     }
 
-    /// <summary>A part of a sprite (texels from its top left) on a rectangle (units from the lower left).</summary>
+    /// <summary>Draws part of a sprite (in texels from its top left) on a rectangle (in units from the lower left).</summary>
     public void Patch(Sprite s, in Matrix3x2 m, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint color)
     {
         if (x1 <= x0 || y1 <= y0) return;
@@ -33,7 +33,8 @@ public abstract class Painter
             new(Vector2.Transform(new(x1, y0), m), new(u1, v1)), new(Vector2.Transform(new(x1, y1), m), new(u1, v0)), color);
     }
 
-    /// <summary>Corners keep their shape; edges stretch, or repeat a whole number of periods. What is smaller than the sprite shrinks as a whole.</summary>
+    /// <summary>Draws a nine-slice sprite. Its edges stretch or repeat a whole number of times. In an area smaller than the sprite, the corners
+    /// shrink.</summary>
     public void Sliced(Sprite s, in Matrix3x2 m, Vector2 size, float scale, uint color)
     {
         float b = s.Border, w = s.Width, h = s.Height;
@@ -63,10 +64,10 @@ public abstract class Painter
         int Count(float length) => s.Period > 0 ? Math.Max(1, (int)MathF.Round(length / (s.Period * scale))) : 1;
     }
 
-    /// <summary>A pie from twelve o'clock.</summary>
+    /// <summary>Draws a radial fill that starts at twelve o'clock.</summary>
     public void Radial(Sprite s, in Matrix3x2 m, Vector2 size, float amount, bool clockwise, uint color)
     {
-        const int steps = 8;     // one for each half edge of the square
+        const int steps = 8;    // One step for each half edge of the square.
         var centre = At(Vector2.Zero, m);
         float end = Math.Clamp(amount, 0, 1) * steps;
         for (int i = 0; i < end; i++) Quad(s, centre, At(Border(i), m), At(Border(MathF.Min(i + 1, end)), m), centre, color);
@@ -81,7 +82,7 @@ public abstract class Painter
             new(s.X + (p.X + 1) / 2 * s.Width, s.Y + (1 - p.Y) / 2 * s.Height));
     }
 
-    /// <summary>The round middle of a picture: a portrait in a ring needs no mask.</summary>
+    /// <summary>Draws a sprite cropped to a circle, so that a round portrait needs no mask.</summary>
     public void Disc(Sprite s, in Matrix3x2 m, Vector2 size, uint color)
     {
         const int steps = 24;
@@ -102,11 +103,11 @@ public abstract class Painter
     }
 }
 
-/// <summary>Measures text in canvas units. The stand-in for tests counts characters.</summary>
+/// <summary>Measures text in canvas units. This base class, used in tests, estimates the size from the character count.</summary>
 public class TextMeasure
 {
     public static readonly TextMeasure Plain = new();
-    /// <summary>For every canvas that has none of its own. The window puts the one with the real fonts here.</summary>
+    /// <summary>The measure for canvases that are not given one. The host sets it to one that uses the real fonts.</summary>
     public static TextMeasure Default { get; set; } = Plain;
 
     public virtual Vector2 Measure(string text, in TextStyle style, float maxWidth)

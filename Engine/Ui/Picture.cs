@@ -2,7 +2,7 @@ namespace Kelvara.Engine.Ui;
 
 public enum FillMode { None, Right, Left, Up, Radial, Disc }
 
-/// <summary>An element with a sprite: plain, nine-sliced (the sprite says so) or partly filled.</summary>
+/// <summary>An element that draws a sprite: plain, partly filled, or nine-sliced if the sprite has a border.</summary>
 public class Picture : Graphic
 {
     public Picture() { }
@@ -13,7 +13,7 @@ public class Picture : Graphic
     }
 
     public Sprite? Sprite { get; set; }
-    /// <summary>Size of a nine-slice's border against the texture.</summary>
+    /// <summary>The scale of a nine-slice border, in canvas units per texel.</summary>
     public float BorderScale { get; set; } = 1;
     /// <summary>Keeps the picture's own proportions inside the element.</summary>
     public bool PreserveAspect { get; set; }

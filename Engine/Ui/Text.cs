@@ -1,6 +1,7 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Text with tags: b, color=#RRGGBB, size=NN%, sprite name=x. Either by key, then it follows the language, or as given.</summary>
+/// <summary>A rich text element with the tags b, color=#RRGGBB, size=NN% and sprite name=x. It shows either a localised key, which updates when the
+/// language changes, or a literal value.</summary>
 public sealed class Text : Graphic
 {
     /// <summary>No text shrinks below this size: ten pixels in a window of 1280 x 720.</summary>
@@ -26,7 +27,7 @@ public sealed class Text : Graphic
             MarkStale();
         }
     }
-    /// <summary>A font file that wins over the style's role.</summary>
+    /// <summary>The name of a font file that overrides the style's font, or null.</summary>
     public string? Font
     {
         get;
@@ -36,7 +37,7 @@ public sealed class Text : Graphic
             MarkStale();
         }
     }
-    /// <summary>Where signs in the text are looked up first.</summary>
+    /// <summary>The icon set that is searched first for inline sprites.</summary>
     public SpriteAsset? Sprites
     {
         get;
@@ -85,10 +86,10 @@ public sealed class Text : Graphic
     /// <summary>The type size after the last layout. It is smaller than the style's when the text had to shrink.</summary>
     public float DrawnSize { get; private set; }
 
-    /// <summary>The text is taller than its element.</summary>
+    /// <summary>True when the text is taller than its element.</summary>
     public bool IsOverflowing => PreferredSize(Size.X).Y > Size.Y + 0.5f;
 
-    /// <summary>The room that the text wants at a width.</summary>
+    /// <summary>Returns the size that the text needs when it is wrapped at the given width.</summary>
     public Vector2 PreferredSize(float width = float.PositiveInfinity) =>
         (Canvas?.TextMeasure ?? TextMeasure.Plain).Measure(value, Resolved, Wraps ? width : float.PositiveInfinity);
 
@@ -107,7 +108,7 @@ public sealed class Text : Graphic
     void Reload()
     {
         if (Key != null) Value = Locales.Get(Key);
-        MarkStale();      // the font may be another one
+        MarkStale();    // The new language may use another font.
     }
 
     protected override float MeasureContent(int axis)

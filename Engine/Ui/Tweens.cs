@@ -1,13 +1,14 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Full: any direction each time. Harmonic: to and fro, closer to one line.</summary>
+/// <summary>Full shakes in widely varying directions. Harmonic shakes back and forth, close to one line.</summary>
 public enum ShakeMode { Full, Harmonic }
 
 /// <summary>How an element is shaken. Vibrato counts the jolts of a second, randomness is in degrees.</summary>
 public readonly record struct ShakeArgs(float Seconds, float Strength, int Vibrato = 10, float Randomness = 90,
     bool Snapping = false, bool FadeOut = true, ShakeMode Mode = ShakeMode.Full);
 
-/// <summary>Tweens as verbs of the element. A new one of the same kind replaces the old. They run on while the element is inactive.</summary>
+/// <summary>Extension methods that tween UI elements. A new tween of the same property replaces the old one. They keep running while the element is
+/// inactive.</summary>
 public static class TweenVerbs
 {
     static readonly Changing<Element, float> x = new(
@@ -33,7 +34,7 @@ public static class TweenVerbs
     public static Tween FadeTo(this Element e, float to, float seconds) => Start(e, alpha, to, seconds);
     public static Tween TintTo(this Graphic e, Color to, float seconds) => Start(e, tint, to, seconds);
     public static Tween FillTo(this Picture e, float to, float seconds) => Start(e, fill, to, seconds);
-    /// <summary>1 reveals, 0 burns away.</summary>
+    /// <summary>Tweens the dissolve effect. 1 reveals the element and 0 burns it away.</summary>
     public static Tween BurnTo(this Element e, float whole, float seconds) => Start(e, dissolve, whole, seconds).Ease(Ease.Linear);
 
     public static Tween Punch(this Element e, float strength = 0.15f, float seconds = 0.3f, int swings = 3) =>
@@ -46,10 +47,10 @@ public static class TweenVerbs
             e.Shaken = new Vector2(cos, sin) * (strength * Swing(share, swings));
         });
 
-    /// <summary>Comes on top of the element's place, so that it ends where it lies.</summary>
+    /// <summary>Shakes the element with a temporary offset, so that it ends at its normal position.</summary>
     public static Tween Shake(this Element e, ShakeArgs args)
     {
-        var points = new Vector2[Math.Max(2, (int)(args.Vibrato * args.Seconds)) + 1];      // begins and ends at rest
+        var points = new Vector2[Math.Max(2, (int)(args.Vibrato * args.Seconds)) + 1];    // The first and last offsets stay zero.
         float angle = Effects.Random.Range(0, 360f), spread = args.Mode == ShakeMode.Harmonic ? args.Randomness / 4 : args.Randomness;
         for (int i = 1; i < points.Length - 1; i++)
         {
@@ -67,7 +68,7 @@ public static class TweenVerbs
         });
     }
 
-    /// <summary>Any number: apply gets 0 to 1.</summary>
+    /// <summary>Starts a custom tween that calls apply with the progress from 0 to 1.</summary>
     public static Tween Animate(this Element e, float seconds, Action<float> apply) => e.World.Tweens.Start(e, seconds, apply).WhileInactive();
     public static void StopTweens(this Element e) => e.World.Tweens.StopAll(e);
 

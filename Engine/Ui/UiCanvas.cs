@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>The root of all UI. 1920 x 1080 units fit into any window; what is left over widens the canvas.</summary>
+/// <summary>The root of all UI. It scales 1920 x 1080 units to fit the window, and grows wider or taller for other aspect ratios.</summary>
 public sealed class UiCanvas : Element
 {
     internal readonly List<Selectable> Selectables = [];
@@ -23,7 +23,7 @@ public sealed class UiCanvas : Element
     public float PixelsPerUnit { get; private set; }
     public int LayoutPasses { get; private set; }
 
-    /// <summary>The window has another size.</summary>
+    /// <summary>Raised after the canvas is resized.</summary>
     public event Action? OnResized;
 
     protected override void OnCreate()
@@ -50,10 +50,10 @@ public sealed class UiCanvas : Element
     }
 
     // ---- size ----
-    /// <summary>The window's size in pixels.</summary>
+    /// <summary>Fits the canvas to a window size in pixels.</summary>
     public void Resize(int width, int height)
     {
-        if (width <= 0 || height <= 0) return;      // minimised
+        if (width <= 0 || height <= 0) return;    // The window is minimised.
         bool wide = width * 1080 >= height * 1920;
         PixelsPerUnit = wide ? height / 1080f : width / 1920f;
         Resize(0, wide ? width * 1080f / height : 1920);
@@ -70,7 +70,7 @@ public sealed class UiCanvas : Element
     public void Settle()
     {
         if (Settling != null) return;
-        // A second pass for what elements changed when they learnt their size.
+        // A second pass handles changes that elements made in OnLayout.
         for (int pass = 0; pass < 2 && Stale; pass++)
         {
             LayoutPasses++;
@@ -91,8 +91,8 @@ public sealed class UiCanvas : Element
 
     internal void SettleAgain(Element e) => changedMeanwhile.Add(e);
 
-    // ---- what lies where ----
-    /// <summary>Draws an element over everything else, not cut off by what is round it: an opened list.</summary>
+    // ---- hit tests and drawing ----
+    /// <summary>Draws an element above everything else and outside its ancestors' clipping, as an open dropdown list needs.</summary>
     public void PutOnTop(Element e)
     {
         e.IsOnTop = true;
@@ -116,7 +116,7 @@ public sealed class UiCanvas : Element
         return null;
     }
 
-    /// <summary>Every target under a point, top first.</summary>
+    /// <summary>Collects all pointer targets at a point, topmost first.</summary>
     public void HitAll(Vector2 at, List<Element> found)
     {
         found.Clear();
@@ -136,7 +136,7 @@ public sealed class UiCanvas : Element
     {
         Settle();
         float s = PixelsPerUnit;
-        var toPixels = new Matrix3x2(s, 0, 0, -s, 0, Size.Y * s);     // the one place where y turns over
+        var toPixels = new Matrix3x2(s, 0, 0, -s, 0, Size.Y * s);    // Flips y from up (canvas) to down (pixels).
         foreach (var o in Object.ChildSpan) if (o.Active && o.Placed is Element e) e.Draw(p, toPixels, Size, 1);
         tops.RemoveAll(static t => !t.IsAlive());
         foreach (var top in tops)

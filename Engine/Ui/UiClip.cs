@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>A short movement drawn by designers: what is left out stays as it is. Places are offsets from where the element lies.</summary>
+/// <summary>A short UI animation made of curves. A null curve leaves its property unchanged. X and Y are offsets from the rest position.</summary>
 public sealed class UiClip(float seconds)
 {
     public float Seconds => seconds;

@@ -1,15 +1,15 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>One thing the pointer or the selection did. Valid during the call only: the same object serves the next event.</summary>
+/// <summary>The data of a pointer event. It is valid only during the handler, because the same object is reused for the next event.</summary>
 public sealed class UiEvent
 {
     public Vector2 At, Moved, Wheel;
     public Element? Target;
-    /// <summary>This release is no click: it ends a drag, or its element has stopped taking the pointer.</summary>
+    /// <summary>True when a release is not a click, because it ends a drag or the element no longer accepts the pointer.</summary>
     public bool IsClickCancelled;
 }
 
-// Any component on an element may implement these; all of one object are called.
+// Any component of a UI object may implement these handlers. All enabled handlers on the object are called.
 public interface IPointerEnter { void OnPointerEnter(UiEvent e); }
 
 public interface IPointerExit { void OnPointerExit(UiEvent e); }
@@ -30,5 +30,5 @@ public interface IDeselect { void OnDeselect(); }
 
 public interface ISubmit { void OnSubmit(); }
 
-/// <summary>Takes a direction for itself before it moves the selection: a slider. True: it was used.</summary>
+/// <summary>Lets a control such as a slider consume a direction instead of moving the selection. Returns true if it did.</summary>
 public interface IMove { bool OnMove(Vector2 way); }

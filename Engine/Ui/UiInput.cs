@@ -1,9 +1,10 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>What a key does to a text that is being written.</summary>
+/// <summary>The editing keys of an input field.</summary>
 public enum EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape, Up, Down }
 
-/// <summary>What the player's hands do to the UI in this frame, whatever the device. The game's input fills it before the step; a test does so by hand.</summary>
+/// <summary>The device-independent UI input of one frame. It is filled from the input system before events are processed, or directly by a
+/// test.</summary>
 public sealed class UiInput
 {
     static readonly (string Control, EditKey Key)[] editKeys =
@@ -15,24 +16,24 @@ public sealed class UiInput
 
     Vector2 seenAt = new(float.NaN);
     internal bool Pressed, Released, Submitted;
-    internal Vector2 Moved;      // the way that began in this frame
+    internal Vector2 Moved;    // The direction that was newly pressed in this frame.
 
-    /// <summary>Canvas units, y up.</summary>
+    /// <summary>The pointer position in canvas units, with y up.</summary>
     public Vector2 Pointer { get; set; } = new(-1, -1);
-    /// <summary>Notches in this frame, up is positive.</summary>
+    /// <summary>The mouse wheel movement of this frame in notches. Up is positive.</summary>
     public Vector2 Wheel { get; set; }
-    /// <summary>False while keys or pad are in use: no cursor, no hover, but a frame round the selected.</summary>
+    /// <summary>False while keyboard or gamepad is in use. There is then no cursor or hover, and the selected control shows a frame.</summary>
     public bool UsesPointer { get; set; } = true;
     public bool IsHeld { get; private set; }
-    /// <summary>The direction that is held by keys, pad or stick; its longer half counts.</summary>
+    /// <summary>The navigation direction that is being held, snapped to its dominant axis.</summary>
     public Vector2 Way { get; private set; }
-    /// <summary>Typed since the last frame, for the input field that is being edited.</summary>
+    /// <summary>The text typed since the last frame, for the input field that is being edited.</summary>
     public string Typed { get; set; } = "";
     /// <summary>The unfinished text that an input method is composing, as for Chinese, Japanese and Korean.</summary>
     public string Composing { get; set; } = "";
     public List<EditKey> Edits { get; } = [];
 
-    /// <summary>The pointer goes down. Down and up within one frame is a whole click.</summary>
+    /// <summary>Presses the pointer button. A press and release within one frame counts as a click.</summary>
     public void Press() => IsHeld = Pressed = true;
     public void Release()
     {
@@ -48,7 +49,7 @@ public sealed class UiInput
         Way = way;
     }
 
-    /// <summary>The pointer of the world's devices. Without devices a test's own hands stay as they are.</summary>
+    /// <summary>Reads the pointer and editing keys from the devices. If there are no devices, values set by a test are kept.</summary>
     internal void Read(InputSystem system, UiCanvas canvas)
     {
         if (system.Devices.Count == 0) return;
@@ -71,7 +72,7 @@ public sealed class UiInput
         if (IsHeld && !device.IsDown(button)) Release();
     }
 
-    /// <summary>Where a mouse, pen or finger is now, in pixels.</summary>
+    /// <summary>Returns the position of a mouse, pen or finger in pixels.</summary>
     public static Vector2 PlaceOf(InputDevice device) => device.Get(device.Layout == DeviceLayout.Touchscreen ? "touch0/position" : "position");
 
     void ReadEdits(InputDevice keyboard)
@@ -87,7 +88,7 @@ public sealed class UiInput
         Edits.Clear();
     }
 
-    /// <summary>Whatever is pressed counts for nobody any more.</summary>
+    /// <summary>Discards pending submit and navigation input.</summary>
     internal void Forget()
     {
         Submitted = false;

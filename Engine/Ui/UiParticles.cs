@@ -14,7 +14,7 @@ public sealed class UiParticles(Sprite sprite, int count) : Element
     public Color Color { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White.Fade(0);
     public float Seconds { get; set; } = 0.5f;
-    /// <summary>Units a second, outwards.</summary>
+    /// <summary>The initial outward speed in canvas units per second.</summary>
     public float Speed { get; set; } = 160;
     public float Gravity { get; set; }
     public Vector2 ParticleSize { get; set; } = new(12, 12);

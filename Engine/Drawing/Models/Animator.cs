@@ -1,7 +1,7 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>One model's playback: a current state, fading over the one before. Runs the same without a window or a model.
-/// Names that the graph lacks are ignored.</summary>
+/// <summary>Plays the animation states of one model and cross-fades between them. It also runs without a window or a model. Unknown state and
+/// parameter names are ignored.</summary>
 public sealed class Animator
 {
     readonly AnimatorGraph graph;
@@ -23,12 +23,12 @@ public sealed class Animator
         Model = model;
     }
 
-    /// <summary>An event of the graph was passed: its name and its number.</summary>
+    /// <summary>Raised when playback passes an animation event, with the event's name and value.</summary>
     public event Action<string, float>? OnEvent;
 
-    /// <summary>0 freezes the pose.</summary>
+    /// <summary>The playback speed multiplier. 0 freezes the pose.</summary>
     public float Speed { get; set; } = 1;
-    /// <summary>0 to 1 in the current state; stays at 1 at the end of one that does not loop.</summary>
+    /// <summary>The normalised time in the current state, from 0 to 1. It stays at 1 when a non-looping state ends.</summary>
     public float Progress { get; private set; }
     public string State => state.Name;
     public int StateHash => state.Hash;
@@ -48,7 +48,7 @@ public sealed class Animator
         }
     }
 
-    /// <summary>The number for a state or parameter name, the same in every run. A layer in front ("Base Layer.Run") does not count.</summary>
+    /// <summary>Returns a stable hash of a state or parameter name. A layer prefix, as in "Base Layer.Run", is ignored.</summary>
     public static int Hash(string name)
     {
         uint h = 2166136261;
@@ -75,7 +75,7 @@ public sealed class Animator
     public void Trigger(int hash) { if (graph.Parameter(hash) is >= 0 and var i) triggers[i] = true; }
     public void ResetTrigger(string name) { if (graph.Parameter(Hash(name)) is >= 0 and var i) triggers[i] = false; }
 
-    /// <summary>Back to the first state, with no parameter set.</summary>
+    /// <summary>Returns to the first state and clears all parameters and triggers.</summary>
     public void Reset()
     {
         Array.Clear(values);
@@ -106,7 +106,7 @@ public sealed class Animator
         }
     }
 
-    /// <summary>Skin matrices in the world, three texels a joint, straight into the frame's data.</summary>
+    /// <summary>Writes the world-space skin matrices into the frame data, three texels for each joint.</summary>
     public void Pose(Span<Vector4> to, in Matrix4x4 world)
     {
         Span<int> frame = stackalloc int[4];
@@ -131,7 +131,7 @@ public sealed class Animator
         }
     }
 
-    /// <summary>Where a joint is, in the model's own space.</summary>
+    /// <summary>Returns a joint's current transform in model space.</summary>
     public Matrix4x4 Joint(int joint)
     {
         if (model is not { Joints.Length: > 0 } || joint < 0) return Matrix4x4.Identity;

@@ -3,10 +3,10 @@ using System.Globalization;
 
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>States and the ways between them, shared by all that move alike. A text in Content/animators/NAME.anim:
+/// <summary>The states and transitions of an animator, shared by all models that use it. Parsed from Content/animators/NAME.anim:
 /// <code>
 /// Run loop speed=Pace              a state plays the clip of its name; clip=Other and seconds=1.5 override; speed= takes a number or a parameter
-/// Attack event .5 Strike           told to listeners at half its length; "event .5 Strike 3" adds a number
+/// Attack event .5 Strike           raises the event halfway through the state; "event .5 Strike 3" adds a value
 /// Idle -> Run  Speed > .1  fade .12
 /// * -> Attack  Attack              a trigger, or a bool that is true; * is any other state
 /// Attack -> Idle  end              when the clip is over
@@ -54,7 +54,8 @@ public sealed class AnimatorGraph
 
     internal int ParameterCount => parameters.Count;
 
-    /// <summary>The graph of that name; one with a single idle state, and one log line, when there is none.</summary>
+    /// <summary>Returns the cached graph with this name. If it cannot be loaded, logs a warning and returns a graph with a single idle
+    /// state.</summary>
     public static AnimatorGraph Find(string name) => known.GetOrAdd(name, static n =>
     {
         try { return new(File.ReadAllText(Path.Combine(ContentFolder.Path, "animators", n + ".anim"))); }
@@ -71,7 +72,7 @@ public sealed class AnimatorGraph
         return null;
     }
 
-    /// <summary>-1 for a name that no line of the graph speaks of.</summary>
+    /// <summary>Returns a parameter's index, or -1 if the graph does not use it.</summary>
     internal int Parameter(int hash) => parameters.IndexOf(hash);
 
     int Declare(string name)

@@ -1,9 +1,9 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Keeps its object on a joint of a model: a weapon in a hand, a rider on a horse.</summary>
+/// <summary>Attaches its object to a joint of a model, such as a weapon to a hand or a rider to a horse.</summary>
 public sealed class JointFollower(ModelView model, string joint) : Component
 {
-    /// <summary>Takes over the way the joint moved since its rest, not the joint's own axes: for riders.</summary>
+    /// <summary>Follows the joint's movement relative to its rest pose instead of adopting its axes. Used for riders.</summary>
     public bool StaysUpright { get; init; }
     public Vector3 Offset { get; set; }
 

@@ -2,24 +2,24 @@ using System.Runtime.InteropServices;
 
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>One corner of a mesh, 28 bytes: what the file holds is what the graphics card reads.</summary>
+/// <summary>One mesh vertex of 28 bytes, with the same layout in model files and on the graphics card.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct Vertex
 {
     public const int Size = 28;
 
     public Vector3 Position;
-    /// <summary>Signed bytes x y z, then the material: 0 solid, 127 lava.</summary>
+    /// <summary>The normal as three signed bytes, followed by the material (0 solid, 127 lava).</summary>
     public uint Normal;
-    /// <summary>Signed bytes x y z of the smooth normal along which the outline grows, then gloss.</summary>
+    /// <summary>The smoothed normal along which the outline is extruded, as three signed bytes, followed by gloss.</summary>
     public uint Hull;
-    /// <summary>Red, green, blue as on the screen, then glow.</summary>
+    /// <summary>The sRGB colour as three bytes, followed by glow.</summary>
     public uint Color;
-    /// <summary>Two joints, the weight of the first, nothing.</summary>
+    /// <summary>Two joint indexes, the weight of the first joint, and one unused byte.</summary>
     public uint Skin;
 }
 
-/// <summary>Triangles as they go to the graphics card. Never changes.</summary>
+/// <summary>The immutable vertices and triangle indices of a mesh, ready for upload.</summary>
 public sealed class MeshData(Vertex[] vertices, ushort[] indices)
 {
     public Vertex[] Vertices => vertices;

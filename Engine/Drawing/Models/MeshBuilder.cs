@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Flat-shaded polygons for what is built at run time. Corners run counter-clockwise as the player sees them.</summary>
+/// <summary>Builds flat-shaded meshes at run time. Polygon corners run counter-clockwise as seen from the front.</summary>
 public sealed class MeshBuilder
 {
     const uint Rigid = 255 << 16;
@@ -42,7 +42,7 @@ public sealed class MeshBuilder
     public MeshData Build() =>
         vertices.Count <= 65536 ? new([.. vertices], [.. indices]) : throw new InvalidOperationException("A mesh holds 65,536 corners: split it.");
 
-    /// <summary>A smooth ball of diameter 1 or a cube of edge 1, round its middle.</summary>
+    /// <summary>Builds a smooth sphere of diameter 1 or a unit cube, centred on the origin.</summary>
     internal static MeshData Solid(bool round)
     {
         var b = new MeshBuilder();

@@ -1,18 +1,18 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Makes a mesh with fewer triangles and nearly the same shape. It moves points onto their neighbours, cheapest first;
-/// the cost of a move is how far the point leaves the planes of the triangles that it stands for (its quadric).</summary>
+/// <summary>Reduces a mesh's triangle count by edge collapse, moving points onto their neighbours in order of cost. The cost is the quadric error:
+/// how far the point moves away from the planes of the triangles that it represents.</summary>
 public sealed class MeshSimplifier
 {
     const int MaxPasses = 24;
 
-    /// <summary>A move may not turn a triangle further than this: the cosine between its normals before and after.</summary>
+    /// <summary>The smallest allowed cosine between a triangle's normals before and after a collapse.</summary>
     const float LeastAlignment = 0.3f;
 
     readonly Vertex[] vertices;
     readonly ushort[] indices;
 
-    /// <summary>For each vertex, the first vertex at the same place. Such a first vertex is called a point.</summary>
+    /// <summary>Maps each vertex to the first vertex at the same position. This class calls such a first vertex a point.</summary>
     readonly int[] pointOf;
     readonly List<int>?[] trianglesAt;
     readonly Matrix4x4[] quadrics;
@@ -42,13 +42,14 @@ public sealed class MeshSimplifier
         for (int triangle = 0; triangle < indices.Length; triangle += 3) AddPlanes(triangle);
     }
 
-    /// <summary>The surface moves by about <paramref name="tolerance"/> at most. Colours and joints are kept.</summary>
+    /// <summary>Returns a simplified copy whose surface deviates by about <paramref name="tolerance"/> at most. Colours and joints are
+    /// kept.</summary>
     public static MeshData Simplify(MeshData mesh, float tolerance)
     {
         var simplifier = new MeshSimplifier(mesh);
         for (int pass = 1; pass <= MaxPasses; pass++)
         {
-            // The limit rises over the first passes, so that the cheap moves are used up before the dear ones.
+            // The limit rises over the first passes, so that cheap collapses happen before expensive ones.
             float limit = tolerance * MathF.Min(1, pass / 4f);
             if (simplifier.Collapse(limit * limit) == 0 && limit == tolerance) break;
         }
@@ -73,7 +74,7 @@ public sealed class MeshSimplifier
             AddPlane(from, normal, normal.Length());
             if (trianglesAt[from]!.Exists(other => other != triangle && Has(other, to))) continue;
 
-            // An open edge gets a plane upright on it, or the rim of a sheet would shrink for free.
+            // An open edge gets a perpendicular plane; otherwise the border of a flat surface could shrink at no cost.
             var edge = vertices[to].Position - vertices[from].Position;
             AddPlane(from, Vector3.Cross(edge, normal), edge.LengthSquared());
             AddPlane(to, Vector3.Cross(edge, normal), edge.LengthSquared());
@@ -94,11 +95,11 @@ public sealed class MeshSimplifier
         var place = new Vector4(vertices[to].Position, 1);
         float distance = Vector4.Dot(Vector4.Transform(place, quadrics[from]), place) / MathF.Max(weights[from], 1e-12f);
 
-        // A thin spike could slide into itself without leaving its planes: long moves cost a little too.
+        // A thin spike could collapse without leaving its planes, so the distance moved adds a small cost.
         return distance + 0.004f * Vector3.DistanceSquared(vertices[from].Position, vertices[to].Position);
     }
 
-    /// <summary>One pass, in which each point takes part in one move at most. Returns how many were made.</summary>
+    /// <summary>Runs one pass in which each point takes part in at most one collapse. Returns the number of collapses.</summary>
     int Collapse(float costLimit)
     {
         var moves = new PriorityQueue<(int From, int To), float>();
@@ -140,7 +141,7 @@ public sealed class MeshSimplifier
         return false;
     }
 
-    /// <summary>Each corner at the old point becomes the vertex at the new point that looks most like it.</summary>
+    /// <summary>Replaces each vertex at the old point with the vertex at the new point that has the most similar normal and colour.</summary>
     void Move(int from, int to)
     {
         foreach (int triangle in trianglesAt[from]!)

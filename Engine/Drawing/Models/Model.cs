@@ -4,11 +4,11 @@ using System.Text;
 
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>A stretch of a model's frames: 30 a second, the first and the last included.</summary>
+/// <summary>An animation clip: a range of a model's frames at 30 per second, including both the first and the last.</summary>
 public readonly record struct Clip(string Name, float Seconds, int First, int Count);
 
-/// <summary>A mesh with its joints and its clips as ready skin matrices.
-/// Everything is in game space already: x right, y up, z forward, in metres.</summary>
+/// <summary>A mesh with its joints and animation clips, baked as skin matrices. Coordinates are in game space: x right, y up, z forward, in
+/// metres.</summary>
 public sealed class Model
 {
     const uint Magic = 0x314c444d;      // "MDL1"
@@ -24,14 +24,14 @@ public sealed class Model
     public float Height { get; init; }
     public float Radius { get; init; }
     public string[] Joints { get; init; } = [];
-    /// <summary>Each joint's place at rest.</summary>
+    /// <summary>Each joint's transform in the rest pose.</summary>
     public Matrix4x4[] Rest { get; init; } = [];
     public Clip[] Clips { get; init; } = [];
-    /// <summary>Frame by frame, joint by joint, the three rows of a 3 x 4 matrix.</summary>
+    /// <summary>The skin matrices, ordered by frame and then by joint. Each is the three rows of a 3 x 4 matrix.</summary>
     public Vector4[] Frames { get; init; } = [];
 
-    /// <summary>The model of that name in Content/models, loaded on first use; null, with one log line, when there is none.
-    /// "cube" and "sphere" always exist.</summary>
+    /// <summary>Returns the model from Content/models, loading it on first use. If it is missing, logs one warning and returns null. "cube" and
+    /// "sphere" are built in.</summary>
     public static Model? Find(string name) => known.GetOrAdd(name, static n =>
     {
         string file = Path.Combine(ContentFolder.Path, "models", n + ".mdl");

@@ -3,14 +3,14 @@ namespace Kelvara.Engine.Drawing;
 /// <summary>A lamp that lights one model: the direction in which its light travels, its level (0.3 and less is dark) and its colour.</summary>
 public readonly record struct ModelLamp(Vector3 Direction, float Level, Vector4 Color);
 
-/// <summary>Shows a model at its object's place, turn and size, moved by an animator.</summary>
+/// <summary>Draws an animated model at its object's position, rotation and scale.</summary>
 public sealed class ModelView : Component
 {
     Dictionary<string, Vector4>? values;
 
     public ModelView(string model, string animator = "humanoid") : this(Drawing.Model.Find(model), animator) => ModelName = model;
 
-    /// <summary>For a mesh that was built at run time.</summary>
+    /// <summary>Creates a view of a model that was built at run time.</summary>
     public ModelView(Model? model, string animator = "humanoid")
     {
         Model = model;
@@ -19,7 +19,7 @@ public sealed class ModelView : Component
     }
 
     public string ModelName { get; private set; }
-    /// <summary>Null when there is no such model: then nothing is drawn.</summary>
+    /// <summary>The model, or null if it was not found, in which case nothing is drawn.</summary>
     public Model? Model { get; private set; }
     public Animator Animator { get; }
 
@@ -27,24 +27,24 @@ public sealed class ModelView : Component
     public Color Tint { get; set; } = Color.White;
     public ModelLamp MainLamp { get; private set; }
     public ModelLamp SecondLamp { get; private set; }
-    /// <summary>0 to 1: how far a hit makes it flash pale.</summary>
+    /// <summary>The strength of the pale hit flash, from 0 to 1.</summary>
     public float Flash { get; set; }
-    /// <summary>0 whole, 1 burnt away.</summary>
+    /// <summary>The dissolve effect, from 0 (whole) to 1 (burnt away).</summary>
     public float Dissolve { get; set; }
-    /// <summary>0 solid, 1 not to be seen.</summary>
+    /// <summary>The transparency, from 0 (opaque) to 1 (invisible).</summary>
     public float Fade { get; set; }
-    /// <summary>The light along the upper edges.</summary>
+    /// <summary>The strength of the rim light along the upper edges.</summary>
     public float Rim { get; set; } = 0.8f;
-    /// <summary>Width of the ink line; 1 is usual, 0 draws none.</summary>
+    /// <summary>The outline width. 1 is normal and 0 draws no outline.</summary>
     public float Outline { get; set; } = 1;
-    /// <summary>Null for ink; else the line glows in this colour.</summary>
+    /// <summary>The colour of a glowing outline, or null for the default dark one.</summary>
     public Color? OutlineColor { get; set; }
-    /// <summary>Its outline follows <see cref="Drawables.OutlinesWeapons"/>.</summary>
+    /// <summary>If set, the outline is drawn only while <see cref="Drawables.OutlinesWeapons"/> is on.</summary>
     public bool IsWeapon { get; init; }
     public bool CastsShadow { get; set; } = true;
-    /// <summary>Opens a hole where it stands between the camera and the player.</summary>
+    /// <summary>Cuts a hole in the model where it would hide the player from the camera.</summary>
     public bool RevealsPlayer { get; set; }
-    /// <summary>False hides the model alone, not what else the object carries.</summary>
+    /// <summary>Set to false to hide only the model, leaving the object's other components and children visible.</summary>
     public bool Visible { get; set; } = true;
 
     public Matrix4x4 Place =>
@@ -58,11 +58,11 @@ public sealed class ModelView : Component
         Animator.Model = Model;
     }
 
-    /// <summary>Where a joint is in the world; the model's own place when it has no such joint.</summary>
+    /// <summary>Returns a joint's world transform, or the model's own transform if there is no such joint.</summary>
     public Matrix4x4 Joint(string name) => Animator.Joint(Model?.Joint(name) ?? -1) * Place;
 
-    /// <summary>Material values by name. The renderer knows "_AlphaCutout" (0 shown, 1 gone), "_Hit" (0 to 3) and the values of the two lamps;
-    /// others are kept for whoever asks.</summary>
+    /// <summary>Sets a material value by name. The renderer uses "_AlphaCutout" (0 visible, 1 gone), "_Hit" (0 to 3) and the values of the two lamps.
+    /// Other names are only stored.</summary>
     public void SetFloat(string name, float value)
     {
         if (name == "_AlphaCutout") Dissolve = value;
@@ -93,6 +93,6 @@ public sealed class ModelView : Component
     protected override void OnDisable()
     {
         World.Single<Drawables>().Models.Remove(this);
-        Animator.Reset();       // who comes out of a pool starts afresh
+        Animator.Reset();    // A pooled object must start in its first state when it is reused.
     }
 }

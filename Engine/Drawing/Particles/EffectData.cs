@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>What a particle looks like. From 20 on it lies flat on the ground.</summary>
+/// <summary>The appearance of a particle. Kinds from 20 up lie flat on the ground.</summary>
 public enum ParticleKind : byte
 {
     Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem =
@@ -12,7 +12,7 @@ public enum ParticleKind : byte
 /// <summary>The outline of an emblem, which stands upright, or of a sigil, which lies on the ground. Drawn by shapes.glsl.</summary>
 public enum EmblemShape : byte { Shield, Eye, Flower, Leaf, Moon, Sword, Wheel, Whirl, Drop, Maw }
 
-/// <summary>A particle effect as text, see Content/effects: a name, below it one line for each kind of particle.</summary>
+/// <summary>The definition of a particle effect, parsed from Content/effects. Each effect is a name followed by one line for each emitter.</summary>
 public sealed class EffectData
 {
     internal readonly record struct Range(float From, float To) { public float Pick(Rng random) => From == To ? From : random.Range(From, To); }
@@ -34,11 +34,11 @@ public sealed class EffectData
     internal Vector3 Light;
     internal float LightRadius, LightSeconds;
 
-    /// <summary>Seconds until no more particles are born.</summary>
+    /// <summary>The seconds until the effect stops emitting.</summary>
     public float Duration { get; private set; }
     public float LongestLife { get; private set; }
 
-    /// <summary>The effect of that name, or null.</summary>
+    /// <summary>Returns the effect with this name, or null.</summary>
     public static EffectData? Find(string name) => all.Value.GetValueOrDefault(name);
     public static IEnumerable<string> Names => all.Value.Keys;
 
@@ -54,7 +54,7 @@ public sealed class EffectData
         return found;
     }
 
-    /// <summary>Reads a file into the table; what is wrong comes back line by line, the rest counts.</summary>
+    /// <summary>Parses a file into the dictionary. Invalid lines are skipped and returned as error messages.</summary>
     internal static List<string> Read(string text, Dictionary<string, EffectData> into)
     {
         var faults = new List<string>();

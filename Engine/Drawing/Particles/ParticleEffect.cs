@@ -1,7 +1,7 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Plays an effect of Content/effects/*.txt at its object's place, along its forward direction and in its size.
-/// Whether particles are left is known without a window as well.</summary>
+/// <summary>Plays an effect from Content/effects/*.txt with its object's position, direction and scale. Its playback state is computed from time
+/// alone, so it is also correct without a window.</summary>
 public sealed class ParticleEffect(string effect) : Component
 {
     const double Never = -1;
@@ -11,21 +11,21 @@ public sealed class ParticleEffect(string effect) : Component
     bool isPlaying;
 
     public string Effect { get; set; } = effect;
-    /// <summary>Starts by itself whenever its object is switched on.</summary>
+    /// <summary>Whether the effect starts automatically each time its object is enabled.</summary>
     public bool PlaysOnEnable { get; set; } = true;
     /// <summary>Multiplies the effect's own colours.</summary>
     public Color Tint { get; set; } = Color.White;
     /// <summary>Multiplies how long each particle lives.</summary>
     public float Lifetime { get; set; } = 1;
     public float StartDelay { get; set; }
-    /// <summary>Multiplies the area in which particles are born.</summary>
+    /// <summary>Multiplies the radius of the area in which particles spawn.</summary>
     public float Spread { get; set; } = 1;
 
-    /// <summary>Seconds from the start until no more particles are born; infinite for one that must be stopped.</summary>
+    /// <summary>The seconds until the effect stops emitting. Infinite for an effect that runs until it is stopped.</summary>
     public float Duration => EffectData.Find(Effect)?.Duration ?? 0;
-    /// <summary>New particles are born.</summary>
+    /// <summary>True while the effect is spawning particles.</summary>
     public bool IsEmitting => isPlaying && IsLive && Time.Now < started + StartDelay + Duration;
-    /// <summary>Particles are in the air or still to come.</summary>
+    /// <summary>True while particles are alive or have yet to spawn.</summary>
     public bool HasParticles => IsLive && Time.Now < LastEnd;
 
     double LastEnd
@@ -38,10 +38,10 @@ public sealed class ParticleEffect(string effect) : Component
         }
     }
 
-    /// <summary>From the start, unless it is playing already.</summary>
+    /// <summary>Starts the effect unless it is already emitting.</summary>
     public void Play() { if (!IsEmitting) Restart(); }
 
-    /// <summary>From the start, with nothing left of before.</summary>
+    /// <summary>Removes the existing particles and starts the effect from the beginning.</summary>
     public void Restart()
     {
         Clear();
@@ -52,10 +52,10 @@ public sealed class ParticleEffect(string effect) : Component
         }
     }
 
-    /// <summary>No new particles; those in the air live on.</summary>
+    /// <summary>Stops emitting. Existing particles finish their lifetime.</summary>
     public void Stop() { if (isPlaying) (isPlaying, stopped) = (false, Time.Now); }
 
-    /// <summary>Stops, and takes away what is in the air.</summary>
+    /// <summary>Stops emitting and removes all existing particles.</summary>
     public void Clear()
     {
         isPlaying = false;

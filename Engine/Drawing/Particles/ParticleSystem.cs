@@ -1,15 +1,15 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>Moves all particles of a world. Pure numbers: the renderer steps it and reads what to draw.</summary>
+/// <summary>Simulates all particles of a world. It draws nothing itself: the renderer steps it and reads the result.</summary>
 public sealed class ParticleSystem
 {
-    /// <summary>How far one playing effect has come.</summary>
+    /// <summary>The playback state of one running effect.</summary>
     internal sealed class Emission
     {
         public EffectData? Data;
         public float[] Owed = [];
         public float Age = -1;
-        /// <summary>Particles born before the last reset no longer count.</summary>
+        /// <summary>Incremented on each reset. Particles from an earlier round are removed.</summary>
         public int Round;
 
         public void Reset()
@@ -40,7 +40,7 @@ public sealed class ParticleSystem
 
     readonly record struct Place(Vector3 At, float Angle, float Scale, float Spread, float Lifetime, Vector3 Tint);
 
-    /// <summary>Particles that are born on a ring one after another go round it this fast.</summary>
+    /// <summary>The speed, in turns per second, at which the spawn point of a continuous ring emitter circles the ring.</summary>
     const float RingTurnsASecond = 1.618f;
 
     readonly Rng random = new(5);
@@ -53,12 +53,12 @@ public sealed class ParticleSystem
 
     internal void Burst(string effect, Vector3 at, Vector3 ahead, float scale)
     {
-        // Nobody steps the list without a renderer: it must not grow for ever.
+        // Without a renderer nothing empties this list, so its size is capped.
         if (bursts.Count >= 1000 || EffectData.Find(effect) is not { } data) return;
         bursts.Add(new() { Data = data, At = at, Angle = MathF.Atan2(ahead.X, ahead.Z), Scale = scale });
     }
 
-    /// <summary>Lightning that jumps from point to point. The colour is linear light.</summary>
+    /// <summary>Adds a lightning bolt through the points. The colour is linear.</summary>
     public void Lightning(ReadOnlySpan<Vector3> points, Vector3 color, float seconds = 0.25f, float width = 0.16f)
     {
         if (Bolts.Count < 100) Bolts.Add((points.ToArray(), color, 0, seconds, width));
@@ -103,7 +103,7 @@ public sealed class ParticleSystem
         if (e.Emission.Data == null || e.Age < 0) return;
         var forward = e.Object.Forward;
         var tint = new Vector3(e.Tint.R, e.Tint.G, e.Tint.B);
-        tint *= tint;      // from screen colours to light, nearly
+        tint *= tint;    // Approximates the conversion from sRGB to linear.
         Emit(e.Emission, e.Age, e.IsPlaying, new(e.Object.Position, MathF.Atan2(forward.X, forward.Z), e.Object.Scale.X, e.Spread, e.Lifetime, tint), e.Object);
     }
 
@@ -126,7 +126,7 @@ public sealed class ParticleSystem
             }
             else if (age < m.Delay + m.For)
             {
-                owed += m.Count.Pick(random) * MathF.Min(0.1f, age - MathF.Max(before, m.Delay));      // the count is a rate here
+                owed += m.Count.Pick(random) * MathF.Min(0.1f, age - MathF.Max(before, m.Delay));    // For continuous emitters, Count is per second.
                 if (before < 0 && m.Follows) owed = MathF.Max(owed, 1);
                 for (; owed >= 1; owed--) Spawn(emission, m, place, owner, ringAngle: age * RingTurnsASecond * MathF.Tau);
             }

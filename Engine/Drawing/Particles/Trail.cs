@@ -1,12 +1,12 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>A ribbon behind its object.</summary>
+/// <summary>Draws a ribbon along the recent path of its object.</summary>
 public sealed class Trail : Component
 {
     internal readonly List<(Vector3 At, double Born)> Points = [];
 
     public bool Emitting { get; set; } = true;
-    /// <summary>How long a point of the ribbon stays.</summary>
+    /// <summary>The lifetime of each point of the ribbon.</summary>
     public float Seconds { get; set; } = 0.3f;
     public float Width { get; set; } = 0.2f;
     public Color Color { get; set; } = Color.White;

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Does something when clicked or submitted.</summary>
+/// <summary>A control that raises <see cref="OnClick"/> when it is clicked or submitted.</summary>
 public class Button : Selectable, IPointerClick, ISubmit
 {
     public Button(Action? click = null) => OnClick += click;
@@ -9,7 +9,7 @@ public class Button : Selectable, IPointerClick, ISubmit
 
     public virtual void OnPointerClick(UiEvent e) => Click();
 
-    /// <summary>A click from the keys: shown as a short press.</summary>
+    /// <summary>Clicks the button by keyboard or gamepad, briefly showing the pressed state.</summary>
     public virtual void OnSubmit()
     {
         if (!IsInteractable()) return;

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Chooses one of several texts from a list that opens below it, on top of everything else.</summary>
+/// <summary>A button that opens a list of options to choose from, drawn on top of everything else.</summary>
 public abstract class Dropdown : Button
 {
     public const string ListName = "Dropdown List";
@@ -27,14 +27,14 @@ public abstract class Dropdown : Button
         Set(chosen);
     }
 
-    /// <summary>Without telling the listeners.</summary>
+    /// <summary>Sets the chosen option without notifying listeners.</summary>
     public void Set(int index)
     {
         Value = Math.Clamp(index, 0, Math.Max(0, Options.Count - 1));
         caption.Value = Options.Count > 0 ? Options[Value] : "";
     }
 
-    /// <summary>Tells the listeners when it is another one.</summary>
+    /// <summary>Sets the chosen option and notifies listeners if it changed.</summary>
     public void Change(int index)
     {
         int before = Value;
@@ -42,7 +42,7 @@ public abstract class Dropdown : Button
         if (Value != before) OnValueChanged?.Invoke(Value);
     }
 
-    /// <summary>What the list looks like: a frame round the options.</summary>
+    /// <summary>Builds the popup list around the option buttons.</summary>
     protected abstract Element MakeList(Element[] options);
     protected abstract Button MakeOption(string text, bool isChosen);
 
@@ -91,7 +91,7 @@ public abstract class Dropdown : Button
 
     protected override void OnFrame()
     {
-        // A press anywhere else closes it.
+        // Close the list when the selection moves outside the dropdown.
         if (IsOpen && Canvas is { Events: { Selected: var s } } && s != this && !EventSystem.Within(s?.Object, list!.Object)) Close();
     }
 
@@ -107,7 +107,7 @@ public abstract class Dropdown : Button
         Change(index);
     }
 
-    /// <summary>Below, or above when the canvas ends there.</summary>
+    /// <summary>Places the list below the button, or above it if it would leave the canvas.</summary>
     void PutWhereItFits(Element e)
     {
         e.AnchorMin = e.AnchorMax = Bottom;

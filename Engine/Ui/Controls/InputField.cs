@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelvara.Engine.Ui;
 
-/// <summary>A line that the player can write in. A click or submit begins, Enter ends, Escape takes it back.</summary>
+/// <summary>A single-line text input. A click or submit starts editing, Enter confirms, and Escape restores the previous text.</summary>
 public class InputField : Button
 {
     const float BlinkSeconds = 0.5f;
@@ -10,8 +10,8 @@ public class InputField : Button
     readonly Text text, hint;
     readonly Picture caret;
     string before = "";
-    string composing = "";    // what an input method has not finished; shown at the caret
-    int at;      // the caret, in characters
+    string composing = "";    // Unfinished input method (IME) text, shown at the caret.
+    int at;    // The caret position as a character index.
     float blink;
 
     /// <param name="hint">Shown while the field is empty.</param>
@@ -24,12 +24,12 @@ public class InputField : Button
     }
 
     public event Action<string>? OnValueChanged;
-    /// <summary>Enter was pressed.</summary>
+    /// <summary>Raised when editing ends and the text is kept, as with Enter or on deselection.</summary>
     public event Action<string>? OnEndEdit;
-    /// <summary>Escape was pressed.</summary>
+    /// <summary>Raised when Escape cancels the edit.</summary>
     public event Action? OnCancelEdit;
 
-    /// <summary>Takes letters as soon as it is selected, without a click or a submit.</summary>
+    /// <summary>Whether editing starts as soon as the field is selected, without a click or submit.</summary>
     public bool EditsWhenSelected { get; set; }
     public int MaxLength { get; init; } = 32;
     public bool IsEditing { get; private set; }
@@ -136,7 +136,7 @@ public class InputField : Button
         blink = 0;
     }
 
-    /// <summary>One letter on or back, with all that belongs to it.</summary>
+    /// <summary>Returns the caret position one character to the left or right, keeping combining marks with their letter.</summary>
     int Step(int way)
     {
         int[] starts = [.. StringInfo.ParseCombiningCharacters(Value), Value.Length];

@@ -1,13 +1,13 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Shows a part of a taller content. Scrolls by wheel, drag, velocity and by itself to what is selected.</summary>
+/// <summary>A vertical scroll view. It scrolls by mouse wheel, by dragging with inertia, and automatically to the selected element.</summary>
 public sealed class ScrollView : Element, IScroll, IDrag
 {
     const float Friction = 6, WheelStep = 90;
     readonly Scrollbar? bar;
-    float offset;     // how far the content is moved up
+    float offset;    // How far the content is moved up.
 
-    /// <param name="bar">Shows at the right edge which part is seen; none without it.</param>
+    /// <param name="bar">An optional scrollbar for the right edge.</param>
     public ScrollView(Element content, Scrollbar? bar = null)
     {
         Content = content.Pin(Top);
@@ -20,16 +20,16 @@ public sealed class ScrollView : Element, IScroll, IDrag
     }
 
     public Element Content { get; }
-    /// <summary>Units a second, up is positive: the content moves up and the view goes down.</summary>
+    /// <summary>The scroll speed in canvas units per second. Positive y moves the content up.</summary>
     public Vector2 Velocity { get; set; }
     public float Sensitivity { get; set; } = 10;
-    /// <summary>A content that is shorter than the view lies in its middle instead of at its top.</summary>
+    /// <summary>Whether content shorter than the view is centred vertically instead of placed at the top.</summary>
     public bool CentresShort { get; init; }
-    /// <summary>Moves by itself to an element that is selected below it.</summary>
+    /// <summary>Whether the view scrolls automatically to a descendant that becomes selected.</summary>
     public bool FollowsSelection { get; set; } = true;
-    /// <summary>1 is the top, 0 the bottom.</summary>
+    /// <summary>The scroll position, where 1 is the top and 0 is the bottom.</summary>
     public float Position { get => Room > 0 ? 1 - offset / Room : 1; set => MoveTo((1 - value) * Room); }
-    /// <summary>More to read than the view shows, and nothing in it to select.</summary>
+    /// <summary>True when the content is taller than the view and contains nothing selectable.</summary>
     public bool IsLongText => Room > 1 && !Content.Object.GetInChildren<Selectable>(includeInactive: false).Any();
     float Room => MathF.Max(0, Content.Size.Y - Size.Y);
 
@@ -42,7 +42,7 @@ public sealed class ScrollView : Element, IScroll, IDrag
     }
     public void OnEndDrag(UiEvent e) { }
 
-    /// <summary>Scrolls just as far as needed to show an element below it.</summary>
+    /// <summary>Scrolls just far enough to make a descendant visible.</summary>
     public void Reveal(Element e)
     {
         Rebuild();

@@ -16,7 +16,7 @@ public sealed class Scrollbar : Picture, IPointerDown, IDrag
         Add(this.handle = handle.Pin(Top));
     }
 
-    /// <summary>The player moved it: 1 is the top, 0 the bottom.</summary>
+    /// <summary>Raised with the new position when the player moves the handle. 1 is the top and 0 is the bottom.</summary>
     public event Action<float>? OnMoved;
 
     /// <param name="seen">The share of the content that fits into the view.</param>

@@ -8,7 +8,7 @@ public readonly record struct StateLook(Color Tint, float Scale = 1);
 public sealed record ButtonLook(StateLook Normal, StateLook Highlighted, StateLook Pressed, StateLook Selected, StateLook Disabled)
 {
     static readonly StateLook plain = new(Color.White);
-    /// <summary>Shows nothing by itself.</summary>
+    /// <summary>A look with no visual change in any state.</summary>
     public static readonly ButtonLook None = new(plain, plain, plain, plain, plain);
 
     public float FadeSeconds { get; init; } = 0.1f;
@@ -25,14 +25,14 @@ public sealed record ButtonLook(StateLook Normal, StateLook Highlighted, StateLo
 
 public enum NavigationMode { None, Horizontal, Vertical, Automatic, Explicit }
 
-/// <summary>Where keys and pad lead from a selectable. A value, so that it can be kept and given back.</summary>
+/// <summary>The keyboard and gamepad navigation settings of a selectable. It is a value, so it can be saved and restored.</summary>
 public readonly record struct UiNavigation(NavigationMode Mode, bool WrapAround = false, Selectable? Up = null,
     Selectable? Down = null, Selectable? Left = null, Selectable? Right = null)
 {
     public static readonly UiNavigation None = new(NavigationMode.None), Automatic = new(NavigationMode.Automatic);
 }
 
-/// <summary>An element that the keys can reach. Shows its state by tint, scale and a frame.</summary>
+/// <summary>The base of all controls that can be selected by keyboard, gamepad or pointer. It shows its state by tint, scale and a frame.</summary>
 public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect, IDeselect
 {
     bool inside, selected;
@@ -43,13 +43,13 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
 
     public UiState State { get; private set; }
     public ButtonLook Look { get; set; } = ButtonLook.None;
-    /// <summary>Drawn round it while it is selected by keys or pad.</summary>
+    /// <summary>The frame shown while the control is selected by keyboard or gamepad.</summary>
     public Picture? SelectionFrame { get; protected set; }
     public UiNavigation Navigation { get; set; } = UiNavigation.Automatic;
 
     public event Action? OnSelected;
 
-    /// <summary>Where the selection goes from here; null to stay.</summary>
+    /// <summary>Returns the next selectable in a direction, or null if there is none.</summary>
     public Selectable? Next(Vector2 way) => way.Y > 0 ? FindUp() : way.Y < 0 ? FindDown() : way.X < 0 ? FindLeft() : FindRight();
 
     protected virtual Selectable? FindUp() => Navigation.Mode == NavigationMode.Explicit ? Navigation.Up : Search(new(0, 1));
@@ -68,7 +68,7 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
         };
         if (!allowed || Canvas is not { Events: { Scope: { } scope } events } canvas) return null;
         if (events.Best(scope, CanvasCentre, way, this) is { } next) return next;
-        // Round to the far end of its own row or column.
+        // Wrap around to the far end of the same row or column.
         return Navigation.WrapAround ? events.Best(scope, CanvasCentre - way * canvas.Size, way, this) : null;
     }
 
@@ -89,7 +89,7 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
         ShowState(State, instant);
     }
 
-    /// <summary>Called at every event, also when the state stays the same.</summary>
+    /// <summary>Updates the visuals for a state. It is called on every pointer or selection event, even if the state is unchanged.</summary>
     protected virtual void ShowState(UiState state, bool instant)
     {
         if (SelectionFrame is { } f) f.Visible = selected && state != UiState.Disabled && Canvas is { Events.Input.UsesPointer: false };

@@ -1,11 +1,11 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>Chooses a number by dragging, clicking or the keys to the left and right.</summary>
+/// <summary>A slider that picks a number by dragging, clicking, or pressing left and right.</summary>
 public class Slider : Selectable, IDrag, IMove
 {
     readonly Picture fill, knob;
 
-    /// <param name="fill">Lies over the whole slider and is filled from the left.</param>
+    /// <param name="fill">A picture that covers the whole slider and fills from the left.</param>
     public Slider(Picture fill, Picture knob, Action<float>? changed = null)
     {
         this.fill = fill;
@@ -20,10 +20,10 @@ public class Slider : Selectable, IDrag, IMove
     public float Value { get; private set; }
     public float Min { get; init; }
     public float Max { get; init; } = 1;
-    /// <summary>What one press of a key changes; values lie on its multiples.</summary>
+    /// <summary>The change per key press. Values chosen by the player snap to these steps.</summary>
     public float StepSize { get; init; } = 0.05f;
 
-    /// <summary>Without telling the listeners.</summary>
+    /// <summary>Sets the value without notifying listeners.</summary>
     public void Set(float value)
     {
         Value = Math.Clamp(value, Min, Max);
@@ -33,7 +33,7 @@ public class Slider : Selectable, IDrag, IMove
         knob.Pivot = Centre;
     }
 
-    /// <summary>Tells the listeners when the value is another one.</summary>
+    /// <summary>Sets the value and notifies listeners if it changed.</summary>
     public void Change(float value)
     {
         float before = Value;

@@ -1,6 +1,6 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>On or off.</summary>
+/// <summary>A button that switches between on and off.</summary>
 public class Toggle : Button
 {
     public Toggle(Action<bool>? changed = null) => OnChanged += changed;
@@ -8,7 +8,7 @@ public class Toggle : Button
     public event Action<bool>? OnChanged;
     public bool IsOn { get; private set; }
 
-    /// <summary>Without telling the listeners.</summary>
+    /// <summary>Sets the state without notifying listeners.</summary>
     public void Set(bool on)
     {
         IsOn = on;
@@ -16,7 +16,7 @@ public class Toggle : Button
     }
     protected virtual void ShowOn() { }
 
-    /// <summary>Tells the listeners when it is another state.</summary>
+    /// <summary>Sets the state and notifies listeners if it changed.</summary>
     public void Change(bool on)
     {
         if (on == IsOn) return;
