@@ -12,11 +12,11 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Core;
 
-/// <summary>The event bus: how the run, the player, weapons, enemies, items, gods and screens hear of each other.
-/// It outlives every scene: subscribe and unsubscribe in paired callbacks.</summary>
+/// <summary>The global event bus that connects the run, player, weapons, enemies, items, gods and screens. It outlives every scene, so subscribe and
+/// unsubscribe in paired callbacks.</summary>
 public static class ActionManager
 {
-    /// <summary>Answers true to block a hit on the player.</summary>
+    /// <summary>A listener returns true to block a hit on the player.</summary>
     public delegate bool OnIgnoreDamage();
 
     public static Action<PlayerCharacter>? OnPlayerStartInitialize;
@@ -43,7 +43,7 @@ public static class ActionManager
     public static Action<bool>? OnPause;    // true: paused
     public static Action? OnTickUpdate;
     public static Action<bool>? OnToggleHDR;    // new setting
-    public static Action<UISceneLoading.LoadingType, bool>? OnSceneTransition;    // look; true: shows, false: hides
+    public static Action<UISceneLoading.LoadingType, bool>? OnSceneTransition;    // transition style; true to show it, false to hide it
     public static Action? OnComicPlay;
     public static Action? OnComicStop;
     public static Action? OnExitGameplay;
@@ -74,18 +74,18 @@ public static class ActionManager
     public static Action<float>? OnReceivedNorseCoin;    // amount
     public static Action<float>? OnCollectedNorseCoin;    // value of the pickup
     public static Action<float>? OnUseNorseCoin;    // amount
-    public static Action<float, float>? OnFloorTiming;    // time now, full time
-    public static Action<float, float>? OnChamberTimeUpdate;    // time now, full time
-    public static Action<float, float>? OnHpChange;    // HP now, most HP
-    public static Action<float, float>? OnHpDecrease;    // HP now, most HP
+    public static Action<float, float>? OnFloorTiming;    // current time, total time
+    public static Action<float, float>? OnChamberTimeUpdate;    // current time, total time
+    public static Action<float, float>? OnHpChange;    // current HP, maximum HP
+    public static Action<float, float>? OnHpDecrease;    // current HP, maximum HP
     public static Action<float>? OnHealing;    // amount
     public static Action<DamageCauseType>? OnPlayerDie;
     public static Action? OnEnemyDie;
     public static Action<BaseItemInteraction>? OnInteractItem;
     public static Action? OnPlayReviveEffect;
     public static Action? OnAfterRevival;
-    public static Action<WeaponConfigSO[], WeaponAugmentSO[]>? OnRemoveWeapon;    // with their augments
-    public static Action<float>? OnManaChange;    // mana now
+    public static Action<WeaponConfigSO[], WeaponAugmentSO[]>? OnRemoveWeapon;    // the removed weapons and their augments
+    public static Action<float>? OnManaChange;    // current mana
     public static Action<float>? OnUpdateMoveDistance;    // squared distance since the last sample
     public static Action<LocalRanking.NewRecordInfo>? OnNewRecord;
     public static Action? OnObjectInterctivonTrigger;
@@ -115,7 +115,7 @@ public static class ActionManager
         nameof(OnObjectInterctivonTrigger), nameof(OnGameServiceFailed),
     ];
 
-    /// <summary>Drops the handlers of all events but the fifteen that others may still need while the program quits.</summary>
+    /// <summary>Removes the handlers of all events except those in keptAtQuit, which may still be needed while the program quits.</summary>
     public static void ClearAllActions()
     {
         foreach (var e in Events())
@@ -135,7 +135,7 @@ public static class ActionManager
         return false;
     }
 
-    /// <summary>A new program, or a test, starts with no handler at all.</summary>
+    /// <summary>Removes every handler. Called when the program or a test starts.</summary>
     internal static void Reset()
     {
         foreach (var e in Events()) e.SetValue(null, null);

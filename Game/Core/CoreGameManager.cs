@@ -6,14 +6,15 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Core;
 
-/// <summary>Survives every scene and knows where the program is: from here all parts of the game find each other.</summary>
+/// <summary>The central singleton that survives all scenes. It holds the game's state and gives access to the other managers.</summary>
 public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
 {
-    double sessionStartTime;    // uptime at which the counted span of play began
+    double sessionStartTime;    // The uptime from which play time has not been counted yet.
 
-    public InputManager InputManager { get; private set; } = null!;         // set when registered
+    public InputManager InputManager { get; private set; } = null!;    // Set in OnRegister.
 
-    /// <summary>Written by each scene's manager when it starts. Between two scenes it is the old, destroyed one.</summary>
+    /// <summary>The current scene's manager, which sets this when it starts. During a scene change it still refers to the old, destroyed
+    /// one.</summary>
     public SceneManagerBase? CurrentSceneManager { get; set; }
 
     public GameState CurrentGameState { get; set; }
@@ -21,9 +22,9 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     public DifficultyLevel DifficultyLevel { get; set; }
     public GameplayDataConfigSO? CurrentGameplayData { get; set; }
     public int MaxFloor { get; set; }
-    public int CurrentFloor { get; set; }    // from 1
+    public int CurrentFloor { get; set; }    // Starts at 1.
 
-    // They survive scenes together with this component.
+    // These survive scene loads together with this component.
     public required GameConfigSO GameConfig { get; init; }
     public required PlayerData PlayerData { get; init; }
     public required AbilityManager AbilityManager { get; set; }
@@ -37,12 +38,13 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     public UpgradedPermaStatData PermaStatData => SaveLoadSystem.GetCurrentGameData().UpgradedPermaStatData;
     public AllTimeProgressionData AllTimeProgressionData => SaveLoadSystem.GetCurrentGameData().AllTimeProgressionData;
 
-    /// <summary>The record of the run. A ranked run's record lives in its run scene only; elsewhere each call gives a new one that nobody keeps.</summary>
+    /// <summary>The progression record of the current run. A ranked run's record exists only in its run scene; elsewhere each call returns a new
+    /// throwaway record.</summary>
     public RunProgression? RunProgressionData => CurrentGameMode != GameMode.Rank
         ? SaveLoadSystem.TempRunProgression
         : GameplaySceneManager?.rankProgression ?? new RunProgression(Guid.NewGuid().ToString("D"));
 
-    // Null wherever there is none now.
+    // Each of these is null when no such object currently exists.
     public SceneManagerGameplay? GameplaySceneManager => CurrentSceneManager.Alive() as SceneManagerGameplay;
     public PlayerCharacter? Player => GameplaySceneManager?.Player.Alive();
     public IChamberController? CurrentChamberController => GameplaySceneManager?.CurrentController.Alive();
@@ -50,7 +52,7 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     public EnemySpawner? CurrentEnemySpawner => CurrentGameController?.EnemySpawner.Alive();
     public ItemSpawner? CurrentItemSpawner => CurrentGameController?.ItemSpawner.Alive();
 
-    /// <summary>With all that survives scenes together with it.</summary>
+    /// <summary>Builds the core object with this manager and the other components that survive scene loads.</summary>
     public static CoreGameManager Build(GameConfigSO config, string saveFolder)
     {
         var core = new SceneObject("Core");
@@ -65,7 +67,7 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
         });
     }
 
-    protected override int Order => int.MinValue;    // input comes before everything that asks for it
+    protected override int Order => int.MinValue;    // Input is updated before all components that read it.
 
     protected override void OnRegister()
     {
@@ -84,7 +86,7 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     protected override void OnApplicationPause(bool paused)
     {
         if (paused) Save();
-        else sessionStartTime = Time.Uptime;    // time in the background is no play time
+        else sessionStartTime = Time.Uptime;    // Time spent minimised does not count as play time.
     }
 
     protected override void OnApplicationQuit()
@@ -100,7 +102,7 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
         InputManager.Dispose();
     }
 
-    /// <summary>The first floor that can hold such a chamber, however unlikely; -1 when none can.</summary>
+    /// <summary>Returns the first floor whose data lists this chamber type, whatever its weight, or -1 if none does.</summary>
     public int GetMapTypeFloor(MapType mapType)
     {
         var floors = CurrentGameplayData?.PathData.Value.FloorData ?? [];

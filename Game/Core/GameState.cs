@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>Where the program is.</summary>
+/// <summary>Whether a run is being resumed, being played, or neither.</summary>
 public enum GameState
 {
     None = 0,
@@ -10,12 +10,12 @@ public enum GameState
 
 public enum GameMode { None = 0, Casual = 1, Rank = 2 }
 
-/// <summary>Saved runs store the number.</summary>
+/// <summary>The difficulty of a run. Saved runs store the number, so the values must not change.</summary>
 public enum DifficultyLevel
 {
     Normal = 0,
     Hard = 1,
     Hell = 2,
     Ragnarok = 3,
-    Ranking = 4,    // of every ranked run
+    Ranking = 4,    // Used by every ranked run.
 }

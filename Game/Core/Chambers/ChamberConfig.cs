@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>How a kind of chamber is named and coloured.</summary>
+/// <summary>The localised name, description and colour of a chamber type.</summary>
 public readonly record struct ChamberConfig(MapType Type, Color MainColor)
 {
     [JsonIgnore] string TextId => Enum.IsDefined(Type) ? "chamber." + Type.ToString().ToLowerInvariant() : "";

@@ -6,7 +6,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The camera scenes for the player's death, an escape and a boss's defeat. They run in real time.</summary>
+/// <summary>The cutscenes for the player's death, an escape and a boss's defeat. They run in unscaled time.</summary>
 static class ChamberFinale
 {
     const float SightRange = 25;
@@ -15,7 +15,7 @@ static class ChamberFinale
 
     static IsometricCameraController? MainCamera => CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
 
-    /// <summary>The time is up: a golden wave runs from the player and takes all enemies in sight along.</summary>
+    /// <summary>Plays the effects of a won chamber: a golden wave from the player, a death puff on each nearby enemy and a camera shake.</summary>
     public static void Sweep(PlayerCharacter player, EnemySpawner spawner)
     {
         var (looks, centre) = (World.Current.Single<Drawables>(), player.Object.Position);

@@ -1,11 +1,11 @@
 namespace Kelvara.Core;
 
-/// <summary>Counts the waves of an endless chamber and knows when the next strong group is due.</summary>
+/// <summary>Counts the waves of an endless chamber and decides when the next group of strong enemies spawns.</summary>
 sealed class EndlessWaves
 {
-    int cachedDifficultyTime;    // the second at which the wave last rose
-    int cachedEndlessTime;       // the last second that was looked at
-    int endlessSpawnDelay;       // seconds since the last strong group
+    int cachedDifficultyTime;    // The second at which the wave number last increased.
+    int cachedEndlessTime;    // The last second that was processed.
+    int endlessSpawnDelay;    // Seconds since the last strong group spawned.
     int endlessPresetIndex;
 
     public int Wave { get; private set; }
@@ -19,7 +19,7 @@ sealed class EndlessWaves
         Wave = 0;
     }
 
-    /// <summary>The group that comes now, if any. Looks once for each second of the chamber.</summary>
+    /// <summary>Advances the wave counter and returns the enemy group to spawn now, or null. Each second of chamber time is processed once.</summary>
     public PresetEnemyConfigSO? Step(EndlessFloorConfig config, float time)
     {
         int second = Maths.WholePart(time);

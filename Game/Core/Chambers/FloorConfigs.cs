@@ -11,31 +11,31 @@ public enum MapSpawnType
     RANDOM_ENEMY = 8,
 }
 
-/// <summary>The recipes of a realm's combat chambers.</summary>
+/// <summary>The floor configs of all combat chambers in a realm.</summary>
 public sealed record FloorConfigSetSO : Asset
 {
-    /// <summary>For a chamber that no other recipe fits.</summary>
+    /// <summary>The config used when no other one matches the chamber.</summary>
     public required BaseFloorConfig Fallback { get; init; }
     public required IReadOnlyList<BaseFloorConfig> Configs { get; init; }
 }
 
-/// <summary>The recipe of a combat chamber: how long it lasts, how often enemies come, and in which waves.</summary>
+/// <summary>The settings of a combat chamber: its duration, spawn interval and enemy waves.</summary>
 public abstract record BaseFloorConfig
 {
-    /// <summary>From 1. Only chambers that are no special kind go by it; -1 serves none of them.</summary>
+    /// <summary>The floor number, starting at 1, or -1 for none. Special chamber types are matched by type and ignore it.</summary>
     public int Floor { get; init; }
 
-    /// <summary>In seconds; -1 counts up without an end.</summary>
+    /// <summary>The duration in seconds. With -1 the timer counts up and never ends.</summary>
     public float FloorTime { get; init; }
 
     [Between(0.1, 600)] public float SpawnTime { get; init; } = 5;
     public MapSpawnType MapSpawnType { get; init; }
     public IReadOnlyList<Ref<PresetEnemyConfigSO>> PresetEnemies { get; init; } = [];
 
-    /// <summary>A wave for the next spawning step; null when there is none.</summary>
+    /// <summary>Picks a random wave for the next spawn, or returns null if there are none.</summary>
     public virtual PresetEnemyConfigSO? GetPreset() => Pick(PresetEnemies);
 
-    /// <summary>Every wave that may come, to prepare its enemies.</summary>
+    /// <summary>Returns every wave that can spawn, so that its enemies can be preloaded.</summary>
     public virtual IReadOnlyList<Ref<PresetEnemyConfigSO>> GetAllPreset() => PresetEnemies;
 
     protected static PresetEnemyConfigSO? Pick(IReadOnlyList<Ref<PresetEnemyConfigSO>> waves) =>
@@ -44,7 +44,7 @@ public abstract record BaseFloorConfig
 
 public sealed record NormalFloorConfig : BaseFloorConfig;
 
-/// <summary>Elites against the clock, beside ordinary waves.</summary>
+/// <summary>The config of a contest chamber: timed elite enemies alongside ordinary waves.</summary>
 public sealed record ContestFloorConfig : BaseFloorConfig
 {
     public IReadOnlyList<ContestPresetData> EliteContestPresetData { get; init; } = [];
@@ -56,7 +56,7 @@ public sealed record ContestFloorConfig : BaseFloorConfig
     public override IReadOnlyList<Ref<PresetEnemyConfigSO>> GetAllPreset() =>
         [.. PresetEnemies, .. NormalContestPresetData.Concat(EliteContestPresetData).SelectMany(entry => entry.PresetEnemies)];
 
-    // ORDER: one draw for the entry, one for its wave. A resumed chamber repeats them.
+    // ORDER: one random draw picks the entry and one picks its wave. A resumed chamber repeats both.
     static PresetEnemyConfigSO? PickForFloor(IReadOnlyList<ContestPresetData> entries)
     {
         int floor = GameCore.CurrentFloor;
@@ -65,10 +65,11 @@ public sealed record ContestFloorConfig : BaseFloorConfig
     }
 }
 
-/// <summary>Waves of a contest for some floors, both ends included.</summary>
+/// <summary>The contest waves for a range of floors, both ends inclusive.</summary>
 public sealed record ContestPresetData(int FirstFloor, int LastFloor, IReadOnlyList<Ref<PresetEnemyConfigSO>> PresetEnemies);
 
-/// <summary>A boss of some kind comes once, from the first list; ordinary waves accompany it.</summary>
+/// <summary>The base config of boss and mini-boss chambers. The boss spawns once from PresetEnemies, and ordinary waves come from
+/// NormalPresetEnemies.</summary>
 public abstract record BossKindFloorConfig : BaseFloorConfig
 {
     public IReadOnlyList<Ref<PresetEnemyConfigSO>> NormalPresetEnemies { get; init; } = [];
@@ -87,7 +88,7 @@ public sealed record BossFloorConfig : BossKindFloorConfig
     public PresetEnemyConfigSO? GetBossPreset() => Pick(PresetEnemies);
 }
 
-/// <summary>Ordinary waves, and stronger ones after set delays, round and round.</summary>
+/// <summary>The config of an endless chamber: ordinary waves plus a repeating cycle of stronger groups with set delays.</summary>
 public sealed record EndlessFloorConfig : BaseFloorConfig
 {
     public IReadOnlyList<EndlessPresetData> EndlessPresets { get; init; } = [];
@@ -95,7 +96,8 @@ public sealed record EndlessFloorConfig : BaseFloorConfig
 
     public override IReadOnlyList<Ref<PresetEnemyConfigSO>> GetAllPreset() => [.. PresetEnemies, .. EndlessPresets.SelectMany(entry => entry.EnemyPresets)];
 
-    /// <summary>True when the wave at this place of the round is due after so many seconds.</summary>
+    /// <summary>Returns true and picks a wave if the cycle's entry at this index is due after exactly <paramref name="spawnDelay"/>
+    /// seconds.</summary>
     public bool GetEndlessPresetByIndex(int presetIndex, int spawnDelay, out PresetEnemyConfigSO? preset)
     {
         preset = null;
@@ -107,5 +109,5 @@ public sealed record EndlessFloorConfig : BaseFloorConfig
     }
 }
 
-/// <summary>A wave of an endless chamber, so many seconds after the one before.</summary>
+/// <summary>A strong group of an endless chamber, which spawns Delay seconds after the previous one.</summary>
 public sealed record EndlessPresetData(IReadOnlyList<Ref<PresetEnemyConfigSO>> EnemyPresets, int Delay);

@@ -8,19 +8,19 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Runs a combat chamber: sets it up, keeps the enemies coming until the time is up or the player is down, then hands out the rewards.</summary>
+/// <summary>Runs a combat chamber: sets it up, spawns enemies until the time is up or the player dies, then shows the rewards.</summary>
 public class GameController : Component, IChamberController
 {
     const int SetupSteps = 5;
     const float ChallengeDelay = 2, RewardDelay = 1, RevivalDelay = 2, RevivalProtection = 3, EndProtection = 999;
-    const float CollectingDelay = 2;    // after the last pickup, before the rewards
+    const float CollectingDelay = 2;    // Seconds between the last pickup and the rewards.
     const float SpawnPauseAtStartOrEnd = 3;
     const float BossWaveDelay = 6;
     const int FirstRevivePrice = 500;
     const float FirstFloorCoinBonus = 0.2f;
     const int VictoryFertilizer = 5;
 
-    float currentTime;    // what is left; in an endless chamber what has passed
+    float currentTime;    // The remaining time, or the elapsed time in an endless chamber.
     float fullGameTime;
     float spawnTimeInterval;
     float spawnTime;
@@ -28,7 +28,7 @@ public class GameController : Component, IChamberController
     MapSpawnType mapSpawnType;
     PlayerCharacter? player;
     bool isInit;
-    bool isPauseOnRevive = true;    // holds timer and spawning
+    bool isPauseOnRevive = true;    // Pauses the timer and spawning.
     bool isGameStart;
     bool isGameEnd;
     SceneManagerGameplay? gameplaySceneManager;
@@ -39,8 +39,8 @@ public class GameController : Component, IChamberController
     BaseFloorConfig? floorConfig;
     AuraEnemyController auraEnemyController = new();
     UIGameplay? uiGameplay;
-    bool isEnding;    // the first request to end the fight counts; a bought revival takes it back
-    IChamberController.ChamberEndData? victoryDuringDeath;    // counts if the player buys a revival
+    bool isEnding;    // Set by the first request to end the fight; buying a revival clears it.
+    IChamberController.ChamberEndData? victoryDuringDeath;    // Applied if the player then buys a revival.
     int lastWholeMinute;
     readonly EndlessWaves endlessWaves = new();
     IChamberController.EndChamberAction? onEndChamber;
@@ -50,19 +50,19 @@ public class GameController : Component, IChamberController
     public ItemSpawner? ItemSpawner { get; set; }
     public TrapController? trapController { get; init; }
     public NavigationBaker? navigationBaker { get; init; }
-    /// <summary>Eggs that lie in the chamber from the start.</summary>
+    /// <summary>The eggs that are placed in the chamber from the start.</summary>
     public IReadOnlyList<SceneObject> eggCharacters { get; init; } = [];
 
     public virtual BaseFloorConfig? FloorConfig => floorConfig;
     public GameplayDataConfigSO? GameplayConfig { get; private set; }
     public virtual bool IsInGameplay => isInit && !isGameEnd;
-    /// <summary>From the deadly hit or the victory until the rewards or the result come.</summary>
+    /// <summary>True from the fatal hit or the victory until the rewards or the result screen appear.</summary>
     public bool IsEndingFight { get; private set; }
     public virtual MapType MapType => inGameMapType;
     public virtual SceneObject PlayerSpawnPoint => playerSpawnPoint ?? Object;
     public virtual event IChamberController.EndChamberAction OnEndChamber { add => onEndChamber += value; remove => onEndChamber -= value; }
 
-    /// <summary>True while the final boss waits for its own scene to end.</summary>
+    /// <summary>The seconds to wait after the last pickup is collected at the end of a won fight.</summary>
     protected virtual float EndCollectingDelay => CollectingDelay;
 
     static PlayerData Data => GameCore.PlayerData;
@@ -71,7 +71,7 @@ public class GameController : Component, IChamberController
     protected override void OnDisable()
     {
         ResetGameController();
-        TimeController.SetScale(1);    // who leaves in the middle of a death would take its slow motion along
+        TimeController.SetScale(1);    // Otherwise, quitting during the death scene would leave its slow motion on.
     }
 
     protected override void OnFrame() => StepChamber();
@@ -165,7 +165,7 @@ public class GameController : Component, IChamberController
 
     public virtual void StartPreState() => WhenNotEnding(() => Run(PreStateRoutine()));
 
-    /// <summary>A player can give up or die before the fight has begun. Then the step comes after a bought revival, or never.</summary>
+    /// <summary>Runs the step now, unless the player died or gave up before the fight began. It then runs only after a bought revival.</summary>
     void WhenNotEnding(Action step)
     {
         if (IsEndingFight) Run(AwaitRevival());
@@ -305,7 +305,8 @@ public class GameController : Component, IChamberController
         EnemySpawner.Alive()?.ExecuteSpawningStrategy(mapSpawnType);
     }
 
-    /// <summary>True: with what this kind of chamber adds to the pause between waves.</summary>
+    /// <summary>Recomputes the time between waves from the enemy amount stat. With modifyDefault, horde and boss chambers apply their own
+    /// multiplier.</summary>
     public virtual void SetTimeSpawnInterval(bool modifyDefault)
     {
         if (floorConfig == null) return;
@@ -314,7 +315,7 @@ public class GameController : Component, IChamberController
         spawnTimeInterval = floorConfig.SpawnTime * kind / Math.Max(0.1f, amount);
     }
 
-    /// <summary>Rounded up to whole seconds.</summary>
+    /// <summary>Returns the timer value, rounded up to whole seconds.</summary>
     public int GetTime() => Maths.WholePart(MathF.Ceiling(currentTime));
 
     public void SetTime(int time)
@@ -323,17 +324,17 @@ public class GameController : Component, IChamberController
         uiGameplay?.UpdateTimer(time);
     }
 
-    /// <summary>Seconds since an endless chamber began; each wave makes its enemies stronger.</summary>
+    /// <summary>Returns the seconds since an endless chamber began.</summary>
     public virtual float GetEndlessGameTime() => currentTime;
     public virtual int GetEndlessWave() => endlessWaves.Wave;
-    /// <summary>0 when it counts up.</summary>
+    /// <summary>Returns the chamber's total duration, or 0 when the timer counts up.</summary>
     public float GetFullGameTime() => fullGameTime;
 
     // ---- death and revival ----
 
     void PlayerDieProcess(BaseCharacter character, DamageCauseType cause)
     {
-        if (isEnding && !isGameEnd) return;    // the player has given up, and no revival takes that back
+        if (isEnding && !isGameEnd) return;    // The player has given up, so no revival applies.
 
         player!.WieldingWeapons?.weaponSocket?.PlayWeaponDeadAnim();
         ShakePreset.PlayerDie();
@@ -383,7 +384,7 @@ public class GameController : Component, IChamberController
         if (victoryDuringDeath is { } victory) EndGame(victory);
     }
 
-    /// <summary>Offers a revival for fertilizer while the game stands still.</summary>
+    /// <summary>Pauses the game and offers a revival in exchange for fertilizer.</summary>
     public void BuyRespawn(int price, Action onCancel)
     {
         TimeController.SetScale(0);
@@ -432,7 +433,7 @@ public class GameController : Component, IChamberController
         }
         isEnding = true;
         IsEndingFight = true;
-        GameCore.PauseManager.Resume();    // the pause key may have been pressed in this very frame
+        GameCore.PauseManager.Resume();    // The pause key may have been pressed in this same frame.
         Run(report.IsFailed ? FailRoutine(report) : EndRoutine(report));
     }
 
@@ -462,7 +463,7 @@ public class GameController : Component, IChamberController
         TimeController.instance.Alive()?.SetMultiplyTime(1);
         gameplaySceneManager!.GameplayStage = GameplayStage.END_GAME;
         player.Alive()?.ActivateInvulnerabilityForSecond(new(EndProtection, isShowPopupText: true, isBossIgnore: false));
-        // ORDER: logged here, not with the report: what the rewards bring must not count this chamber when the run is rebuilt.
+        // ORDER: log the end of the chamber before the rewards, so that items gained from them do not count this chamber when the run is replayed.
         Record.AddInGameAction(GameCore.CurrentFloor, new(InGameAction.EndChamber));
         SafeExecution.SafeInvoke(ActionManager.OnEndChamber);
         ActionManager.OnEndGameController?.Invoke();
@@ -484,7 +485,7 @@ public class GameController : Component, IChamberController
 
         EnemySpawner.Alive()?.ResetEnemySpawner();
         if (!report.IsFailed && !IsFinalFloor() && GameCore.CurrentFloor == 1) Data.IncreaseCoin(FirstFloorCoinBonus * Data.CurrentNorseCoin);
-        if (!report.IsFailed) gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);    // a lost fight is saved with the end of its run
+        if (!report.IsFailed) gameplaySceneManager.SaveRunProgression(RunProgression.ChamberState.Main);    // A lost fight is saved when the run ends.
         yield return Wait.For(PostStateRoutine(report));
     }
 
@@ -521,7 +522,7 @@ public class GameController : Component, IChamberController
         else
         {
             gameplaySceneManager.DisablePlayer();
-            // The end of the chamber saves what was taken and bought; a save before it would open the shop a second time.
+            // Rewards and purchases are saved when the chamber ends. Saving earlier would reopen the shop in a resumed run.
             yield return Wait.For(UISequencer.PlaySequence([UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop], () => isGiveUpFromPostStateRequested));
             report.CanGoNextSequence = !isGiveUpFromPostStateRequested;
             report.IsFailed = report.ShowBlackFadeBeforeResult = isGiveUpFromPostStateRequested;
@@ -533,10 +534,10 @@ public class GameController : Component, IChamberController
         ResetGameController();
     }
 
-    /// <summary>The player leaves the run. The screens that close now must not move the chamber on to its next phase.</summary>
+    /// <summary>Called when the player leaves the run. It stops the coroutines so that closing screens do not advance the chamber.</summary>
     public void Abandon() => StopRoutines();
 
-    /// <summary>Leaves a ranked run while the rewards are shown. False when that is not possible now.</summary>
+    /// <summary>Gives up a ranked run while a reward screen is open. Returns false if that is not possible now.</summary>
     public bool TryGiveUpFromPostState()
     {
         if (!isInit || !isGameEnd || isGiveUpFromPostStateRequested || GameCore.CurrentGameMode != GameMode.Rank) return false;

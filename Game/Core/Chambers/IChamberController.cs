@@ -2,7 +2,7 @@ using Kelvara.Combat;
 
 namespace Kelvara.Core;
 
-/// <summary>What the run scene drives: one chamber from its set-up to its end report.</summary>
+/// <summary>Controls one chamber from setup to its end report. The run scene calls it for each phase.</summary>
 public interface IChamberController
 {
     delegate void EndChamberAction(ChamberEndData data);
@@ -10,12 +10,12 @@ public interface IChamberController
     /// <summary>The end report of a chamber.</summary>
     record struct ChamberEndData
     {
-        public bool CanGoNextSequence { get; set; }            // the run map comes next
-        public bool IsFailed { get; set; }                     // no revival left, or given up
+        public bool CanGoNextSequence { get; set; }    // Whether the run map is shown next.
+        public bool IsFailed { get; set; }    // The player died without a revival or gave up.
         public bool IsDeathByTrap { get; set; }
-        public bool EndWhenBossDefeated { get; set; }          // on the final floor
+        public bool EndWhenBossDefeated { get; set; }    // Set when the boss of the final floor was killed.
         public bool ShowBlackFadeBeforeResult { get; set; }
-        public BaseCharacter? BossCharacter { get; set; }      // whose death ended the chamber
+        public BaseCharacter? BossCharacter { get; set; }    // The boss whose death ended the chamber.
     }
 
     bool IsInGameplay { get; }
@@ -23,7 +23,7 @@ public interface IChamberController
     SceneObject PlayerSpawnPoint { get; }
     event EndChamberAction OnEndChamber;
 
-    /// <summary>Progress comes as a share from 0 to 1 with a short text.</summary>
+    /// <summary>Sets up the chamber. The loading callback receives the progress from 0 to 1 and a short description.</summary>
     IEnumerator<Wait> InitializeChamber(GameplayDataConfigSO gameplayData, Action<float, string>? loading);
     void StartPreState();
     void StartMainState();

@@ -8,7 +8,7 @@ public enum MapType
     Horde = 2,
     Prophet = 3,
     Blacksmith = 4,
-    Random = 5,    // on the run map only: becomes another kind before the chamber loads
+    Random = 5,    // Only on the run map; it is replaced by another type before the chamber loads.
     MiniBoss = 6,
     Boss = 7,
     Endless = 8,

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>Makes enemies walk round what has fallen or broken: many changes at once cost one rebuild a little later.</summary>
+/// <summary>Rebuilds the navigation grid after obstacles appear or break. Requests within a short delay share one rebuild.</summary>
 public sealed class NavigationBaker : Component
 {
     const float Delay = 0.4f;
@@ -9,7 +9,7 @@ public sealed class NavigationBaker : Component
 
     Routine? pendingRebuild;
 
-    /// <summary>Asks the chamber in play for a rebuild. Without one nothing happens.</summary>
+    /// <summary>Requests a rebuild in the current chamber. Does nothing if there is none.</summary>
     public static void Bake() => instance.Alive()?.StartBake();
 
     protected override void OnStart()

@@ -6,20 +6,20 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Runs the chamber of the final boss: the fight begins when a comic has introduced him.</summary>
+/// <summary>Runs the final boss's chamber. The fight starts after the intro comic.</summary>
 public sealed class SurtrGameController : GameController
 {
-    /// <summary>A giant needs more room in the picture than others.</summary>
+    /// <summary>The camera is moved back by this factor so that the giant fits on screen.</summary>
     const float ViewScale = 1.04f;
 
     SurtrCharacter? _surtrCharacter;
     SurtrComic? comic;
     bool isPrepared, hasComicEnded;
 
-    /// <summary>Null until he has arrived.</summary>
+    /// <summary>The boss, or null before he has spawned.</summary>
     public SurtrCharacter? SurtrCharacter => _surtrCharacter.Alive();
 
-    /// <summary>The fight is still to come.</summary>
+    /// <summary>True while the intro comic has not ended and the fight has not been won yet.</summary>
     public bool IsWaitingForComic => !hasComicEnded && !GameCore.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main);
 
     protected override float EndCollectingDelay => 0;
@@ -57,14 +57,14 @@ public sealed class SurtrGameController : GameController
         TryBegin();
     }
 
-    /// <summary>The comic is over: lets the boss come and the fight begin.</summary>
+    /// <summary>Called when the comic ends. It spawns the boss and starts the fight once the chamber is ready.</summary>
     public void StartChamberOnCutscene()
     {
         hasComicEnded = true;
         TryBegin();
     }
 
-    /// <summary>Who skips the comic at once still has to wait for the chamber.</summary>
+    /// <summary>Starts the fight when both the chamber is ready and the comic has ended or been skipped.</summary>
     void TryBegin()
     {
         if (!isPrepared || !hasComicEnded || GameCore.RunProgressionData!.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main)) return;

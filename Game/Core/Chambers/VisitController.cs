@@ -53,13 +53,13 @@ public abstract class VisitController : Component, IChamberController
 
     public void StartPreState()
     {
-        if (Screen == null) EndChamber(isFailed: false);    // nobody is at home: the way goes on
+        if (Screen == null) EndChamber(isFailed: false);    // The screen failed to load, so skip the chamber.
     }
 
     public void StartMainState() => StartPreState();
     public void StartPostState() => StartPreState();
 
-    /// <summary>Leaves a ranked run from here. False when that is not possible now.</summary>
+    /// <summary>Gives up a ranked run from this chamber. Returns false if that is not possible now.</summary>
     public bool TryGiveUp()
     {
         if (GameCore.CurrentGameMode != GameMode.Rank || !_isInGameplay || Screen.Alive() is not { IsShowing: true }) return false;
@@ -93,7 +93,7 @@ public abstract class VisitController : Component, IChamberController
     }
 }
 
-/// <summary>The blacksmith's chamber: augments for coins.</summary>
+/// <summary>Runs the blacksmith's chamber, where the player buys weapon augments with coins.</summary>
 public sealed class BlacksmithController : VisitController
 {
     public override MapType MapType => MapType.Blacksmith;
@@ -113,7 +113,7 @@ public sealed class BlacksmithController : VisitController
     }
 }
 
-/// <summary>The prophet's chamber: a story and a gift.</summary>
+/// <summary>Runs the prophet's chamber, where the player hears a story and claims a reward.</summary>
 public sealed class ProphetController : VisitController
 {
     public override MapType MapType => MapType.Prophet;

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>The weighted pick. ORDER: one draw for each pick, which a resumed run repeats.</summary>
+/// <summary>Picks a random item by weight. ORDER: each pick uses one random draw, which a resumed run repeats.</summary>
 public static class ArrayExtension
 {
     public static T GetRandomItemByWeight<T>(IReadOnlyList<T> items, IReadOnlyList<float> weights)
@@ -23,6 +23,6 @@ public static class ArrayExtension
             if (draw < sum) return items[i];
         }
 
-        return items[^1];    // the draw was the total itself
+        return items[^1];    // The draw was exactly equal to the total.
     }
 }

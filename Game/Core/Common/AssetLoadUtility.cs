@@ -1,7 +1,7 @@
 namespace Kelvara.Core;
 
-/// <summary>Loads from the world's asset catalogue as routines. The completion always comes, after a failure with nothing;
-/// it gets the handle to release.</summary>
+/// <summary>Coroutines that load from the asset catalogue. The completion callback always runs, with no asset after a failure, and receives the
+/// handle to release.</summary>
 public static class AssetLoadUtility
 {
     public static IEnumerator<Wait> Load<T>(string key, Action<AssetHandle, T?>? completion) where T : class
@@ -11,7 +11,7 @@ public static class AssetLoadUtility
         completion?.Invoke(handle, handle.Result);
     }
 
-    /// <summary>A label that nothing has is no failure.</summary>
+    /// <summary>Loads all assets with a label. If there are none, the callback receives an empty array.</summary>
     public static IEnumerator<Wait> LoadAll<T>(string label, Action<AssetHandle, T[]>? completion) where T : class
     {
         var handle = World.Current.Catalogue.LoadAll<T>(label);

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>Loads one asset for as long as its component lives. Not placed in any scene.</summary>
+/// <summary>Loads one asset and releases it when the component is destroyed. Not placed in any scene.</summary>
 public abstract class BaseAssetLoader<T> : Component where T : class
 {
     AssetHandle<T>? handle;

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>Collects the garbage of a chamber's load while the loading screen still covers it.</summary>
+/// <summary>Runs the garbage collector after a chamber has loaded, while the loading screen still hides the pause.</summary>
 public sealed class GCController(SceneLoader sceneLoader) : Component
 {
     protected override void OnCreate() => sceneLoader.OnMapLoaded += Collect;

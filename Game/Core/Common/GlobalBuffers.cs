@@ -2,8 +2,8 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Core;
 
-/// <summary>Room for search results, lent until disposed: <c>using var enemies = GlobalBuffers.EnemyBuffer;</c>
-/// Each loan has room of its own, because a hit raises events whose listeners search again.</summary>
+/// <summary>Pooled buffers for query results, borrowed until disposed: <c>using var enemies = GlobalBuffers.EnemyBuffer;</c> Each caller gets its
+/// own, because a hit raises events whose listeners run further queries.</summary>
 public static class GlobalBuffers
 {
     public static Lent<Collider[]> ColliderBuffer => Lent<Collider[]>.Borrow(() => new Collider[1024], Array.Clear);
@@ -11,7 +11,7 @@ public static class GlobalBuffers
     public static Lent<List<CharacterStat>> CharacterStatBuffer => Lent<List<CharacterStat>>.Borrow(() => [], list => list.Clear());
 }
 
-/// <summary>Something that goes back to its store, emptied, when it is disposed.</summary>
+/// <summary>A pooled object that is cleared and returned to its pool when it is disposed.</summary>
 public sealed class Lent<T> : IDisposable where T : class
 {
     static readonly Stack<Lent<T>> store = [];
@@ -34,7 +34,7 @@ public sealed class Lent<T> : IDisposable where T : class
     }
 }
 
-/// <summary>What searches look for.</summary>
+/// <summary>The layer masks used in physics queries.</summary>
 public static class LayerMasks
 {
     public static readonly int Enemy = Layers.Mask(Layers.Enemy);

@@ -1,12 +1,12 @@
 namespace Kelvara.Core;
 
-/// <summary>The one component of its type that survives every scene. A second one is removed and does nothing at all.</summary>
+/// <summary>The base of singleton components that survive scene loads. A duplicate destroys its object without running any callbacks.</summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
 {
     static T? _instance;
     static bool _isDestroyed;
 
-    /// <summary>Null before the game has started and after it has ended: ask <see cref="hasInstance"/> where that can be.</summary>
+    /// <summary>The instance. It is null before startup and after shutdown, so check <see cref="hasInstance"/> where that can happen.</summary>
     public static T Instance => _isDestroyed ? null! : _instance!;
     public static bool hasInstance => !_isDestroyed && _instance.IsAlive();
 
@@ -33,14 +33,14 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
         OnUnregister();
     }
 
-    /// <summary>What OnCreate is elsewhere; never called on a duplicate.</summary>
+    /// <summary>Override this instead of OnCreate. It is never called on a duplicate.</summary>
     protected virtual void OnRegister() { }
 
-    /// <summary>What OnDestroy is elsewhere; never called on a duplicate.</summary>
+    /// <summary>Override this instead of OnDestroy. It is never called on a duplicate.</summary>
     protected virtual void OnUnregister() { }
 }
 
-/// <summary>Lets a new program, or a test, start without the singletons of the one before.</summary>
+/// <summary>Resets all singleton instances, so that a new game or test does not see those of the previous one.</summary>
 static class Singletons
 {
     internal static Action? Forget;

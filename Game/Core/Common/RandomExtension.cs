@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>Picks several elements from a shrinking copy. ORDER: one draw for each, which a resumed run repeats.</summary>
+/// <summary>Picks several random elements without replacement. ORDER: each pick uses one random draw, which a resumed run repeats.</summary>
 public static class RandomExtension
 {
     public static List<T> GetRandomElements<T>(this IEnumerable<T> elements, int amount)
@@ -9,7 +9,7 @@ public static class RandomExtension
         for (; amount > 0 && left.Count > 0; amount--)
         {
             var element = World.Current.Random.Pick(left);
-            left.Remove(element);    // the first equal one
+            left.Remove(element);    // Removes the first equal element.
             picked.Add(element);
         }
 

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>Picks several different elements. ORDER: an index that comes again costs one draw more, which a resumed run repeats.</summary>
+/// <summary>Picks random elements at distinct indexes. ORDER: a repeated index costs an extra random draw, which a resumed run repeats.</summary>
 public static class RandomSelector
 {
     public static List<T> GetRandomValues<T>(List<T>? list, int count) => list is { Count: > 0 } ? GetRandomValuesFromCollection(list, count) : [];

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>Runs handlers and routines so that a failing one is logged and the rest goes on.</summary>
+/// <summary>Runs event handlers and coroutines so that an exception in one is logged and the others continue.</summary>
 public static class SafeExecution
 {
     public static void SafeInvoke(Action? action) => Invoke(action, values: 0, static (handler, _) => handler());
@@ -18,7 +18,7 @@ public static class SafeExecution
 
     public static Routine SafeStart(Component owner, IEnumerator<Wait> routine) => owner.Run(Guarded(routine));
 
-    /// <summary>The same routine, ended with a log line when one of its steps throws. Routines that it waits for are not guarded.</summary>
+    /// <summary>Wraps a coroutine so that an exception is logged and ends it. Nested coroutines that it waits for are not covered.</summary>
     public static IEnumerator<Wait> Guarded(IEnumerator<Wait> routine)
     {
         while (true)

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>The first knobs to turn when the game is too easy or too hard: they act on every enemy.</summary>
+/// <summary>Global multipliers for the health and damage of all enemies. Adjust these first when the game is too easy or too hard.</summary>
 public sealed record Balance
 {
     [Between(0.01, 100)] public float EnemyHealth { get; init; } = 1;

@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>What player characters and enemies have in common as designers wrote them.</summary>
+/// <summary>The config data shared by player characters and enemies.</summary>
 public abstract record BaseCharacterConfigSO : Asset
 {
     [JsonIgnore] public string CharacterId => Id;
@@ -14,7 +14,7 @@ public abstract record BaseCharacterConfigSO : Asset
     /// <summary>Base values as written in the content.</summary>
     public IReadOnlyDictionary<CharacterStatType, float> Stats { get; init; } = new Dictionary<CharacterStatType, float>();
 
-    /// <summary>The stats with which a life begins. Copy them, never change them.</summary>
+    /// <summary>The character's starting stats. They are shared, so copy them before changing anything.</summary>
     [JsonIgnore]
     public IReadOnlyList<CharacterStat> CharacterStats
     {
@@ -22,7 +22,7 @@ public abstract record BaseCharacterConfigSO : Asset
         init;
     }
 
-    /// <summary>The text that is its name.</summary>
+    /// <summary>The text id of the character's name.</summary>
     protected abstract string NameId { get; }
 
     [JsonIgnore] public string CharacterName => LocalizeManager.Get(NameId);

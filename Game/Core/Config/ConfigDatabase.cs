@@ -3,14 +3,14 @@ using Kelvara.Items;
 
 namespace Kelvara.Core;
 
-/// <summary>All definitions of one kind, in the order of their ids. They are shared: never change one.</summary>
+/// <summary>All configs of one type, sorted by id. They are shared and must not be modified.</summary>
 public abstract class ConfigDatabase<T>(IEnumerable<T> configs, string noun) where T : Asset
 {
     readonly List<T> configs = [.. configs.OrderBy(c => c.Id, StringComparer.Ordinal)];
 
     public List<T> GetAll() => [.. configs];
 
-    /// <summary>Null, with a line in the log, outside the list.</summary>
+    /// <summary>Returns the config at an index, or logs an error and returns null if it is out of range.</summary>
     public virtual T? GetByIndex(int index)
     {
         if (index >= 0 && index < configs.Count) return configs[index];
@@ -18,10 +18,10 @@ public abstract class ConfigDatabase<T>(IEnumerable<T> configs, string noun) whe
         return null;
     }
 
-    /// <summary>Null, without a word, for an id that nothing has: a leaderboard row may come from a newer version of the game.</summary>
+    /// <summary>Returns null without logging for an unknown id, which a leaderboard row from a newer game version may contain.</summary>
     public T? FindById(string? id) => configs.FirstOrDefault(config => config.Id == id);
 
-    /// <summary>Null, with a line in the log, for an id that nothing has: ids also come from saves and from the net.</summary>
+    /// <summary>Logs an error and returns null for an unknown id. It does not throw, because ids also come from saves and the network.</summary>
     public virtual T? GetById(string id)
     {
         foreach (var config in configs)
@@ -34,7 +34,8 @@ public abstract class ConfigDatabase<T>(IEnumerable<T> configs, string noun) whe
     }
 }
 
-/// <summary>Its characters have every stat of the game: a change to a stat that a character lacks would be lost without a word.</summary>
+/// <summary>The player characters, each completed with every stat of the game, since a modifier for a missing stat would be silently
+/// dropped.</summary>
 public sealed class CharacterConfigDatabase(Assets assets, GameConfigSO game) : ConfigDatabase<PlayerCharacterConfigSO>(
     assets.All<PlayerCharacterConfigSO>().Select(c => c with { CharacterStats = game.CompleteStats(c.Stats) }), "character");
 
@@ -49,7 +50,7 @@ public sealed class ItemConfigDatabase(Assets assets)
 public sealed class WeaponConfigDatabase(Assets assets) : ConfigDatabase<WeaponConfigSO>(assets.All<WeaponConfigSO>(), "weapon");
 public sealed class WeaponAugmentConfigDatabase(Assets assets) : ConfigDatabase<WeaponAugmentSO>(assets.All<WeaponAugmentSO>(), "weapon augment");
 
-/// <summary>Hands out copies of what it finds.</summary>
+/// <summary>The permanent upgrades. Lookups by id or index through the Get methods return copies.</summary>
 public sealed class PermaStatItemDatabase(Assets assets) : ConfigDatabase<PermaStatItemSO>(assets.All<PermaStatItemSO>(), "perma stat")
 {
     public override PermaStatItemSO? GetByIndex(int index) => base.GetByIndex(index) is { } found ? found with { } : null;

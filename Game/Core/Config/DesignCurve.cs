@@ -4,14 +4,14 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Core;
 
-/// <summary>Shows designers how a realm grows from floor to floor. The game itself never asks.</summary>
+/// <summary>Reports how a realm's enemies and rewards grow from floor to floor. It is a tool for designers and is not used in play.</summary>
 public static class DesignCurve
 {
     public enum GraphType { FloorTime = 0, SpawnTime = 1, EnemyPerFloor = 2, CoinPerFloor = 3, ExpPerFloor = 4, CpPerFloor = 5 }
 
     const float AveragePickup = 2;    // a coin or an experience shard is worth 1 to 3
 
-    /// <summary>All curves of all realms, floor by floor, as a table to read.</summary>
+    /// <summary>Returns a text table of all curves for all realms, floor by floor.</summary>
     public static string Describe()
     {
         var text = new StringBuilder();
@@ -30,7 +30,7 @@ public static class DesignCurve
         return text.ToString();
     }
 
-    /// <summary>One value for each recipe that belongs to a floor; it holds until the next one.</summary>
+    /// <summary>Returns one value for each floor config that has a floor number.</summary>
     public static List<(int Floor, float Value)> CheckGraph(GameplayDataConfigSO realm, GraphType type)
     {
         var drops = GameDataCenter.GameConfig.CoinsDropChanceConfig;
@@ -54,7 +54,7 @@ public static class DesignCurve
         return curve;
     }
 
-    /// <summary>The sum over an average wave, times the waves that a chamber sees.</summary>
+    /// <summary>Returns the value summed over an average wave, multiplied by the number of waves in the chamber.</summary>
     static float PerFloor(BaseFloorConfig floor, Func<EnemyCharacterConfigSO, float> value)
     {
         var waves = floor.GetAllPreset();

@@ -5,30 +5,30 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>A difficulty: what unlocks it, and the realm that its runs cross.</summary>
+/// <summary>A difficulty level with its unlock condition and the realm data that its runs use.</summary>
 public sealed record DifficultyConfig : IUnlockable
 {
     const string RankingId = "Ranking", Prefix = "DFC";
 
     public DifficultyLevel Level { get; init; }
 
-    /// <summary>None: free from the start.</summary>
+    /// <summary>The condition for unlocking it, or null if it is available from the start.</summary>
     public BaseUnlockCondition? UnlockCondition { get; init; }
 
-    /// <summary>A text id.</summary>
+    /// <summary>The text id of the description.</summary>
     public string Description { get; init; } = "";
 
-    /// <summary>Missing only from the empty config of a level that has none: no run may start with it.</summary>
+    /// <summary>The realm data. It is null only in the placeholder for an unconfigured level, with which no run may start.</summary>
     public Ref<GameplayDataConfigSO>? GameplayData { get; init; }
 
-    /// <summary>As saves and reports write it.</summary>
+    /// <summary>The id used in saves and reports.</summary>
     [JsonIgnore] public string Id => GenerateId(Level);
 
     [JsonIgnore] public string LocalizedDescription => LocalizeManager.Get(Description);
 
     public static string GenerateId(DifficultyLevel level) => level == DifficultyLevel.Ranking ? RankingId : $"{Prefix}{(int)level:D3}";
 
-    /// <summary>Normal for anything that is no id of a difficulty.</summary>
+    /// <summary>Parses a difficulty id. Returns Normal if the id has an unknown format.</summary>
     public static DifficultyLevel ParseIdToLevel(string id)
     {
         if (id == RankingId) return DifficultyLevel.Ranking;

@@ -5,7 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The tuning of the game that belongs to no realm: difficulties, tiers, prices, colours, and the bounds of every stat.</summary>
+/// <summary>The game-wide settings that belong to no realm: difficulties, tiers, prices, colours and the bounds of every stat.</summary>
 public sealed record GameConfigSO : Asset
 {
     [Between(1, 1000)] public int EnemyMaxPerFloor { get; init; } = 100;
@@ -17,16 +17,17 @@ public sealed record GameConfigSO : Asset
     public IReadOnlyList<CharacterStatConfig> CharacterStatConfigs { get; init; } = [];
     public CoinsDropChanceConfig CoinsDropChanceConfig { get; init; }
 
-    /// <summary>By kind; the first of two wins.</summary>
+    /// <summary>The stat configs by stat type. If a type is listed twice, the first entry is used.</summary>
     [JsonIgnore]
     public IReadOnlyDictionary<CharacterStatType, CharacterStatConfig> StatConfigs =>
         field ??= CharacterStatConfigs.DistinctBy(c => c.StatType).ToDictionary(c => c.StatType);
 
-    /// <summary>Every stat, with a character's own base value where it has one.</summary>
+    /// <summary>Returns every stat of the game, using the character's own base value where it has one and the default otherwise.</summary>
     public List<CharacterStat> CompleteStats(IReadOnlyDictionary<CharacterStatType, float> own) =>
         [.. CharacterStatConfigs.Select(c => new CharacterStat(c.StatType, c.ModifierType, own.GetValueOrDefault(c.StatType, c.BaseValue)))];
 
-    /// <summary>An empty one, without a realm, for a level that has none: no run may start with it.</summary>
+    /// <summary>Returns the config of a level. If there is none, logs an error and returns a placeholder without a realm, with which no run may
+    /// start.</summary>
     public DifficultyConfig GetDifficultyConfig(DifficultyLevel level)
     {
         foreach (var config in DifficultyConfigs)
@@ -49,7 +50,8 @@ public sealed record GameConfigSO : Asset
         return default;
     }
 
-    /// <summary>What the next reroll costs after so many. Floors beyond the last listed one cost as that.</summary>
+    /// <summary>Returns the price of the next reroll after <paramref name="rerollTime"/> rerolls. Unlisted floors use the price of the highest listed
+    /// one.</summary>
     public int GetPriceReroll(int rerollTime, int floor)
     {
         var floors = PriceMultiplierConfig.FloorPriceRerollConfigs;
@@ -68,11 +70,12 @@ public sealed record GameConfigSO : Asset
     public (Color Background, Color Text) GetItemTierVisualConfig(ItemTier itemTier) =>
         FindRarity(itemTier) is { } rarity ? (rarity.BackgroundIconColor, rarity.TextHeaderColor) : default;
 
-    /// <summary>The colour in which descriptions write a keyword.</summary>
+    /// <summary>Returns the colour of a keyword in descriptions, or white for an unknown keyword.</summary>
     public Color GetColorOfDescriptionColor(string prefixStr) => FindKeyword(prefixStr)?.Color ?? Color.White;
     public string GetHexStringOfDescriptionColor(string prefixStr) => FindKeyword(prefixStr)?.ColorToHEXString() ?? "#FFFFFF";
 
-    /// <summary>Minutes, seconds and small hundredths, with hours from one hour on. Nothing is rounded up.</summary>
+    /// <summary>Formats a time as rich text with minutes, seconds and smaller hundredths, plus hours if there are any. All parts are
+    /// truncated.</summary>
     public static string GetTimeFormat(double time)
     {
         int hours = (int)(time / 3600), minutes = (int)(time % 3600 / 60), seconds = (int)(time % 60);
@@ -81,7 +84,7 @@ public sealed record GameConfigSO : Asset
         return $"{start}:{seconds:D2}.<size=80%>{hundredths:D2}</size>";
     }
 
-    /// <summary>Whether a killed enemy drops coins and experience.</summary>
+    /// <summary>Rolls whether a killed enemy drops coins and experience. The chance falls with each floor.</summary>
     public bool ShouldDropMaterial(int currentFloor, float luck)
     {
         if (currentFloor == 1) return true;
@@ -94,7 +97,7 @@ public sealed record GameConfigSO : Asset
     DescriptionColorConfig? FindKeyword(string prefix) => DescriptionColorConfigs.FirstOrDefault(c => c.PrefixStrReplace == prefix);
 }
 
-/// <summary>How likely an item tier is by floor, and how it looks.</summary>
+/// <summary>The chance of an item tier by floor, and the tier's names and colours.</summary>
 public sealed record ItemConfigRarity
 {
     public ItemTier ItemTier { get; init; }
@@ -104,7 +107,7 @@ public sealed record ItemConfigRarity
     public float ChancePerFloor { get; init; }
     public float MaxChance { get; init; }
 
-    // Text ids.
+    // The text ids of the tier's name for items and for weapons.
     public string ItemTierNameUI { get; init; } = "";
     public string WeaponTierNameUI { get; init; } = "";
 
@@ -113,7 +116,7 @@ public sealed record ItemConfigRarity
     public Color SelectionColor { get; init; } = Color.White;
 }
 
-/// <summary>Each reroll costs the multiple of the one before; the first price grows with the floor.</summary>
+/// <summary>The reroll prices. The first price depends on the floor, and each further reroll multiplies it by MultiplyValue.</summary>
 public sealed record PriceMultiplierConfig
 {
     public float MultiplyValue { get; init; }
@@ -122,7 +125,7 @@ public sealed record PriceMultiplierConfig
 
 public sealed record FloorPriceConfig(int Floor, float StartPrice);
 
-/// <summary>A keyword of descriptions and its colour.</summary>
+/// <summary>A keyword in descriptions and the colour in which it is shown.</summary>
 public sealed record DescriptionColorConfig(string PrefixStrReplace, Color Color)
 {
     public string ColorToHEXString()
@@ -132,16 +135,16 @@ public sealed record DescriptionColorConfig(string PrefixStrReplace, Color Color
     }
 }
 
-/// <summary>A stat of the game: its bounds, what players start with, and the texts that explain its value.</summary>
+/// <summary>The config of one stat: its bounds, its default value for players and the text ids that describe it.</summary>
 public sealed record CharacterStatConfig(CharacterStatType StatType, float MinValue, float MaxValue)
 {
-    /// <summary>For player characters that name no value of their own.</summary>
+    /// <summary>The default base value for player characters that do not set their own.</summary>
     public float BaseValue { get; init; }
 
-    /// <summary>How the player's stat changes other values.</summary>
+    /// <summary>Whether the player's stat is applied to other values as a flat amount or as a percentage.</summary>
     public StatModifierType ModifierType { get; init; }
 
-    /// <summary>The stat's word in the ids of its texts.</summary>
+    /// <summary>The part of the text ids that identifies this stat.</summary>
     public string Text { get; init; } = "";
 
     [JsonIgnore] public string DisplayText => $"statsdesc.{Text}";
@@ -151,5 +154,5 @@ public sealed record CharacterStatConfig(CharacterStatType StatType, float MinVa
     [JsonIgnore] public string DescriptionNegative => $"statsdesc.{Text}_negative";
 }
 
-/// <summary>In percent; falls with each floor.</summary>
+/// <summary>The chance in percent that an enemy drops coins. It falls by DecreaseRate with each floor, down to MinChance.</summary>
 public readonly record struct CoinsDropChanceConfig(float BaseChance, float DecreaseRate, float MinChance);

@@ -8,7 +8,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Which folder of the content holds which kind of definition.</summary>
+/// <summary>Loads the game's data assets and balance file. It defines which content folder holds which asset type.</summary>
 public sealed record GameContent(Assets Assets, Balance Balance)
 {
     const string BalanceFile = "balance.json";
@@ -41,7 +41,7 @@ public sealed record GameContent(Assets Assets, Balance Balance)
         ("sounds", typeof(SoundEventSO)),
     ];
 
-    /// <summary>Throws one exception with all faults of all files.</summary>
+    /// <summary>Loads all content. If any file is invalid, throws one <see cref="AssetException"/> that lists all errors.</summary>
     public static GameContent Load(string folder)
     {
         var faults = new List<string>();

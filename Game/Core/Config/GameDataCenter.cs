@@ -2,7 +2,7 @@ using Kelvara.Online;
 
 namespace Kelvara.Core;
 
-/// <summary>Where the game finds its definitions: read from the content once, when the program starts or on first use.</summary>
+/// <summary>Gives access to all config databases. The content is loaded once, at startup or on first use.</summary>
 public static class GameDataCenter
 {
     static GameContent? content;
@@ -26,7 +26,7 @@ public static class GameDataCenter
 
     static GameContent Content => content ??= GameContent.Load(ContentFolder.Path);
 
-    /// <summary>Called when the program starts, so that broken content stops it there with all its faults.</summary>
+    /// <summary>Loads the content at startup, so that invalid content stops the program there with a list of all errors.</summary>
     public static void Load() => content = GameContent.Load(ContentFolder.Path);
 
     public static void ClearAllData()

@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The realm as one difficulty plays it: scenes, run map, treasure creature, and the recipe of each combat chamber.</summary>
+/// <summary>A realm's settings for one difficulty: its scenes, run map, treasure enemy and floor configs.</summary>
 public sealed record GameplayDataConfigSO : Asset
 {
     /// <summary>The text id of the realm's name.</summary>
@@ -11,7 +11,7 @@ public sealed record GameplayDataConfigSO : Asset
 
     public required Ref<ChamberPathDataSO> PathData { get; init; }
 
-    /// <summary>For Normal, Contest and Horde chambers. The first one opens every run.</summary>
+    /// <summary>The scenes for Normal, Contest and Horde chambers. Every run starts in the first one.</summary>
     public required IReadOnlyList<string> NormalScenes { get; init; }
 
     public string BossScene { get; init; } = "";
@@ -34,10 +34,10 @@ public sealed record GameplayDataConfigSO : Asset
     [JsonIgnore] public List<string> BonusItems => [.. BonusItemIds];
     [JsonIgnore] public string MapName => LocalizeManager.Get(MapNameId);
 
-    /// <summary>Empty for an index that the list does not reach.</summary>
+    /// <summary>Returns the scene name at an index, or an empty string if the index is too large.</summary>
     public string GetNormalSceneName(int index) => index < NormalScenes.Count ? NormalScenes[index] : "";
 
-    // ORDER: one draw for kinds with several scenes, none for the others. A resumed run repeats it.
+    // ORDER: chamber types with several scenes use one random draw and the others none. A resumed run repeats it.
     public string GetSceneNameFromType(MapType type) => type switch
     {
         MapType.Prophet => ProphetScene,
@@ -48,7 +48,7 @@ public sealed record GameplayDataConfigSO : Asset
         _ => World.Current.Random.Pick(NormalScenes),
     };
 
-    /// <summary>The recipe for a chamber of this kind on this floor, one of several at random.</summary>
+    /// <summary>Picks a random floor config that matches the chamber type and floor. Logs an error and returns the fallback if none does.</summary>
     public BaseFloorConfig SelectFloorConfig(MapType type, int floor)
     {
         var fitting = GetFloorConfigs(type, floor);

@@ -7,7 +7,7 @@ public sealed record LoadingImageCollection : Asset
 
     public sealed record LoadingImageData
     {
-        /// <summary>A picture by file name.</summary>
+        /// <summary>The file name of the picture.</summary>
         public required string ImageReference { get; init; }
         public Vector2 PositionOffset { get; init; }
         public float ScaleMultiplier { get; init; } = 1;

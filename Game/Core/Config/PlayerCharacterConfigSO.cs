@@ -10,7 +10,7 @@ namespace Kelvara.Core;
 /// <summary>A character that the player can choose.</summary>
 public sealed record PlayerCharacterConfigSO : BaseCharacterConfigSO, ISlotInfo, ILoadoutInfo, IUnlockable
 {
-    /// <summary>What plays in combat chambers; NONE: one of the combat tracks, at random.</summary>
+    /// <summary>The music for combat chambers. NONE picks a random combat track.</summary>
     public MusicEmitterManager.LevelMusic CharacterMusic { get; init; }
 
     public Vector3 LoadoutImageOffset { get; init; }
@@ -20,16 +20,16 @@ public sealed record PlayerCharacterConfigSO : BaseCharacterConfigSO, ISlotInfo,
     public Vector3 LoadoutResultImageOffset { get; init; }
     public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
 
-    /// <summary>None: free from the start.</summary>
+    /// <summary>The condition for unlocking the character, or null if it is available from the start.</summary>
     public BaseUnlockCondition? UnlockCondition { get; init; }
 
     /// <summary>Percentages by which this character gains more or less of a stat.</summary>
     public IReadOnlyList<StatModifier> ModificationStats { get; init; } = [];
 
-    /// <summary>Where this character's stats end elsewhere than the game's.</summary>
+    /// <summary>Stat bounds that override the game's defaults for this character.</summary>
     public IReadOnlyList<StatBound> CustomStatBounds { get; init; } = [];
 
-    /// <summary>What the passive throws; null for most.</summary>
+    /// <summary>The template of the projectile that the character's passive fires. Null for most characters.</summary>
     [JsonIgnore] public ObjectTemplate? SpecialEffectTemplate => SpecialEffectTriggerFactory.FindTemplate(CharacterId);
     [JsonIgnore] public string SpecialEffectDescription => LocalizeManager.Get($"character.{Id}_passive");
     [JsonIgnore] public string? SlotBackground => null;

@@ -9,7 +9,7 @@ public sealed record PresetEnemyConfigSO : Asset
     [JsonPropertyName("enemies")] public required IReadOnlyList<PresetEnemyData> PresetEnemyDatas { get; init; }
 }
 
-/// <summary>One line of a wave.</summary>
+/// <summary>One enemy type of a wave and how many of it spawn.</summary>
 public sealed record PresetEnemyData
 {
     [JsonPropertyName("enemy")] public required Ref<EnemyCharacterConfigSO> EnemyConfigSo { get; init; }

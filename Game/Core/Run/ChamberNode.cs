@@ -2,7 +2,7 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Core;
 
-/// <summary>One chamber on the run map, with the ways into it and out of it.</summary>
+/// <summary>One chamber on the run map, with its incoming and outgoing connections.</summary>
 public sealed class ChamberNode(MapType type, int indexFromLeft, int depth) : IConvertibleDTO<ChamberNodeDTO>
 {
     readonly List<ChamberNode> _inAdjacentNode = [];
@@ -13,7 +13,7 @@ public sealed class ChamberNode(MapType type, int indexFromLeft, int depth) : IC
     public MapType MapType { get; private set; } = type;
     public int IndexFromLeft { get; private set; } = indexFromLeft;
 
-    /// <summary>From 1.</summary>
+    /// <summary>The floor number, starting at 1.</summary>
     public int Floor => depth + 1;
 
     public List<ChamberNode> GetOutAdjacentNode() => [.. _outAdjacentNode];
@@ -21,7 +21,7 @@ public sealed class ChamberNode(MapType type, int indexFromLeft, int depth) : IC
     public bool IsInAdjacentNodeContain(ChamberNode node) => _inAdjacentNode.Contains(node);
     public bool IsHaveInAdjacentNode() => _inAdjacentNode.Count > 0;
 
-    /// <summary>No blacksmith follows on a blacksmith: the later one becomes an ordinary chamber.</summary>
+    /// <summary>Adds an incoming connection. A blacksmith that follows another blacksmith becomes a normal chamber.</summary>
     public void AddInAdjacentNode(ChamberNode node)
     {
         if (node.MapType == MapType.Blacksmith && MapType == MapType.Blacksmith) MapType = MapType.Normal;
@@ -35,7 +35,8 @@ public sealed class ChamberNode(MapType type, int indexFromLeft, int depth) : IC
         _maxOutAdjacentNodeIndex = Math.Max(_maxOutAdjacentNodeIndex, node.IndexFromLeft);
     }
 
-    /// <summary>Whether a way of this node would cross a new one between two others; the first of them stands on this floor.</summary>
+    /// <summary>Returns true if one of this node's outgoing connections would cross a new one from startNode, which is on the same floor, to
+    /// endNode.</summary>
     public bool IsRelationCrossWith(ChamberNode startNode, ChamberNode endNode)
     {
         if (_outAdjacentNode.Count == 0) return false;
@@ -43,7 +44,7 @@ public sealed class ChamberNode(MapType type, int indexFromLeft, int depth) : IC
         return IndexFromLeft < startNode.IndexFromLeft && _maxOutAdjacentNodeIndex > endNode.IndexFromLeft;
     }
 
-    // ---- the saved form: neighbours are stored one level deep ----
+    // ---- saving: neighbours are stored one level deep ----
 
     public ChamberNodeDTO ToDTO() => new()
     {

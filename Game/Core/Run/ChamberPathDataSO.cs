@@ -18,14 +18,14 @@ public sealed record FloorGenerateData
     [Between(1, MAX_NODE)] public int MinNode { get; init; } = 1;
     [Between(1, MAX_NODE)] public int MaxNode { get; init; } = 1;
 
-    /// <summary>Weights by kind.</summary>
+    /// <summary>The random weight of each chamber type.</summary>
     public required IReadOnlyDictionary<MapType, int> Chambers { get; init; }
 
-    // ORDER: as written. The run map draws along this list.
+    // ORDER: keeps the order of the data file, because the run map's random picks depend on it.
     [JsonIgnore] public IReadOnlyList<ChamberRandomRate> ChamberRandomRates => field ??= [.. Chambers.Select(c => new ChamberRandomRate(c.Key, c.Value))];
 }
 
-/// <summary>The weight with which the run map draws one kind of chamber.</summary>
+/// <summary>The random weight of one chamber type on a floor of the run map.</summary>
 public readonly record struct ChamberRandomRate(MapType ChamberType, int Weight)
 {
     public const int MAX_WEIGHT = 100;

@@ -1,12 +1,12 @@
 namespace Kelvara.Core;
 
-/// <summary>Draws the run map: floors of chambers, and ways between them that never cross and never end.</summary>
+/// <summary>Generates the random run map: floors of chambers, joined by connections that never cross and have no dead ends.</summary>
 public sealed class ChamberPathGenerator
 {
-    /// <summary>Floors from the first one on, each from left to right.</summary>
+    /// <summary>Returns the floors from first to last, each with its chambers from left to right.</summary>
     public List<List<ChamberNode>> GeneratePath(ChamberPathDataSO? pathData)
     {
-        // ORDER: for each floor its count, then its kinds, then its ways. A resumed run draws its map again.
+        // ORDER: each floor draws its chamber count, then their types, then their connections. A resumed run regenerates the map this way.
         var path = new List<List<ChamberNode>>();
         if (pathData == null)
         {
@@ -72,7 +72,8 @@ public sealed class ChamberPathGenerator
         if (!endNode.IsInAdjacentNodeContain(startNode)) endNode.AddInAdjacentNode(startNode);
     }
 
-    /// <summary>Adds a way near the proposed one. Where it would cross another, its end slides aside; inverted, its start does.</summary>
+    /// <summary>Adds a connection near the proposed one. To avoid a crossing it shifts the end node, or the start node with isInvert. Returns false
+    /// if it cannot.</summary>
     public bool TryCreateRelationWithoutCrossing(List<ChamberNode> startFloorNodes, int startIndex,
         List<ChamberNode> endFloorNodes, int endIndex, bool isInvert)
     {

@@ -2,21 +2,21 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Holds still with the run, though its time is not the run's.</summary>
+/// <summary>A component that is notified of pause and resume, because it runs in real time and the time scale does not stop it.</summary>
 public interface IPausable
 {
     void OnPause();
     void OnResume();
 }
 
-/// <summary>Stops the run's time, not that of its menus.</summary>
+/// <summary>Pauses and resumes a run. Game time stops while menus keep working.</summary>
 public sealed class PauseManager : Component
 {
     bool isPaused;
 
     public bool IsPaused => isPaused;
 
-    /// <summary>A load and the end of a fight or a run go on in real time, so they cannot be paused.</summary>
+    /// <summary>False outside a run, while loading, and at the end of a fight or run, since those sequences use real time.</summary>
     static bool CanPause
     {
         get
@@ -32,7 +32,7 @@ public sealed class PauseManager : Component
         if (!TimeController.instance.IsAlive()) Object.Add(new TimeController());
     }
 
-    /// <summary>Only in the run scene.</summary>
+    /// <summary>Pauses the run and opens the pause menu. Does nothing outside the run scene.</summary>
     public void Pause()
     {
         if (isPaused || !CanPause) return;
@@ -55,7 +55,7 @@ public sealed class PauseManager : Component
         TimeController.StopTime(false);
     }
 
-    /// <summary>It may have taken a moment to build the menu.</summary>
+    /// <summary>Shows the pause menu once it has loaded, unless the game was resumed in the meantime.</summary>
     void ShowMenu(UIBehaviourCanvasGroup? menu)
     {
         if (isPaused) menu?.Show();

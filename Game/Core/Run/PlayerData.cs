@@ -7,17 +7,17 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
-/// <summary>The player's run apart from the character in the scene: coins, levels, stats, items. Each chamber's character is built from it.</summary>
+/// <summary>The player's state for the whole run: coins, level, stats and items. The character in each chamber is initialised from it.</summary>
 public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConvertibleDTO<PlayerDataDTO>
 {
     public const string HEALING_HERB_ITEM_ID = "T1001";
 
-    static readonly HashSet<string> rankAllowedPermaStatIds = ["PMS013"];    // must not make the player stronger
+    static readonly HashSet<string> rankAllowedPermaStatIds = ["PMS013"];    // Only upgrades that do not make the player stronger.
 
     readonly List<StatModifier> modificationStats = [];    // percentages that scale what the player gains
     readonly Dictionary<CharacterStatType, StatBound> statBounds = [];
     readonly List<CharacterStat> characterStats = [];
-    readonly Dictionary<CharacterStatType, float> unstableStats = [];    // bonuses that others recompute and add as differences
+    readonly Dictionary<CharacterStatType, float> unstableStats = [];    // Temporary bonuses; their owners recompute them and add the difference.
     readonly List<BaseItemEffect> itemEffects = [];
     readonly List<PermaStatEffect> permaEffects = [];
     List<ItemSlot> itemInventories = [];
@@ -37,16 +37,16 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public event Action<float>? OnExpChange;
     public event Action<int>? OnLevelUp;
 
-    /// <summary>A run was set up, or level or experience changed: the HUD draws itself anew from here.</summary>
+    /// <summary>Raised when a run is set up or the level or experience changes, so that the HUD can refresh.</summary>
     public event Action? OnRefresh;
 
-    /// <summary>What each chamber's player character is made from.</summary>
+    /// <summary>The template from which the player character is created.</summary>
     public ObjectTemplate PlayerPrefab { get; init; } = new("Player", PlayerTemplate.Build);
 
     public string Id { get; set; } = Guid.NewGuid().ToString("D");
     public ResultGameData ResultGameData { get; } = new();
     public float CurrentNorseCoin { get; private set; }
-    public int CurrentStoreCoin => Maths.WholePart(storeNorsePrevFloor);    // collected after a chamber, paid out in the next
+    public int CurrentStoreCoin => Maths.WholePart(storeNorsePrevFloor);    // Collected after a chamber and paid out in the next one.
     public int CurrentStoreExp => Maths.WholePart(storeExpPrevFloor);
     public int CurrentLevel { get; private set; } = 1;
     public float CurrentExp { get; private set; }
@@ -82,7 +82,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     // ---- a run ----
 
-    /// <summary>Starts a new run. What an earlier set-up left is cleared: the player may come back from the difficulty screen and confirm again.</summary>
+    /// <summary>Starts a new run. It first clears any earlier setup, since the player can return from the difficulty screen and confirm
+    /// again.</summary>
     public void Initialize(PlayerCharacterConfigSO data)
     {
         ClearData();
@@ -90,10 +91,11 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         Run(SetUp(data, [], 1));
     }
 
-    /// <summary>Sets up a cleared run. A resumed one applies its snapshot afterwards.</summary>
+    /// <summary>Sets up a run after <see cref="ClearData"/>. A resumed run applies its snapshot afterwards.</summary>
     public IEnumerator<Wait> SetUp(PlayerCharacterConfigSO playerData, IReadOnlyList<ItemSlot> inventories, int level)
     {
-        // ORDER: permanent upgrades come before the modifications, which must not scale them; the passive comes after the healing herb, which it may strengthen.
+        // ORDER: permanent upgrades come before the modifications, which must not scale them. The passive comes after the healing herb's effects,
+        // which it may strengthen.
         ResultGameData.RegisterEvents();
         characterConfigSO = playerData;
         SetPlayerDataStats(playerData.CharacterStats);
@@ -109,7 +111,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         yield return Wait.EndOfFrame;
     }
 
-    /// <summary>Ends a run. Character, bounds and capability flags stay as they are.</summary>
+    /// <summary>Clears the state of a run. The character config, stat bounds and ability flags are kept.</summary>
     public void ClearData()
     {
         CurrentNorseCoin = CurrentExp = storeExpPrevFloor = storeNorsePrevFloor = 0;
@@ -141,7 +143,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         ResultGameData.ReceivedNorseCoin += value;
     }
 
-    /// <summary>Whoever spends asks first whether there is enough.</summary>
+    /// <summary>Subtracts coins. The caller must check that there are enough.</summary>
     public void DecreaseCoin(float value)
     {
         if (!float.IsFinite(value)) return;
@@ -160,14 +162,14 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     public void AddFertilizer(Fertilizer amount) => ResultGameData.ReceivedFertilizer += amount;
 
-    /// <summary>The experience that the next level takes.</summary>
+    /// <summary>Returns the experience needed for the next level.</summary>
     public float GetMaxExp()
     {
         float level = CurrentLevel + 4f;
         return level * level + 0.04f * MathF.Pow(Math.Max(0, CurrentLevel - 20), 3);
     }
 
-    /// <summary>Gain rates are the caller's business.</summary>
+    /// <summary>Adds experience and levels up as often as it allows. The caller applies the experience gain rate.</summary>
     public void IncreaseExp(float value)
     {
         if (!float.IsFinite(value)) return;
@@ -177,7 +179,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         while (CurrentExp >= GetMaxExp())
         {
             float rest = CurrentExp - GetMaxExp();
-            if (rest == CurrentExp) break;    // a number too large for the requirement to make a difference
+            if (rest == CurrentExp) break;    // The value is so large that subtracting no longer changes it.
             CurrentExp = rest;
             CurrentLevelUp++;
             TriggerLevelUpEvent();
@@ -193,7 +195,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         OnRefresh?.Invoke();
     }
 
-    /// <summary>One level more, without experience or a pending fate: also for each level of a replayed run.</summary>
+    /// <summary>Raises the level by one without changing experience or granting a fate choice. A resumed run also calls it for each logged
+    /// level-up.</summary>
     public void TriggerLevelUpEvent()
     {
         CurrentLevel++;
@@ -204,7 +207,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         TriggerSpecialEffectEvent(SpecialEffectTriggerEvent.WhenLevelUp);
     }
 
-    // ---- rerolls: a stat ----
+    // ---- rerolls, which are stored as a stat ----
 
     public int CurrentReroll => Maths.WholePart(GetFinalStatByType(CharacterStatType.REROLL, isClamped: true));
 
@@ -222,7 +225,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         if (value != 0) IncreaseReroll(value);
     }
 
-    // ---- what permanent upgrades switch on ----
+    // ---- abilities unlocked by permanent upgrades ----
 
     public void SetAbilityToBoostStat(bool value, int itemCount)
     {
@@ -253,31 +256,32 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     public CharacterStat? GetStat(CharacterStatType type) => characterStats.Find(s => s.statType == type);
 
-    /// <summary>A new list of the very stats: changing one changes the player's.</summary>
+    /// <summary>Returns a new list of the live stat objects. Changing one changes the player's stat.</summary>
     public List<CharacterStat> GetCharacterStat() => [.. characterStats];
     public Dictionary<CharacterStatType, float> GetCharacterUnstableStat() => new(unstableStats);
     public List<StatModifier> GetModificationStats() => [.. modificationStats];
     public float GetUnstableStat(CharacterStatType type) => unstableStats[type];
     public bool TryGetStatBoundByType(CharacterStatType type, out StatBound bound) => statBounds.TryGetValue(type, out bound);
 
-    /// <summary>The stat with weapon and augments; 0 for a kind that the character does not list, whatever the weapon brings.</summary>
+    /// <summary>Returns a stat including the weapon and its augments. Returns 0 if the character does not have the stat, even if the weapon
+    /// does.</summary>
     public float GetStatByType(CharacterStatType type, bool isClamped)
     {
         if (GetStat(type) is not { } stat) return 0;
         return Clamp(type, GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type) + stat.CalculateFinalValue(), isClamped);
     }
 
-    /// <summary>The temporary part of a stat. Without one it is 0, whatever the stat's lower bound is.</summary>
+    /// <summary>Returns the temporary bonus to a stat. Without a bonus it is 0, regardless of the stat's lower bound.</summary>
     public float GetUnstableStatByType(CharacterStatType type, bool isClamped)
     {
         float value = unstableStats.GetValueOrDefault(type);
         return value == 0 ? 0 : Clamp(type, value, isClamped);
     }
 
-    /// <summary>Both parts, each clamped by itself.</summary>
+    /// <summary>Returns the stat plus its temporary bonus. Each of the two is clamped separately.</summary>
     public float GetFinalStatByType(CharacterStatType type, bool isClamped) => GetStatByType(type, isClamped) + GetUnstableStatByType(type, isClamped);
 
-    /// <summary>A value changed by one of the player's stats, in the stat's own way: an amount more, or a percentage.</summary>
+    /// <summary>Applies one of the player's stats to a value, as a flat amount or a percentage depending on the stat's modifier type.</summary>
     public float CalculateResultValueFromCurrentStat(CharacterStatType type, float value, bool calWithClampedStat)
     {
         if (GetStat(type) is not { } stat) return value;
@@ -290,7 +294,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         };
     }
 
-    /// <summary>Answers the modifier as it was applied: keep it to remove it later. One of a kind that the character does not list is dropped.</summary>
+    /// <summary>Adds a modifier and returns it as applied; keep that to remove it later. A modifier for a stat that the character lacks is
+    /// ignored.</summary>
     public StatModifier AddStatModifier(StatModifier statModifier, bool calWithMod)
     {
         if (statModifier.value == 0) return statModifier;
@@ -319,7 +324,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         return stat != null;
     }
 
-    /// <summary>Answers the amount as it was added.</summary>
+    /// <summary>Adds a temporary bonus and returns the amount that was added after modifications.</summary>
     public float AddUnstableStat(CharacterStatType type, float value, bool calWithMod)
     {
         if (value == 0) return 0;
@@ -328,7 +333,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         return value;
     }
 
-    /// <summary>Joins the modification of the same kind, or becomes a new percentage whatever its own type.</summary>
+    /// <summary>Merges into the existing modification for the same stat. If there is none, adds the value as a percentage, whatever its
+    /// type.</summary>
     public void AddModificationStat(StatModifier modStat)
     {
         int i = modificationStats.FindIndex(m => m.statType == modStat.statType);
@@ -367,7 +373,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         modificationStats.AddRange(stats);
     }
 
-    /// <summary>The character's own bounds win over those of the game.</summary>
+    /// <summary>Sets the stat bounds. The character's own bounds override the game's defaults.</summary>
     public void SetStatBounds(IEnumerable<StatBound> bounds)
     {
         statBounds.Clear();
@@ -384,7 +390,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public List<BaseItemEffect> ItemEffects => [.. itemEffects];
     public List<ItemSlot> GetInventoryItemSlots() => [.. itemInventories];
 
-    /// <summary>Switches each item's effects on or off as its condition says now.</summary>
+    /// <summary>Enables or disables each item effect according to its condition.</summary>
     public void CheckItemEffects()
     {
         foreach (var effect in ItemEffects) effect.CheckConditionAndToggleEffect();
@@ -411,7 +417,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public bool TryGetItemSlotFromInventory(string itemID, [NotNullWhen(true)] out ItemSlot? slot) =>
         (slot = itemInventories.Find(s => s.ItemData.ItemID == itemID)) != null;
 
-    /// <summary>The highest tier first; equal tiers in the order in which they came.</summary>
+    /// <summary>Sorts the inventory by tier, highest first. Items of equal tier keep the order in which they were acquired.</summary>
     public void SortInventoryItemSlotsByTier() => itemInventories = [.. itemInventories.OrderByDescending(s => s.ItemData.Tier)];
 
     public void SetItemInventory(IReadOnlyList<ItemSlot> value)
@@ -420,7 +426,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         ClearItemEffect();
         foreach (var slot in value) AddItem(slot.ItemData);
 
-        // Herbs on the ground heal through these effects; the herb itself is no item of the inventory.
+        // Healing herb pickups heal through these effects, although the herb is not in the inventory.
         if (GameCore.ItemCollector.RequestItemInPoolsByItemId(HEALING_HERB_ITEM_ID) is { } herb) AddEffects(herb);
         else Log.Error($"[PlayerData] No item '{HEALING_HERB_ITEM_ID}': healing herbs will not heal.");
     }
@@ -435,7 +441,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     public void Bind(UpgradedPermaStatData data) => Bind(data, allowedIds: null);
 
-    /// <summary>Switches the bought upgrades on. No set of ids allows all.</summary>
+    /// <summary>Activates the purchased permanent upgrades. If allowedIds is null, all of them are allowed.</summary>
     public void Bind(UpgradedPermaStatData data, IReadOnlySet<string>? allowedIds)
     {
         Id = data.Id;
@@ -443,7 +449,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         foreach (var bought in data.StatList)
         {
             if (allowedIds?.Contains(bought.Id) == false) continue;
-            if (GameDataCenter.PermaStatItemDatabase.GetById(bought.Id)?.GetPermaEffect(bought.CurrentLevel) is not { } effect) continue;    // said why
+            // Already logged.
+            if (GameDataCenter.PermaStatItemDatabase.GetById(bought.Id)?.GetPermaEffect(bought.CurrentLevel) is not { } effect) continue;
             effect.Activate();
             permaEffects.Add(effect);
         }
@@ -457,7 +464,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     // ---- the snapshot of a saved run ----
 
-    /// <summary>Level, stats and items are not in it: the run's log brings them back.</summary>
+    /// <summary>Creates the snapshot for saving. It omits level, stats and items, which are restored by replaying the run's log.</summary>
     public PlayerDataDTO ToDTO()
     {
         var snapshot = new PlayerDataDTO
@@ -475,14 +482,15 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         return snapshot.DeepClone();
     }
 
-    /// <summary>For a run that was just set up anew.</summary>
+    /// <summary>Applies a snapshot to a run that has just been set up.</summary>
     public void FromDTO(PlayerDataDTO data)
     {
         SetCountsFrom(data);
         IncreaseReroll(data.Reroll);
     }
 
-    /// <summary>After the log was replayed: its events may have paid out and given rerolls that the snapshot already counts.</summary>
+    /// <summary>Applies the snapshot again after the replay, because replayed events may have granted coins and rerolls that it already
+    /// includes.</summary>
     public void FinishReplay(PlayerDataDTO data)
     {
         SetCountsFrom(data);
@@ -530,7 +538,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         }
     }
 
-    /// <summary>Only while the run is really played: a replay must not log itself.</summary>
+    /// <summary>Adds an action to the run's log, but only during real play, so that a replay does not log its actions again.</summary>
     static void LogInGameAction(InGameAction action, string id = "")
     {
         if (GameCore.CurrentGameState == GameState.Playing) GameCore.RunProgressionData?.AddInGameAction(GameCore.CurrentFloor, new(action, id));

@@ -9,7 +9,7 @@ namespace Kelvara.Core;
 
 public enum EndResult { Alive = 0, Dead = 1 }
 
-/// <summary>What a run did: its counters and logs, for the result screen, the statistics and the reports.</summary>
+/// <summary>The counters and logs of a run, used by the result screen, the statistics and the reports.</summary>
 public sealed class ResultGameData
 {
     public SelectCharacterDataLog SelectCharacterData { get; set; } = new("", "", "");
@@ -66,7 +66,7 @@ public sealed class ResultGameData
         ReceivedFertilizer = default;
     }
 
-    /// <summary>Writes the counters and logs into a snapshot of the run; the lists are still the live ones.</summary>
+    /// <summary>Writes the counters and logs into a snapshot. The lists are shared, not copied.</summary>
     public void WriteTo(PlayerDataDTO snapshot)
     {
         snapshot.PlayerDoesDamage = PlayerDoesDamage;
@@ -92,7 +92,7 @@ public sealed class ResultGameData
         snapshot.SelectProphetRewardIds = SelectProphetRewards;
     }
 
-    /// <summary>Takes over a snapshot, lists included.</summary>
+    /// <summary>Reads the counters and logs from a snapshot. The lists are shared, not copied.</summary>
     public void ReadFrom(PlayerDataDTO snapshot)
     {
         PlayerDoesDamage = snapshot.PlayerDoesDamage;

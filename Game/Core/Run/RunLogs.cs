@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-// Records of the save file: field names are its keys.
+// These records are stored in the save file, with their field names as keys.
 
 /// <summary>The loadout of a run.</summary>
 public sealed class SelectCharacterDataLog(string characterId, string weaponId, string godId)
@@ -27,7 +27,7 @@ public struct ItemDataLog(string itemId, string price)
     public string price = price;
 }
 
-/// <summary>Kills as older saves counted them.</summary>
+/// <summary>A kill count in the format of older saves.</summary>
 public sealed class EnemyKilledDataLog(int floor, string enemyId, int killed)
 {
     public int floor = floor;
@@ -62,7 +62,7 @@ public sealed class EnemyKilledData
         EndlessEnemiesKilled = 0;
     }
 
-    /// <summary>The count of endless kills starts again in the copy.</summary>
+    /// <summary>Returns a deep copy. EndlessEnemiesKilled is not copied and starts at 0.</summary>
     public EnemyKilledData DeepClone()
     {
         var copy = new EnemyKilledData();

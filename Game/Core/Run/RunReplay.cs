@@ -4,12 +4,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Rebuilds a saved run: sets it up anew from its snapshot, then plays its log of actions again.</summary>
+/// <summary>Restores a saved run by setting it up from its snapshot and then replaying its log of actions.</summary>
 sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
 {
     const string RevivalReward = "GiveMeRevival";
 
-    // Far beyond any real run: only a damaged record holds more.
+    // These limits are far beyond any real run; only a damaged save exceeds them.
     const float MostExperience = 1e8f;
     const int MostPendingLevelUps = 1000, MostKillsOfOneKind = 1_000_000;
 
@@ -18,7 +18,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
     static PlayerData Data => GameCore.PlayerData;
     static UICanvasManager Screens => UICanvasManager.Instance;
 
-    /// <summary>What this program does not know or what is missing; null when the run can be rebuilt.</summary>
+    /// <summary>Validates a saved run. Returns a description of the unknown, missing or invalid data, or null if the run can be restored.</summary>
     public static string? FindFault(RunProgression run)
     {
         if (run.PlayerData is not { } player) return "it has no player.";
@@ -52,7 +52,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         return null;
     }
 
-    /// <summary>The chosen chambers must lie on the run's map, one on each floor, and there must be a way on from the last.</summary>
+    /// <summary>Checks that the chosen chambers are on the run's map, one for each floor, and that the run has a chamber left to play.</summary>
     static string? FindFaultInPath(RunProgression run, ChamberPathDataSO pathData)
     {
         int chambers = run.SelectedChamber.Count;
@@ -94,7 +94,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
 
     public IEnumerator<Wait> Play()
     {
-        // ORDER: as the loadout did it, then the snapshot, then the log. What the log pays out is corrected at the end.
+        // ORDER: set up as the loadout screen does, apply the snapshot, then replay the log. Rewards repeated by the replay are corrected at the end.
         var loadout = saved.SelectedLoadoutData;
         var realm = GameCore.GameConfig.GetDifficultyConfig(run.DifficultyLevel)!.GameplayData!.Value;
         GameCore.CurrentGameplayData = realm;
@@ -124,9 +124,9 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         GodTrailsManager.SetGodStatForSave(run.GodSaveStats);
         foreach (var (type, value) in run.ItemSaveStats) Data.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: false);
         Data.FinishReplay(saved);
-        yield return Wait.For(PreparePlayer());    // with all that was replayed: fates also ask the character
+        yield return Wait.For(PreparePlayer());    // Again with the replayed stats, since fates also read the character.
 
-        // What the player has locked leaves the pools again, at the price that was promised.
+        // Remove the offers that the player locked from the pools again and restore their prices.
         if (run.LockedFateItems.Count > 0)
         {
             yield return Wait.For(Screens.GetOrLoadUI(UIKey.LevelUpFate, screen => (screen as UILevelUpFate)?.LoadLockedState()));
@@ -144,7 +144,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         preferences.Set(PreferenceKeys.RecentGod, loadout.godId);
     }
 
-    /// <summary>The character as the player's data is now, out of sight.</summary>
+    /// <summary>Initialises the player character from the current player data and deactivates it.</summary>
     IEnumerator<Wait> PreparePlayer()
     {
         yield return Wait.For(scene.SpawnPlayer(default, startAttack: true));
@@ -152,7 +152,7 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
         scene.DisablePlayer();
     }
 
-    /// <summary>What was logged after the last saved phase happens again.</summary>
+    /// <summary>Removes the actions logged after the last saved phase, since the player will play that part again.</summary>
     void ForgetUnfinishedPhase()
     {
         if (!run.InGameActions.TryGetValue(run.CurrentFloor, out var actions)) return;
@@ -164,14 +164,15 @@ sealed class RunReplay(SceneManagerGameplay scene, RunProgression run)
     {
         foreach (var (floor, actions) in run.InGameActions.ToList())
         {
-            GameCore.CurrentFloor = floor;    // some effects depend on it
+            GameCore.CurrentFloor = floor;    // Some effects depend on the floor.
             foreach (var action in actions) Play(action);
         }
 
         GameCore.CurrentFloor = run.CurrentFloor;
     }
 
-    /// <summary>Every chamber counts as a fight here: the set-up's own chamber is one, and the items that pay for chambers listen to it.</summary>
+    /// <summary>Replays one action. Every chamber is replayed as a fight, because a combat chamber is loaded during setup and per-chamber items
+    /// listen to it.</summary>
     static void Play(ActionDTO action)
     {
         switch (action.Action)

@@ -6,7 +6,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The scene of a whole run. Chambers are added to it, one at a time.</summary>
+/// <summary>Builds the scene that stays loaded for a whole run. Chambers are loaded into it additively, one at a time.</summary>
 static class RunScene
 {
     public const string Name = "Muspelheim";
@@ -39,5 +39,5 @@ static class RunScene
     }
 }
 
-/// <summary>The manager of a run through the fiery realm, which needs nothing of its own.</summary>
+/// <summary>The scene manager of a Muspelheim run. It adds nothing to its base class.</summary>
 public sealed class DemoSceneManagerMuspelheim : SceneManagerGameplay;

@@ -2,16 +2,17 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Turns a chosen difficulty into a run: its realm, its map and what the realm gives along.</summary>
+/// <summary>Prepares a run for the chosen difficulty: selects the realm, generates the map and grants the bonus items.</summary>
 public static class RunStart
 {
-    /// <summary>Goes on when the run's map is there; not at all for a difficulty without a realm.</summary>
+    /// <summary>Prepares the run and calls <paramref name="ready"/> once the map exists. It never calls it for a difficulty without a
+    /// realm.</summary>
     public static void Prepare(DifficultyLevel level, Action ready)
     {
-        if (GameCore.GameConfig.GetDifficultyConfig(level).GameplayData?.Value is not { } realm) return;    // said why
+        if (GameCore.GameConfig.GetDifficultyConfig(level).GameplayData?.Value is not { } realm) return;    // Already logged.
         GameCore.CurrentGameplayData = realm;
         GameCore.DifficultyLevel = level;
-        // ORDER: the map first. It sets the floor under which the items are logged, and draws before them.
+        // ORDER: generate the map first. That sets the floor under which the items are logged, and its random draws come before theirs.
         UICanvasManager.Instance.EnsureUI<UIChamberSelection>(UIKey.ChamberSelection, map =>
         {
             if (map == null) return;

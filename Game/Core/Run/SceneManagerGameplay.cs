@@ -7,32 +7,32 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>What the run scene does at the moment.</summary>
+/// <summary>The current stage of the run scene.</summary>
 public enum GameplayStage { SELECT_CHAMBER = 0, START_GAME = 1, END_GAME = 2, END_RUN = 3 }
 
-/// <summary>Strings chambers together to a run: map, chamber, map, until the run is won or lost.</summary>
+/// <summary>Manages a run, alternating between the run map and chambers until the run is won or lost.</summary>
 public class SceneManagerGameplay : SceneManagerBase
 {
-    const float StartGameDelay = 2;    // so that nobody is hit before the player has looked round
+    const float StartGameDelay = 2;    // Gives the player time to look around before the fight.
     const float HpPerLevel = 3;
 
     static readonly MapType[] notHidden = [MapType.Boss, MapType.MiniBoss, MapType.Random, MapType.Endless];
 
-    /// <summary>The record of a ranked run; never stored.</summary>
+    /// <summary>The progression record of a ranked run. It is never saved.</summary>
     public RunProgression rankProgression = new(Guid.NewGuid().ToString("D"));
 
-    /// <summary>Effects that belong to nobody: deaths, revivals, hits.</summary>
+    /// <summary>The pool for effects without an owner, such as deaths, revivals and hits.</summary>
     public Dictionary<int, List<SceneObject>> effectPool = [];
 
     bool isInitialized;
     GameplayDataConfigSO? gameplayData;
     UIChamberSelection? uiChamberSelection;
-    PlayerDataDTO recentPlayerData = new();    // as of the last chamber's end
+    PlayerDataDTO recentPlayerData = new();    // The snapshot from the end of the previous chamber.
 
-    /// <summary>The realm when nobody chose one.</summary>
+    /// <summary>The fallback realm data for when no difficulty was chosen.</summary>
     public GameplayDataConfigSO? testGameplayData { get; init; }
 
-    /// <summary>Enemies, their projectiles and spawn effects, by key.</summary>
+    /// <summary>The pool of enemies, their projectiles and spawn effects.</summary>
     public PoolingObject EnemyPooling { get; } = new();
     public SceneObject? EnemyPoolingContainer { get; set; }
     public SceneObject? EnemyEffectPoolingContainer { get; set; }
@@ -62,7 +62,7 @@ public class SceneManagerGameplay : SceneManagerBase
         if (CoreGameManager.hasInstance) GameCore.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
     }
 
-    /// <summary>The player leaves the run: nothing that still happens behind the loading screen is saved.</summary>
+    /// <summary>Called when the player leaves the run. It stops the chamber so that nothing happening behind the loading screen is saved.</summary>
     void Abandon()
     {
         StopRoutines();
@@ -74,7 +74,7 @@ public class SceneManagerGameplay : SceneManagerBase
 
     // ---- the player ----
 
-    /// <summary>Puts the player there, ready for a chamber.</summary>
+    /// <summary>Creates or reactivates the player character at a position and initialises it from the player data.</summary>
     public IEnumerator<Wait> SpawnPlayer(Vector3 spawnPoint, bool startAttack)
     {
         if (!Player.IsAlive())
@@ -154,7 +154,7 @@ public class SceneManagerGameplay : SceneManagerBase
         _onInitialDone?.Invoke();
     }
 
-    /// <summary>The record stays as it is: a later version may know what this one does not.</summary>
+    /// <summary>Shows a notice and returns to the main menu. The saved run is kept, since a later game version may be able to load it.</summary>
     void RefuseSavedRun(string fault)
     {
         Log.Error($"[SceneManagerGameplay] The saved run cannot be continued: {fault}");
@@ -195,7 +195,7 @@ public class SceneManagerGameplay : SceneManagerBase
 
     protected virtual void SubmitChamberProcess(ChamberNode node)
     {
-        // ORDER: the generator's state first. A resumed run finds the same chamber from it.
+        // ORDER: store the random state first, so that a resumed run picks the same chamber.
         Record.StateBeforeRandomMap = GeneratorState.Current;
         if (node.MapType == MapType.Endless) Record.IsEndless = true;
         UpdateGameplayDataAndResolveMapType(node.MapType);
@@ -216,7 +216,7 @@ public class SceneManagerGameplay : SceneManagerBase
         if (CurrentController == null) Log.Error("Fail to register controller (null)");
     }
 
-    /// <summary>What the scene loader runs after a chamber's scene is there.</summary>
+    /// <summary>Sets up a chamber and starts its first unfinished phase. The scene loader runs it after loading the chamber's scene.</summary>
     public virtual IEnumerator<Wait> LoadGameplayElementRoutine(MapType mapType, Action<float, string>? loadingCallback, Action? onDone)
     {
         if (!isInitialized)
@@ -239,11 +239,11 @@ public class SceneManagerGameplay : SceneManagerBase
         bool isResumed = GameCore.CurrentGameState == GameState.Loading;
         if (!isResumed) StartRecordOfChamber(run);
 
-        // ORDER: listen first. A chamber that only has its end left to play reports inside the call that starts it.
+        // ORDER: subscribe first. A resumed chamber with only its end left reports from inside the call that starts it.
         controller.OnEndChamber += ChamberEndProcess;
         yield return Wait.For(controller.InitializeChamber(gameplayData!, loadingCallback));
         if (!this.IsAlive()) yield break;
-        if (!controller.IsInGameplay && CurrentController == controller)    // a visit can be over by now
+        if (!controller.IsInGameplay && CurrentController == controller)    // A chamber without a fight may already have ended.
         {
             SceneLoader.Instance.LoadFallbackScene();
             yield break;
@@ -264,16 +264,16 @@ public class SceneManagerGameplay : SceneManagerBase
     {
         run.CurrentChamberState = RunProgression.ChamberState.None;
         run.StateBeforeStartChamber = GeneratorState.Current;
-        run.StateBeforeSpawnMiniBoss = default;    // that of the chamber before counts no more
+        run.StateBeforeSpawnMiniBoss = default;    // Discard the previous chamber's state.
         SaveRunProgression(RunProgression.ChamberState.None);
     }
 
-    // ---- a saved run, and one that goes on after its victory ----
+    // ---- resuming a saved run and entering endless mode ----
 
     void ContinueGame()
     {
         var run = Record;
-        CurrentController = null;    // that of the set-up, on which the replayed items still wait
+        CurrentController = null;    // Replayed items must not see the setup chamber as active.
         GameCore.PlayerData.CheckItemEffects();
         run.StateBeforeRandomMap.Restore();
         if (run.SelectedChamber.Count == 0)
@@ -303,7 +303,7 @@ public class SceneManagerGameplay : SceneManagerBase
         }
     }
 
-    /// <summary>Into the endless chamber: after a victory, or back into it.</summary>
+    /// <summary>Loads the endless chamber, either after a victory or when resuming a run saved there.</summary>
     public void LoadEndless()
     {
         if (GameCore.CurrentGameState != GameState.Loading)
@@ -312,7 +312,7 @@ public class SceneManagerGameplay : SceneManagerBase
             Screens.GetUI<UIGameResult>(UIKey.GameResult)?.Hide();
             Screens.GetUI<UISceneLoading>(UIKey.SceneLoading)?.SetLoadingType(UISceneLoading.LoadingType.Main);
 
-            // ORDER: the save that opens the run again already holds the endless chamber. Otherwise the victory could be won twice.
+            // ORDER: mark the run as endless before the save that reopens it. Otherwise the victory could be won twice.
             GameplayStage = GameplayStage.SELECT_CHAMBER;
             Record.IsEndless = true;
             StartRecordOfChamber(Record);
@@ -321,9 +321,9 @@ public class SceneManagerGameplay : SceneManagerBase
         SubmitChamberProcess(new(MapType.Endless, 0, GameCore.CurrentFloor));
     }
 
-    // ---- the record ----
+    // ---- saving and loading ----
 
-    /// <summary>Writes the run as it stands into its record and saves it. The phase counts as finished from now on.</summary>
+    /// <summary>Writes the current state into the run's record, marks the given phase as finished and saves the game.</summary>
     public void SaveRunProgression(RunProgression.ChamberState state) => SaveRunProgression(state, isRunOver: false);
 
     void SaveRunProgression(RunProgression.ChamberState state, bool isRunOver)
@@ -347,17 +347,17 @@ public class SceneManagerGameplay : SceneManagerBase
         run.ItemFounds = Screens.GetUI<UIItemFound>(UIKey.ItemFound)?.ItemFounds ?? [];
         if (run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main) && Player.IsAlive()) run.PlayerHealth = Player!.CurrentHp;
         if (entry != InGameAction.None && GameCore.CurrentGameState == GameState.Playing) run.AddInGameAction(GameCore.CurrentFloor, new(entry));
-        if (!isRunOver) GameCore.SaveLoadSystem.SaveGame(true);    // a finished run is saved with its result, together with what it has earned
+        if (!isRunOver) GameCore.SaveLoadSystem.SaveGame(true);    // A finished run is saved later, with its result and rewards.
     }
 
     /// <summary>Clears what an earlier run left in memory.</summary>
     public IEnumerator<Wait> PrepareDataBeforeLoadData() => RunReplay.Clear();
 
-    /// <summary>Rebuilds the run from its record.</summary>
+    /// <summary>Restores the run from its saved record.</summary>
     public IEnumerator<Wait> LoadRunProgressionFromSave()
     {
         recentPlayerData = Record.PlayerData!.DeepClone();
-        GameCore.PlayerData.OnLevelUp += PlayerLevelUpProcess;    // levels are replayed, with what each of them gave
+        GameCore.PlayerData.OnLevelUp += PlayerLevelUpProcess;    // Replayed level-ups grant their HP bonus again.
         yield return Wait.For(new RunReplay(this, Record).Play());
         GameCore.PlayerData.OnLevelUp -= PlayerLevelUpProcess;
     }
@@ -369,7 +369,8 @@ public class SceneManagerGameplay : SceneManagerBase
         if (CurrentController.IsAlive()) CurrentController!.OnEndChamber -= ChamberEndProcess;
         CurrentController = null;
 
-        // ORDER: the statistics first, so that one save holds them and the finished chamber. The last chamber is saved with the run's result.
+        // ORDER: update the statistics first, so that one save holds both them and the finished chamber. The last chamber is saved with the run's
+        // result.
         if (!data.CanGoNextSequence) GameCore.SaveLoadSystem.HoldSavesUntilRunIsSaved();
         UpdateEndChamberAllTimeProgressionData();
         SaveRunProgression(RunProgression.ChamberState.PostState, isRunOver: !data.CanGoNextSequence);
@@ -411,7 +412,7 @@ public class SceneManagerGameplay : SceneManagerBase
 
     // ---- the end of the run ----
 
-    /// <summary>Leaves a ranked run from the map. False when that is not possible now.</summary>
+    /// <summary>Gives up a ranked run from the run map. Returns false if that is not possible now.</summary>
     public bool TryGiveUpFromChamberSelection()
     {
         if (GameCore.CurrentGameMode != GameMode.Rank || GameplayStage != GameplayStage.SELECT_CHAMBER) return false;
@@ -465,7 +466,7 @@ public class SceneManagerGameplay : SceneManagerBase
         if (result != null) result.SetGameResult(data);
         else GameCore.SaveLoadSystem.SaveGame(true);
 
-        // ORDER: a ranked run raises the records that the progress screen shows.
+        // ORDER: sending a ranked run updates the records that the progress screen then shows.
         if (GameCore.CurrentGameMode == GameMode.Rank && RankingSender.hasInstance) RankingSender.Instance.SendRankingData();
         progress?.Bind(GameCore.UnlockedContentData);
         if (progress != null) progress.Show();

@@ -1,7 +1,7 @@
 namespace Kelvara.Core;
 
-/// <summary>The one owner of the game's time scale: pause, slow motion, the speed that the player chose, and staged moments
-/// such as a death. All of them can hold at once, and each ends without undoing the others.</summary>
+/// <summary>The only class that sets the time scale. It combines pause, slow motion, the player's speed setting and cutscene speeds. Several can be
+/// active at once, and ending one does not cancel the others.</summary>
 public sealed class TimeController : Component
 {
     const float HoldSeconds = 0.15f, RecoverySpeed = 3, RecoveryStart = 0.1f;
@@ -9,18 +9,18 @@ public sealed class TimeController : Component
     public static TimeController? instance;
 
     float minSlow;
-    float timeSpeed;    // of the factor, per real second
-    float timeScale = 1;    // the slow motion's factor
-    Wait waiting = Wait.RealSeconds(HoldSeconds);    // at the lowest factor
+    float timeSpeed;    // The change of the slow motion factor per real second.
+    float timeScale = 1;    // The slow motion factor.
+    Wait waiting = Wait.RealSeconds(HoldSeconds);    // How long the lowest factor is held.
     bool stopTime;
     int multiplyTime = 1;
     float? staged;
     bool isHeldForPlayer;
 
-    /// <summary>The window is minimised, or another one has the focus.</summary>
+    /// <summary>True while the window is minimised or not focused.</summary>
     public static bool IsPlayerAway => World.Current.IsPaused || !World.Current.HasFocus;
 
-    /// <summary>A load goes on without the player: it would be taken for stalled if its waits stood still.</summary>
+    /// <summary>True in a run while nothing is loading. Time must keep running during a load, or the loader would time out.</summary>
     static bool IsRunOnScreen =>
         CoreGameManager.hasInstance && GameCore.GameplaySceneManager != null && !(SceneLoader.hasInstance && SceneLoader.Instance.IsLoading);
 
@@ -40,7 +40,7 @@ public sealed class TimeController : Component
         Time.Scale = 1;
     }
 
-    /// <summary>Stops time, or lets it run as it would have run meanwhile.</summary>
+    /// <summary>Stops time, or resumes it at the speed given by the other settings.</summary>
     public static void StopTime(bool active)
     {
         if (instance.Alive() is not { } controller) return;
@@ -48,7 +48,7 @@ public sealed class TimeController : Component
         controller.Apply();
     }
 
-    /// <summary>For staged moments: the game runs at exactly this speed until it is set to 1. A pause in between keeps it.</summary>
+    /// <summary>Overrides the time scale for a cutscene until it is set back to 1. The override survives a pause.</summary>
     public static void SetScale(float scale)
     {
         if (instance.Alive() is not { } controller) return;
@@ -56,7 +56,7 @@ public sealed class TimeController : Component
         controller.Apply();
     }
 
-    /// <summary>How many times faster the player wants the game.</summary>
+    /// <summary>Sets the game speed multiplier chosen by the player.</summary>
     public void SetMultiplyTime(int value)
     {
         multiplyTime = value;
@@ -65,7 +65,7 @@ public sealed class TimeController : Component
 
     public int GetMultiplyTime() => multiplyTime;
 
-    /// <summary>Slow motion down to a factor and back.</summary>
+    /// <summary>Plays slow motion: slows time down to the factor <paramref name="minSlow"/>, holds it briefly and speeds up again.</summary>
     public static void Slow(float minSlow, float time)
     {
         if (instance.Alive() is not { } controller) return;
@@ -81,7 +81,7 @@ public sealed class TimeController : Component
         Run(SlowDown());
     }
 
-    /// <summary>From almost standing still back to full speed.</summary>
+    /// <summary>Drops time to almost a standstill and ramps it back up to full speed.</summary>
     public void UnStop()
     {
         timeSpeed = RecoverySpeed;
@@ -111,7 +111,7 @@ public sealed class TimeController : Component
         }
 
         yield return Wait.Frame;
-        timeScale = 1;    // not the little more that the last frame reached
+        timeScale = 1;    // Removes the overshoot of the last step.
         Apply();
     }
 

@@ -8,12 +8,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The first scene: brings along everything that survives all the others.</summary>
+/// <summary>Builds the first scene, which creates all managers that survive scene loads.</summary>
 public static class BootScene
 {
     const string Fallback = "BlackRoom";
 
-    /// <summary>Goes on to the given scene when the start is done.</summary>
+    /// <summary>Creates the managers. The scene <paramref name="next"/> is loaded when startup has finished.</summary>
     public static void Build(Scene scene, string next)
     {
         SoftParticleGuard.Init();
@@ -24,7 +24,7 @@ public static class BootScene
         scene.Add(new SceneObject("SceneLoader") { loader, new GCController(loader), new SaveProblemNotices() });
         scene.Add(new SceneObject("Services") { new DailyRewardManager() });
         scene.Add(WebServices.Build());
-        scene.Add(PlatformServices.Build(keepsAchievements: next == GameScenes.MainMenu));    // developer scenes earn none
+        scene.Add(PlatformServices.Build(keepsAchievements: next == GameScenes.MainMenu));    // Developer scenes earn no achievements.
         scene.Add(new SceneObject("Cameras")
         {
             new CameraManager(),

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>All scenes of the game by name: one line for each.</summary>
+/// <summary>Registers all scenes of the game by name.</summary>
 public static class GameScenes
 {
     public const string Boot = "Boot", MainMenu = "MainMenu";

@@ -3,11 +3,11 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The showroom of the loadout: a stand for the character, one for the weapon and one for the god, in a hall above the fire.</summary>
+/// <summary>Builds the loadout scene: a showroom with one stand each for the character, the weapon and the god.</summary>
 static class LoadoutScene
 {
     public const string Name = "CharacterSelection";
-    const float Apart = 16;    // no stand is seen behind another
+    const float Apart = 16;    // Far enough apart that each view shows only one stand.
     const float View = 34;
 
     static readonly ChamberPlan hall = Furnish(new ChamberPlan("Showroom", seed: 23, Footprint.Box(0, 4, 62, 26, corner: 5))
@@ -48,7 +48,7 @@ static class LoadoutScene
         scene.Add(new SceneObject(model) { LocalPosition = new(x, 0, 0), LocalRotation = Maths.Turn(180) }).Add(new ModelView(model));
         scene.Add(new SceneObject("Light") { LocalPosition = new(x + 2.2f, 3.4f, -3), })
             .Add(new PointLight { Color = new(1, 0.85f, 0.65f), Radius = 9, Intensity = 2.2f });
-        // The model turns with its stand, and the stand begins towards the camera.
+        // The model rotates with its stand, which initially faces the camera.
         stand.ChangeEffect = scene.Add(new SceneObject("Change") { LocalPosition = new(x, 0.5f, 0) })
             .Add(new ParticleEffect("level_up") { PlaysOnEnable = false });
         return scene.Add(new SceneObject("Stand") { LocalPosition = new(x, 0, 0), LocalRotation = Maths.Turn(180) }).Add(stand);

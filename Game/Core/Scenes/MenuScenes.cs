@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The places that the menu screens stand in.</summary>
+/// <summary>Builds the main menu scene with its 3D backdrop, and the black room scene.</summary>
 public static class MenuScenes
 {
     static readonly ChamberPlan overlook = new ChamberPlan("Overlook", seed: 11, Footprint.Circle(0, 0, 17))
@@ -45,7 +45,7 @@ public static class MenuScenes
             .Add(new ModelView(model) { Rim = 0.6f });
 }
 
-/// <summary>A camera that breathes, so that a still scene lives.</summary>
+/// <summary>Sways the camera gently so that a static scene looks alive.</summary>
 sealed class SwayingCamera(Vector3 at, float pitch, float yaw) : Component
 {
     protected override void OnEnable() => OnLateFrame();

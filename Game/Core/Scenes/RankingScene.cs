@@ -2,13 +2,13 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
-/// <summary>The place behind the leaderboard: a podium for the best three, left of the middle so that the list has room beside it.</summary>
+/// <summary>Builds the leaderboard's backdrop: a podium for the top three, placed on the left to leave room for the list.</summary>
 static class RankingScene
 {
     public const string Name = "Ranking";
     const float View = 34, PodiumX = -3.5f, StandHeight = 0.4f;
 
-    // First, second and third. Top3Ranking puts the name plates under these.
+    // The stands for first, second and third place. Top3Ranking puts the name plates under them.
     static readonly (float X, float Height)[] stands = [(PodiumX, 1.15f), (PodiumX - 2.1f, 0.75f), (PodiumX + 2.1f, 0.45f)];
 
     static readonly ChamberPlan hall = new ChamberPlan("Podium", seed: 11, Footprint.Circle(0, 0, 17))
@@ -28,7 +28,7 @@ static class RankingScene
         scene.Add(new SceneObject("Ranking") { new SceneManagerRanking { PodiumPlaces = places, _rankingFieldOfView = View } });
     }
 
-    /// <summary>All that is seen, with its camera, and the three places on the podium.</summary>
+    /// <summary>Builds the scenery and camera, and returns them with the three positions on the podium.</summary>
     public static (SceneObject Stage, SceneObject[] Places) BuildStage()
     {
         var stage = new SceneObject("Stage") { ChamberView.Build(hall), new SceneObject("Embers") { new ParticleEffect("embers") } };
@@ -45,7 +45,7 @@ static class RankingScene
     {
         var stand = stage.Add(new SceneObject("Stand") { LocalPosition = new(x, 0, 0), LocalScale = new(0.86f, height / StandHeight, 0.86f) });
         stand.Add(new ModelView("stand_character"));
-        // Turned to the camera, which stands to their side.
+        // Rotated to face the camera, which is off to one side.
         return stage.Add(new SceneObject("Place") { LocalPosition = new(x, height, 0), LocalRotation = Maths.Turn(170) });
     }
 }

@@ -3,31 +3,31 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Moves the program from scene to scene behind the loading screen: replaces the scene, or the chamber inside the run scene.
-/// A scene that sets itself up and says nothing for too long is given up for the fallback scene.</summary>
+/// <summary>Loads scenes and chambers behind the loading screen. If a scene reports no progress for too long during its setup, the fallback scene is
+/// loaded instead.</summary>
 public sealed class SceneLoader : MonoSingleton<SceneLoader>
 {
-    const float LoadShare = 0.3f, InitShare = 0.7f;    // of the bar
-    const float loadingTimeout = 10;    // seconds without a word
+    const float LoadShare = 0.3f, InitShare = 0.7f;    // Shares of the progress bar.
+    const float loadingTimeout = 10;    // Seconds allowed without a progress report.
 
     static readonly Wait delayEndLoad = Wait.RealSeconds(0.5f);
 
-    Request? current;    // the outermost; an older one has no say any more
+    Request? current;    // The latest top-level request; older ones no longer affect the screen.
     Routine? loading, chamberRoutine;
     string currentAdditiveSceneName = "";
-    double timeStart;    // when the stall clock last began
+    double timeStart;    // When the timeout was last restarted.
     double pauseStartTime;
     bool isPaused;
 
-    /// <summary>The scene after a stall.</summary>
+    /// <summary>The fallback scene that is loaded after a timeout.</summary>
     public required string handleTimeoutSceneName { get; init; }
 
-    /// <summary>A chamber's load begins.</summary>
+    /// <summary>Raised when a chamber starts loading.</summary>
     public event Action<MapType>? OnMapLoading;
-    /// <summary>The chamber is set up.</summary>
+    /// <summary>Raised when a chamber has been set up.</summary>
     public event Action<MapType>? OnMapLoaded;
 
-    /// <summary>From a request to the end of the loading screen, or to where it is left up for the next load.</summary>
+    /// <summary>True from a load request until the loading screen is hidden, or is left showing for the next load.</summary>
     public bool IsLoading
     {
         get;
@@ -42,7 +42,8 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
 
     static UISceneLoading? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) : null;
 
-    /// <summary>Replaces all scenes. Another request stops a running one; a second click on the same button does nothing.</summary>
+    /// <summary>Replaces all scenes with this one. It cancels a running load, unless that is a load of the same scene, as after a double
+    /// click.</summary>
     public void LoadScene(string name, bool isShowLoadingScreen = true, bool hideLoadingScreen = true, float startProgress = 0, float endProgress = 1,
         UISceneLoading.LoadingType? loadingType = null)
     {
@@ -59,7 +60,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         Begin(new(name, isShowLoadingScreen ? Screen : null, hideLoadingScreen, startProgress, endProgress), request => Switch(request, loadingType));
     }
 
-    /// <summary>Where the program goes when a scene cannot be set up.</summary>
+    /// <summary>Loads the fallback scene, for when a scene cannot be set up.</summary>
     public void LoadFallbackScene() => LoadScene(handleTimeoutSceneName);
 
     /// <summary>Replaces the chamber in the run scene by another, and sets it up. Nothing happens in other scenes.</summary>
@@ -72,7 +73,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         Begin(new(name, isShowLoadingScreen ? Screen : null, hideLoadingScreen, startProgress, endProgress), request => Add(request, type));
     }
 
-    /// <summary>The same as a part of a load that already runs, which keeps its loading screen, its bar and its end.</summary>
+    /// <summary>Loads a chamber as part of a load that is already running. That outer load keeps control of the loading screen.</summary>
     public IEnumerator<Wait> LoadAdditiveScene(string name, MapType type)
     {
         var outer = current;
@@ -122,7 +123,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         GameCore.PauseManager.Resume();
         timeStart = Time.RealNow;
         if (GameCore.CurrentSceneManager.Alive() is { } entered) entered.InitScene((share, task) => Report(request, share, task), () => Finish(request));
-        else Finish(request);    // a scene without a manager is ready as it is
+        else Finish(request);    // A scene without a manager needs no setup.
 
         yield return Wait.For(AwaitDone(request));
         if (request.Screen is not { loadingType: UISceneLoading.LoadingType.Init }) yield return delayEndLoad;
@@ -133,7 +134,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
 
     IEnumerator<Wait> Add(Request request, MapType type)
     {
-        GameCore.PauseManager.Resume();    // a chamber never loads into a paused game
+        GameCore.PauseManager.Resume();    // A chamber must never load into a paused game.
         OnMapLoading?.Invoke(type);
         if (request.Screen is { } screen)
         {
@@ -156,12 +157,12 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         yield return Wait.For(Follow(request, World.Scenes.Add(request.Name), "Load Additive Scene."));
         currentAdditiveSceneName = request.Name;
         timeStart = Time.RealNow;
-        // It ends with the run scene: no phase begins in a chamber that is gone.
+        // The run's manager owns this coroutine, so it stops with the run scene and cannot start a phase in an unloaded chamber.
         if (GameCore.GameplaySceneManager is { } run)
             chamberRoutine = run.Run(run.LoadGameplayElementRoutine(type, (share, task) => Report(request, share, task), () => Finish(request)));
     }
 
-    // ---- what both do ----
+    // ---- shared by both kinds of load ----
 
     static IEnumerator<Wait> Show(UISceneLoading screen)
     {
@@ -215,7 +216,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         IsLoading = false;
     }
 
-    /// <summary>Every word of a scene gives it another ten seconds, also inside another's load.</summary>
+    /// <summary>Handles a progress report and restarts the timeout, also for a load nested in another one.</summary>
     void Report(Request request, float share, string task)
     {
         Log.Info($"SceneLoader: loading.. {task}");
@@ -229,7 +230,7 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
         request.IsDone = true;
     }
 
-    /// <summary>One load. Its scene may still report when another load has taken its place: that is heard by nobody.</summary>
+    /// <summary>The state of one load. If another load has replaced it, its late reports no longer update the loading screen.</summary>
     sealed class Request(string name, UISceneLoading? screen, bool hidesScreen, float startProgress, float endProgress)
     {
         public string Name => name;

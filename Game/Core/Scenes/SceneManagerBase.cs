@@ -2,7 +2,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The one manager that each scene has: sets the scene up when it is allowed to, then starts it.</summary>
+/// <summary>The base of each scene's manager. It waits for the scene loader's signal, sets the scene up and then starts it.</summary>
 public abstract class SceneManagerBase : Component
 {
     readonly List<UIBehaviourCanvasGroup> screens = [];
@@ -10,7 +10,7 @@ public abstract class SceneManagerBase : Component
     protected Action<float, string>? _loadingCallback;
     protected Action? _onInitialDone;
 
-    /// <summary>The screens that are given up when the scene is left.</summary>
+    /// <summary>The screens that are released when the scene is left.</summary>
     public UICleanupConfigSO? _cleanupConfig { get; init; }
 
     protected override void OnCreate() => OnSceneCreated();
@@ -27,7 +27,7 @@ public abstract class SceneManagerBase : Component
 
     protected override void OnStart() => Run(StartRoutine());
 
-    /// <summary>Lets the scene set itself up, with word of its progress and its end.</summary>
+    /// <summary>Allows the scene's setup to begin, with callbacks for its progress and completion.</summary>
     public void InitScene(Action<float, string>? loadingCallback, Action? onDone)
     {
         _canStartInit = true;
@@ -35,10 +35,10 @@ public abstract class SceneManagerBase : Component
         _onInitialDone = onDone;
     }
 
-    /// <summary>For what the scene consists of: <see cref="AddScreen"/>.</summary>
+    /// <summary>Override this to create the scene's own screens with <see cref="AddScreen"/>.</summary>
     protected virtual void OnSceneCreated() { }
 
-    /// <summary>A screen that only this scene has. It lies behind all others, starts hidden and goes with the scene.</summary>
+    /// <summary>Adds a screen that belongs only to this scene. It lies behind all others, starts hidden and is destroyed with the scene.</summary>
     protected T AddScreen<T>(T screen) where T : UIBehaviourCanvasGroup
     {
         screens.Add(screen);
@@ -46,10 +46,10 @@ public abstract class SceneManagerBase : Component
         return screen;
     }
 
-    /// <summary>Reports progress before each step that may take long, and calls <see cref="_onInitialDone"/> once.</summary>
+    /// <summary>Sets the scene up. It must report progress before each slow step and call <see cref="_onInitialDone"/> once.</summary>
     protected abstract IEnumerator<Wait> SceneInitRoutine();
 
-    /// <summary>The loading screen is gone when the base step ends.</summary>
+    /// <summary>Starts the scene after its setup. The base implementation waits until the loading screen is gone.</summary>
     protected virtual IEnumerator<Wait> OnSceneStart()
     {
         yield return Wait.Until(() => !SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading);

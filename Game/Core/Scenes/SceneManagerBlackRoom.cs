@@ -3,12 +3,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Where the program goes when a scene could not be set up: an apology, a gift, and on.</summary>
+/// <summary>Manages the fallback scene shown when loading fails. It apologises, gives the player fertilizer and returns to the main menu.</summary>
 public sealed class SceneManagerBlackRoom : SceneManagerBase
 {
     const float Gift = 500;
 
-    UIBlackRoom _uiBlackRoom = null!;    // set when the scene is created
+    UIBlackRoom _uiBlackRoom = null!;    // Set in OnSceneCreated.
 
     public string _nextSceneName { get; init; } = GameScenes.MainMenu;
 

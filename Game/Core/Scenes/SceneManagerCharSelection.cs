@@ -4,12 +4,12 @@ using static Kelvara.Ui.UICharacterSelectionV2;
 
 namespace Kelvara.Core;
 
-/// <summary>Shows the loadout in its showroom, clears away what the last run has left, and leads on to the next one.</summary>
+/// <summary>Manages the loadout scene: shows the chosen character, weapon and god, clears the previous run's data and starts the next run.</summary>
 public sealed class SceneManagerCharSelection : SceneManagerBase
 {
     const float CameraSeconds = 0.9f, DisplayDelay = 0.2f, WeaponAngle = 130;
 
-    UICharacterSelectionV2 _characterSelection = null!;    // set when the scene is created
+    UICharacterSelectionV2 _characterSelection = null!;    // Set in OnSceneCreated.
     SceneObject? _rotationTarget;
     Routine? delayWeaponTime, delayGodTime;
     Vector2 _mouseDelta;
@@ -21,7 +21,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
     public string _rankingSceneName { get; init; } = RankingScene.Name;
 
     public required SceneObject Camera { get; init; }
-    // Where the camera looks from.
+    // The camera positions for each selection step.
     public required SceneObject _defaultCameraPos { get; init; }
     public required SceneObject _characterCameraPos { get; init; }
     public required SceneObject _weaponCameraPos { get; init; }
@@ -30,9 +30,9 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
     public required ShowroomStand _weaponSpawnPosition { get; init; }
     public required ShowroomStand _godSpawnPosition { get; init; }
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>The model's rotation speed by keyboard, in degrees per second.</summary>
     public float _rotateSpeedKeyboard { get; init; } = 200;
-    /// <summary>Degrees a second for each pixel that the pointer moves.</summary>
+    /// <summary>The model's rotation speed by mouse, in degrees per second for each pixel that the pointer moves.</summary>
     public float _rotateSpeedMouse { get; init; } = 50;
 
     public UICharacterSelectionV2 UI => _characterSelection;
@@ -83,7 +83,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
 
     protected override IEnumerator<Wait> SceneInitRoutine()
     {
-        if (GameCore.CurrentGameMode == GameMode.None) GameCore.CurrentGameMode = GameMode.Casual;    // started by name
+        if (GameCore.CurrentGameMode == GameMode.None) GameCore.CurrentGameMode = GameMode.Casual;    // The scene was started directly.
         _loadingCallback?.Invoke(1 / 3f, "Initialize character selection scene.");
         _loadingCallback?.Invoke(2 / 3f, "Preload UI.");
         yield return Wait.For(Screens.PreloadRequiredUIs(UIPreloadGroup.CharSelection));
@@ -132,7 +132,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         GameCore.AbilityManager.ClearData();
     }
 
-    /// <summary>The record of the run to come. A ranked run's is thrown away: nothing of it reaches the save.</summary>
+    /// <summary>Resets the run record for a new run and saves. In ranked mode only a throwaway record is reset, so the saved run is kept.</summary>
     public static void CreateNewRunProgression()
     {
         GameCore.RunProgressionData?.Reset();
@@ -141,7 +141,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
 
     // ---- the three stands ----
 
-    /// <summary>The last loadout.</summary>
+    /// <summary>Shows the most recently used loadout on the three stands.</summary>
     public void SetDisplayInformation()
     {
         SelectedCharacterProcess(RecentLoadout.Character.Model);
@@ -153,7 +153,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
     {
         MoveCamera(_characterCameraPos);
         if (_playerSpawnPosition.Show(model)) _playerSpawnPosition.PlayChange();
-        FollowStep();    // also for the same one: the summary hides it
+        FollowStep();    // Also needed for an unchanged model, which the summary step hides.
     }
 
     void SelectedWeaponProcess(string model)
@@ -172,7 +172,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         delayGodTime = Run(ShowSoon(_godSpawnPosition, model, turn: null));
     }
 
-    /// <summary>Of two quick choices only the last one is shown.</summary>
+    /// <summary>Shows a model after a short delay, so that only the last of several quick choices appears.</summary>
     IEnumerator<Wait> ShowSoon(ShowroomStand stand, string model, float? turn)
     {
         yield return Wait.Seconds(DisplayDelay);
@@ -219,7 +219,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         Camera.TurnTo(to.Rotation, CameraSeconds).Ease(Ease.InOutCubic);
     }
 
-    // ---- turning ----
+    // ---- rotating the model ----
 
     protected override void OnFrame()
     {
@@ -236,7 +236,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
     void MouseDeltaProcess(Vector2 delta) => _mouseDelta = delta;
     void MousePressedProcess(bool isPressed) => _isRotateByMouse = isPressed;
 
-    // ---- on and back ----
+    // ---- confirming and going back ----
 
     void SubmitProcess() => Run(SubmitProcessRoutine());
 
@@ -265,7 +265,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
         SceneLoader.Instance.LoadScene(IsCasual ? _mainMenuSceneName : _rankingSceneName);
     }
 
-    /// <summary>The player leaves the difficulty screen backwards: on to the god again.</summary>
+    /// <summary>Returns from the difficulty screen to the god selection step.</summary>
     public IEnumerator<Wait> DifficultySelectionBackRoutine()
     {
         _characterSelection.ForceShowStep(SelectionStep.ChooseGodTrail);
@@ -275,7 +275,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
             yield return Wait.Until(() => !screen.Visible);
         }
 
-        ForgetChoices();    // or all weapons would show the stats of the one in hand
+        ForgetChoices();    // Otherwise every weapon would show the stats of the equipped one.
         MoveCamera(_godCameraPos);
         yield return Wait.Seconds(0.5f);
         _characterSelection.Show();

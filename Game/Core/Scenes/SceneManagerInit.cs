@@ -5,12 +5,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Brings the program up behind the first loading screen, then goes to the first menu scene.</summary>
+/// <summary>Runs the startup behind the first loading screen: loads the save, starts the services and then loads the first scene.</summary>
 public sealed class SceneManagerInit : SceneManagerBase
 {
     const float _initGameServiceTimeout = 5, remoteConfigTimeout = 3;
 
-    /// <summary>The scene after the start.</summary>
+    /// <summary>The scene to load after startup.</summary>
     public required string _sceneName { get; init; }
 
     static SaveLoadSystem Saves => GameCore.SaveLoadSystem;
@@ -18,7 +18,7 @@ public sealed class SceneManagerInit : SceneManagerBase
 
     protected override void OnStart()
     {
-        _canStartInit = true;    // nobody loads this scene, so nobody else allows it
+        _canStartInit = true;    // The scene loader did not load this scene, so it will not give the signal.
         base.OnStart();
     }
 
@@ -77,6 +77,6 @@ public sealed class SceneManagerInit : SceneManagerBase
         double until = Time.Now + _initGameServiceTimeout;
         yield return Wait.Until(() => Service.IsGameServerValid() || Time.Now >= until);
         if (!Service.IsGameServerValid()) Log.Error($"Cannot sync difficulty achievement because Game Service: {Service.GameServiceType} is not initialized.");
-        Service.Run(EarnedAchievements.Synchronise());    // it outlives this scene
+        Service.Run(EarnedAchievements.Synchronise());    // Runs on the service, which outlives this scene.
     }
 }

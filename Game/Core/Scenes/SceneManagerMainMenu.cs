@@ -2,10 +2,10 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Turns the choices of the main menu into game modes and scenes.</summary>
+/// <summary>Manages the main menu scene. It sets the game mode and loads the next scene when a menu button is clicked.</summary>
 public sealed class SceneManagerMainMenu : SceneManagerBase
 {
-    UIMainMenu _uiMenu = null!;    // set when the scene is created
+    UIMainMenu _uiMenu = null!;    // Set in OnSceneCreated.
 
     public string _newGameSceneName { get; init; } = LoadoutScene.Name;
     public string _continueSceneName { get; init; } = RunScene.Name;
@@ -65,7 +65,7 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
                 return;
             }
 
-            ForgetPopup();    // a second click asks no second time
+            ForgetPopup();    // Avoids subscribing twice after a second click.
             popup.SetMessage("general.notice", "general.newGame_caution");
             popup.SetActiveButton(cancel: true, confirm: true);
             popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
@@ -96,9 +96,10 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
         SceneLoader.Instance.LoadScene(_newGameSceneName);
     }
 
-    // ---- the others ----
+    // ---- continue and ranking ----
 
-    /// <summary>A run that was left inside a chamber keeps the loading screen up at half its bar: the run scene loads that chamber on top.</summary>
+    /// <summary>Resumes the saved run. If it was saved inside a chamber, the loading screen stays up at 50% while the run scene loads that
+    /// chamber.</summary>
     void ContinueProcess()
     {
         GameCore.CurrentGameMode = GameMode.Casual;

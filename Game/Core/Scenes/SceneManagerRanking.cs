@@ -3,12 +3,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>The way into a ranked run.</summary>
+/// <summary>Manages the leaderboard scene, from which a ranked run is started.</summary>
 public sealed class SceneManagerRanking : SceneManagerBase
 {
     const float _defaultFieldOfView = 60;
 
-    UIRanking _uiRanking = null!;    // set when the scene is created
+    UIRanking _uiRanking = null!;    // Set in OnSceneCreated.
 
     public string _nextSceneName { get; init; } = LoadoutScene.Name;
     public string _backSceneName { get; init; } = GameScenes.MainMenu;

@@ -2,7 +2,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
-/// <summary>Shows one model at a time, and keeps the others for the next choice.</summary>
+/// <summary>A stand in the loadout scene that shows one model at a time and caches the others.</summary>
 public sealed class ShowroomStand : Component
 {
     public const string Dance = "Dance";
@@ -14,13 +14,13 @@ public sealed class ShowroomStand : Component
     string current = "";
     Routine? posing;
 
-    /// <summary>Where the model stands.</summary>
+    /// <summary>The height above the stand's origin at which the model is placed.</summary>
     public float Height { get; init; }
-    /// <summary>All models are made as tall as this.</summary>
+    /// <summary>The height to which every model is scaled.</summary>
     public required float Fit { get; init; }
-    /// <summary>Floats up and down, as weapons do.</summary>
+    /// <summary>Whether the model bobs up and down, as weapons do.</summary>
     public bool Floats { get; init; }
-    /// <summary>Plays at each change; it may be none.</summary>
+    /// <summary>The effect that plays when the model changes, or null.</summary>
     public ParticleEffect? ChangeEffect { get; set; }
 
     public string Current => current;
@@ -28,7 +28,7 @@ public sealed class ShowroomStand : Component
     SceneObject? Model => models.GetValueOrDefault(current).Alive();
     ModelView? View => Model?.Get<ModelView>();
 
-    /// <summary>False when it is shown already.</summary>
+    /// <summary>Shows a model. Returns false if it is already the current one.</summary>
     public bool Show(string model)
     {
         if (model == current) return false;
@@ -60,7 +60,7 @@ public sealed class ShowroomStand : Component
         View?.Animator.Play(clip, fade: 0.2f);
     }
 
-    /// <summary>Goes from pose to pose, with a rest between them.</summary>
+    /// <summary>Starts cycling through the pose animations, with an idle pause between them.</summary>
     public void Pose()
     {
         posing?.Stop();
@@ -69,7 +69,7 @@ public sealed class ShowroomStand : Component
 
     protected override void OnEnable()
     {
-        Object.LocalScale = Vector3.One;    // a change may have been cut short
+        Object.LocalScale = Vector3.One;    // The change animation may have been interrupted.
         Pose();
     }
 
@@ -80,7 +80,7 @@ public sealed class ShowroomStand : Component
 
     IEnumerator<Wait> Pose(ModelView view)
     {
-        int first = current[^1] + 2;    // not everybody begins alike
+        int first = current[^1] + 2;    // Different models start with different poses.
         for (int i = 0; ; i++)
         {
             view.Animator.Play(poses[(first + i) % poses.Length], fade: i == 0 ? 0 : 0.35f);

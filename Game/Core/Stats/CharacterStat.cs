@@ -2,11 +2,11 @@ using System.Text.Json.Serialization;
 
 namespace Kelvara.Core;
 
-/// <summary>A base value with its modifiers.</summary>
+/// <summary>One stat of a character: a base value and its modifiers.</summary>
 public sealed class CharacterStat
 {
     [JsonInclude] public CharacterStatType statType;
-    [JsonInclude] public StatModifierType modifierType;    // how this stat changes other values; not how it is summed up itself
+    [JsonInclude] public StatModifierType modifierType;    // How this stat is applied to other values; it does not affect its own sum.
     [JsonInclude] public float baseValue;
     [JsonInclude] public List<StatModifier> statModifiers = [];
 
@@ -45,7 +45,7 @@ public sealed class CharacterStat
         statModifiers.Clear();
     }
 
-    /// <summary>Percentages add up first, then raise or lower the size of base and flat values together.</summary>
+    /// <summary>Returns base plus flat modifiers, changed by the summed percent modifiers as a percentage of that total's magnitude.</summary>
     public float CalculateFinalValue()
     {
         float flat = 0, percent = 0;

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>What describes a character. Content and saved runs name these, so neither names nor numbers may change.</summary>
+/// <summary>The stats of a character. Content files and saved runs refer to them, so neither names nor numbers may change.</summary>
 public enum CharacterStatType
 {
     MAX_HP = 1,

@@ -6,14 +6,14 @@ namespace Kelvara.Core;
 
 public enum DamageCauseType { DEFAULT = 0, LAVA = 1, ROCK = 2, TRAP = 3 }
 
-/// <summary>One hit, as its maker built it. A value: whoever changes it changes a copy.</summary>
+/// <summary>Describes one hit: its damage, attacker and flags. It is a struct, so a listener that modifies it changes only its own copy.</summary>
 public struct DamageInfo
 {
-    public BaseCharacter? character;    // who hits
-    public Vector3 damagePosition;      // knockback pushes away from here; zero: from the enemy's own target
+    public BaseCharacter? character;    // the attacker
+    public Vector3 damagePosition;    // the origin of the knockback; if zero, the enemy's own target is used
     public float damage;
     public float knockback;
-    public float lifeStealChance;       // in percent; -1: never
+    public float lifeStealChance;    // chance in percent; -1 disables life steal
     public float ignoreArmor;           // chance in percent
     public float critChance;
     public float critDamage;            // extra damage in percent
@@ -23,7 +23,7 @@ public struct DamageInfo
     public bool isIgnoreArmor;
     public bool isEvadable;
     public bool isBlockable;
-    public bool isIgnoreInvulnerability;    // goes past the shield as well
+    public bool isIgnoreInvulnerability;    // also bypasses the shield
     public bool isGiveInvulnerability;
     public bool isFixedDamageValue;
     public HitVFXInfo? hitVFXInfo;
@@ -32,7 +32,7 @@ public struct DamageInfo
     public bool isIgnoreNulltifier;
     public DamageCauseType damageCauseType;
 
-    /// <summary>An ordinary hit can be evaded and blocked, and gives the player a moment without further hits.</summary>
+    /// <summary>Creates a hit. By default it can be evaded and blocked, and makes the player briefly invulnerable.</summary>
     public DamageInfo(BaseCharacter? character = null, float damage = 0, float knockback = 0, float lifeStealChance = -1,
         float ignoreArmor = 0, bool isGodSkill = false, float critChance = 0, float critDamage = 0, bool isCriticalHit = false,
         HitVFXInfo? hitVFXInfo = null, bool isIgnoreArmor = false, Vector3 damagePosition = default, bool isEvadable = true,
@@ -64,10 +64,10 @@ public struct DamageInfo
         this.damageCauseType = damageCauseType;
     }
 
-    // Parameterless, else `new DamageInfo()` would be all zeroes instead of an ordinary hit.
+    // Without this constructor, `new DamageInfo()` would zero all fields instead of using the defaults above.
     public DamageInfo() : this(character: null) { }
 
-    /// <summary>A new hit like another one. Its cause is DEFAULT again: to hand a hit on with its cause, assign it.</summary>
+    /// <summary>Copies a hit but resets its cause to DEFAULT. Use plain assignment to keep the cause.</summary>
     public DamageInfo(DamageInfo other)
     {
         this = other;
@@ -107,7 +107,7 @@ public struct DamageInfo
         $"  DamageCauseType: {damageCauseType}\n)";
 }
 
-/// <summary>An adjustment that others attach to an enemy: what <paramref name="func"/> returns is added to each hit.</summary>
+/// <summary>A damage modifier attached to an enemy. The result of <paramref name="func"/> is added to each hit that the enemy takes.</summary>
 public readonly struct ModifierDamageInfo(bool isOnceTime, Func<DamageInfo, EnemyCharacter, DamageInfo> func)
 {
     public readonly bool isOnceTime = isOnceTime;

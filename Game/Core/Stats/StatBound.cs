@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>The least and the most that a stat counts.</summary>
+/// <summary>The minimum and maximum to which a stat is clamped.</summary>
 public struct StatBound(CharacterStatType statType, float min, float max)
 {
     public CharacterStatType StatType { get; set; } = statType;

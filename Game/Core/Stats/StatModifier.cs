@@ -4,7 +4,8 @@ namespace Kelvara.Core;
 
 public enum StatModifierType { FLAT = 0, PERCENT = 1 }
 
-/// <summary>One change of a stat. PERCENT 10 means 10 %. Read from content it has no identity: what it adds stays.</summary>
+/// <summary>A flat or percent change to a stat, where PERCENT 10 means 10%. One loaded from content has no id, so it cannot be removed once
+/// added.</summary>
 public struct StatModifier
 {
     Guid _id;
@@ -20,7 +21,7 @@ public struct StatModifier
         this.value = value;
     }
 
-    /// <summary>By this it is found again and removed. One that was never built gets its identity when first asked.</summary>
+    /// <summary>The id by which the modifier is removed. A modifier that was loaded from content gets one on first access.</summary>
     [JsonIgnore]
     public Guid Id
     {
@@ -31,7 +32,7 @@ public struct StatModifier
         }
     }
 
-    /// <summary>For definitions whose modifiers come and go: each gets an identity that its copies share.</summary>
+    /// <summary>Returns the modifiers with ids assigned, so that their copies can be added and later removed.</summary>
     public static IReadOnlyList<StatModifier> Identify(IReadOnlyList<StatModifier> written)
     {
         var known = written.ToArray();
@@ -39,7 +40,7 @@ public struct StatModifier
         return known;
     }
 
-    /// <summary>Folds another modifier into this one, by the other's own type.</summary>
+    /// <summary>Adds another modifier's value to this one, as a flat amount or a percentage depending on the other's type.</summary>
     public void AddStat(StatModifier stat)
     {
         if (stat.statModifierType == StatModifierType.FLAT) value += stat.value;

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>The unit that is written behind a stat's value.</summary>
+/// <summary>Provides the unit that is shown after a stat's value.</summary>
 public static class StatUnits
 {
     public static string Of(CharacterStatType stat, StatModifierType modifierType) =>

@@ -1,15 +1,16 @@
 namespace Kelvara.Core;
 
-/// <summary>The stones, walls and cliffs of a chamber in blocks, so that only what the camera sees is drawn.</summary>
+/// <summary>Generates the floor stones, walls and cliffs of a chamber. The mesh is split into blocks so that those off screen can be
+/// culled.</summary>
 public sealed class ChamberMesh
 {
     public readonly record struct Block(MeshData Mesh, Vector3 Middle, Vector3 HalfSize, bool IsWall);
 
-    /// <summary>A corner of a stone, and the stone that its next edge looks at.</summary>
+    /// <summary>A corner of a stone's outline, with the index of the neighbouring stone across the edge that starts there.</summary>
     readonly record struct Joint(Vector2 At, int Next);
 
     const float BlockSize = 24, Sea = -7, StoneSize = 1.62f, Gap = 0.04f, Slope = 0.07f, ColumnSize = 1.7f;
-    const int Half = 31;      // stones from the middle to the edge
+    const int Half = 31;    // The number of stones from the centre to the edge.
 
     static readonly Vector3 ink = VertexPacking.Hex(0x1b1424);
     static readonly Vector3 hot = VertexPacking.Hex(0xff4a10);
@@ -109,7 +110,7 @@ public sealed class ChamberMesh
         void Add(float radius, float angle) => inner.Add(new(middle + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius, 0));
     }
 
-    // ---- the floor: stones are the cells round scattered points; a crack widens the joints it crosses, and lava shows below ----
+    // ---- floor: each stone is the Voronoi cell of a scattered point; cracks widen the gaps that they cross and show lava ----
 
     void ScatterStones()
     {
@@ -148,7 +149,7 @@ public sealed class ChamberMesh
             float distance = Vector2.Distance(at, middle);
             if (distance < radius + 4)
             {
-                // mirrored in the pavement's edge
+                // Cut against the stone's mirror image across the pavement's edge.
                 CutBetween(at, middle + (at - middle) / distance * (2 * radius - distance), 0.02f, stone);
             }
         }
@@ -169,7 +170,7 @@ public sealed class ChamberMesh
         if (!isCracked) return;
         for (int i = 0; i < outer.Count; i++)
         {
-            // What lies between the joint and the stone's own edge, brightest along the joint.
+            // Fill the strip between the cell border and the stone's edge with lava, brightest at the border.
             int next = outer[i].Next, e = inner.FindIndex(c => c.Next == next);
             if (e < 0 || CrackWidth(at, stones[next]) < 0.05f) continue;
             Vector2 p = outer[i].At, q = outer[(i + 1) % outer.Count].At, a = inner[e].At, b = inner[(e + 1) % inner.Count].At;
@@ -181,7 +182,7 @@ public sealed class ChamberMesh
         }
     }
 
-    /// <summary>The stone outlined by the inner joints: a top, a lit slope, dark sides; hot where a crack passes.</summary>
+    /// <summary>Adds the stone outlined by the inner corners: a top, a light bevel and dark sides. Edges next to a crack glow.</summary>
     void AddStone(MeshBuilder mesh, Vector3 color, float height, Vector2 tilt, Func<int, bool> isSplit)
     {
         var middle = Vector2.Zero;
@@ -206,17 +207,18 @@ public sealed class ChamberMesh
             int j = (i + 1) % n;
             float h = isSplit(i) ? 1 : MathF.Min(heat[i], heat[j]);
             mesh.Polygon([rim[i], rim[j], top[j], top[i]], Vector3.Lerp(color * 1.14f, hot, h * 0.5f), h * 0.22f);
-            if (h == 0 && isInland) continue;      // PERF: the joints are too narrow to show the sides.
+            if (h == 0 && isInland) continue;    // PERF: the gaps are too narrow for the sides to be visible.
             mesh.Polygon([low[i], low[j], rim[j], rim[i]], Vector3.Lerp(ink, hot, h * 0.75f), h * 0.35f);
         }
 
         float Height(Vector2 p) => height + Vector2.Dot(p - middle, tilt);
     }
 
-    /// <summary>1 on the shore of a lava pool, 0 a little way from it. The glow is in the stones, so it shows without bloom.</summary>
+    /// <summary>Returns 1 at the shore of a lava pool, falling to 0 nearby. The glow is baked into the stones, so it also shows without
+    /// bloom.</summary>
     float PoolHeat(Vector2 at) => plan.Pools is { } pools ? Math.Clamp(-(pools.Distance(at) + 0.4f) / 1.6f, 0, 1) : 0;
 
-    /// <summary>How wide the joint between two stones is: a crack that passes between their middles opens it.</summary>
+    /// <summary>Returns the width of the widest crack that passes between the centres of two stones, or 0.</summary>
     float CrackWidth(Vector2 a, Vector2 b)
     {
         float widest = 0;
@@ -250,7 +252,7 @@ public sealed class ChamberMesh
         Cut(inner, at, other, gap, next);
     }
 
-    /// <summary>Keeps what is nearer to a than to b, less a gap.</summary>
+    /// <summary>Clips the polygon to the side that is nearer to a than to b, less a gap.</summary>
     void Cut(List<Joint> corners, Vector2 a, Vector2 b, float gap, int next)
     {
         var normal = Maths.Normalize(b - a);

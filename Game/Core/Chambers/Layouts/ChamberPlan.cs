@@ -1,36 +1,36 @@
 namespace Kelvara.Core;
 
-/// <summary>A thing that stands in a chamber. It turns in degrees and faces the camera at 0.</summary>
+/// <summary>A model placed in a chamber. Turn is in degrees, and 0 faces the camera.</summary>
 public sealed record ChamberProp(string Model, Vector3 At, float Turn, float Scale);
 
-/// <summary>What a place is made of, in a few lines: a floor, cracks with lava, pavements and things to stand on it.
-/// Walls at the back, a kerb towards the camera, cliffs and the sea of fire follow by themselves.</summary>
+/// <summary>Describes a chamber's layout: floor shape, lava cracks, pavements and props. The back walls, the front kerb, the cliffs and the lava sea
+/// are generated from it.</summary>
 public sealed class ChamberPlan(string name, int seed, Footprint floor)
 {
     const float Half = 45, BetweenProps = 5, FromCracks = 2.5f;
 
     readonly Rng random = new(seed);
-    /// <summary>Lines of lava in the floor that one can step over.</summary>
+    /// <summary>The lava cracks in the floor. They do not block movement.</summary>
     public List<(Vector2[] Line, float Width)> Cracks { get; } = [];
     internal readonly List<(Vector2 At, float Radius)> Pavements = [];
     internal Footprint? Pools;
 
     public string Name => name;
     public int Seed => seed;
-    /// <summary>Where one can walk: props still stand on it.</summary>
+    /// <summary>The walkable area, not counting the props that stand on it.</summary>
     public Footprint Floor { get; private set; } = floor;
     public List<ChamberProp> Props { get; } = [];
-    /// <summary>Places for what lives a life of its own, by a name that the game knows.</summary>
+    /// <summary>Positions reserved for gameplay objects, labelled with their use. Other code creates those objects.</summary>
     public List<ChamberProp> Reserved { get; } = [];
     public Lighting Lighting { get; set; } = new();
     public float WallHeight { get; set; } = 4.2f;
-    /// <summary>Colours of the stones, RRGGBB.</summary>
+    /// <summary>The colours of the floor stones as 0xRRGGBB.</summary>
     public uint[] Stones { get; set; } = [0x3b3547, 0x463f56, 0x504961, 0x3f384d];
 
-    /// <summary>Laid beside the game when the chamber is first to be seen; stays for the next visit. Null when that failed.</summary>
+    /// <summary>The chamber's mesh, built on a background thread on first use and then cached. The result is null if building failed.</summary>
     public Task<ChamberMesh?> Mesh => field ??= Task.Run(Lay);
 
-    /// <summary>A pool of lava inside the floor.</summary>
+    /// <summary>Cuts a lava pool out of the floor.</summary>
     public ChamberPlan Pool(Footprint shape)
     {
         Floor -= shape;
@@ -44,7 +44,7 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
         return this;
     }
 
-    /// <summary>Flagstones in rings.</summary>
+    /// <summary>Adds a round pavement made of rings of flagstones.</summary>
     public ChamberPlan Pave(float x, float z, float radius)
     {
         Pavements.Add((new(x, z), radius));
@@ -57,7 +57,7 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
         return this;
     }
 
-    /// <summary>Several in a circle; the first one stands at the angle, clockwise from the back.</summary>
+    /// <summary>Places props evenly in a circle. The first stands at the given angle, measured clockwise from the back.</summary>
     public ChamberPlan Ring(string model, int count, float radius, float angle = 0, float scale = 1, float x = 0, float z = 0)
     {
         for (int i = 0; i < count; i++)
@@ -68,21 +68,21 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
         return this;
     }
 
-    /// <summary>Anywhere free: not near the middle, on a crack or on a pavement.</summary>
+    /// <summary>Places props at random free positions, away from the centre, cracks and pavements.</summary>
     public ChamberPlan Scatter(string model, int count, float clear = 14, float scale = 1)
     {
         foreach (var p in FindFree(count, clear, Half * 2)) Put(model, p.X, p.Y, random.Range(0f, 360), scale * random.Range(0.85f, 1.25f));
         return this;
     }
 
-    /// <summary>Free places in a ring round the middle. Comes last: what is put there later does not know of them.</summary>
+    /// <summary>Reserves free positions in a ring around the centre. Call it after placing props, since Put and Ring do not avoid them.</summary>
     public ChamberPlan Reserve(string use, int count, float clear, float within)
     {
         foreach (var p in FindFree(count, clear, within)) Reserved.Add(new(use, new(p.X, 0, p.Y), random.Range(0f, 360), 1));
         return this;
     }
 
-    /// <summary>One after the other: each has to keep away from what was put at the one before.</summary>
+    /// <summary>Yields random free positions lazily, so that each one avoids what the caller placed at the previous ones.</summary>
     IEnumerable<Vector2> FindFree(int count, float clear, float within)
     {
         for (int tries = 0; count > 0 && tries < 4000; tries++)

@@ -4,12 +4,12 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Core;
 
-/// <summary>The scenes that the run scene adds to itself, one for each chamber: a place and its controller.</summary>
+/// <summary>Builds the additive chamber scenes of a run. Each consists of a layout and its controller.</summary>
 static class ChamberScenes
 {
     static readonly Vector3[] aroundTheMiddle = [new(0, 0, 12), new(-9, 0, 9), new(9, 0, 9), new(0, 0, 18)];
 
-    /// <summary>What stands at the reserved places of a plan, with its place in the group.</summary>
+    /// <summary>The objects to create for each kind of reserved position in a plan, with their offsets within the group.</summary>
     static readonly Dictionary<string, Func<SceneObject[]>> livingThings = new()
     {
         ["spikes"] = static () => [GroundTrap.Build()],
@@ -48,7 +48,7 @@ static class ChamberScenes
             playerSpawnPoint = spawn,
             EnemySpawner = chamber.Add(new EnemySpawner
             {
-                maxDistance = 28,    // just out of sight: who comes from farther away never catches a player who runs
+                maxDistance = 28,    // Just off screen; enemies spawned farther away never catch a running player.
                 bossSpawnPoints = [.. aroundTheMiddle.Select(at => scene.Add(new SceneObject("BossSpawnPoint") { Position = at }))],
             }),
             ItemSpawner = chamber.Add(new ItemSpawner()),
@@ -59,7 +59,7 @@ static class ChamberScenes
         scene.Add(chamber);
     }
 
-    /// <summary>What breaks, and what hurts.</summary>
+    /// <summary>Creates the chamber's lava traps, spike traps, breakables and eggs.</summary>
     static List<SceneObject> BuildLivingThings(Scene scene, ChamberPlan plan)
     {
         foreach (var (line, width) in plan.Cracks)
@@ -103,7 +103,7 @@ static class ChamberScenes
         light.Object.Add(new CharacterLight());
     }
 
-    /// <summary>A cool light from above the middle of the chamber. It shines on characters only, and lifts them off the floor.</summary>
+    /// <summary>Builds the cool overhead light that affects only characters, to make them stand out from the floor.</summary>
     static SceneObject BuildMainLamp() => new("MainLamp", Layers.Lamp)
     {
         new PointLight { Color = Color.Hex(0xcfe2ff), Intensity = 0 },
@@ -111,7 +111,7 @@ static class ChamberScenes
         new CharacterLight { importance = true },
     };
 
-    /// <summary>Answers where the player arrives.</summary>
+    /// <summary>Builds the chamber's scenery and lights, and returns the player's spawn point.</summary>
     static SceneObject BuildPlace(Scene scene, ChamberPlan plan, Vector3 arrival = default)
     {
         var place = ChamberView.Build(plan);

@@ -11,7 +11,7 @@ public sealed class ChamberView(ChamberPlan plan) : Component
 
     public ChamberPlan Plan => plan;
 
-    /// <summary>A whole chamber: what is seen, what one cannot walk through, where agents find their way, and its light.</summary>
+    /// <summary>Builds a chamber's object with its visuals, colliders, navigation surface and lighting.</summary>
     public static SceneObject Build(ChamberPlan plan)
     {
         var chamber = new SceneObject(plan.Name, Layers.Ground);
@@ -39,7 +39,7 @@ public sealed class ChamberView(ChamberPlan plan) : Component
             LocalScale = new(prop.Scale),
         };
         var view = o.Add(new ModelView(prop.Model) { Tint = new(0.85f, 0.85f, 0.85f), Rim = 0.5f, RevealsPlayer = hiding.Contains(prop.Model) });
-        if (view.Model?.Height * prop.Scale < StepHeight) return o;    // one walks over it
+        if (view.Model?.Height * prop.Scale < StepHeight) return o;    // Low props get no collider.
         float radius = Math.Clamp(view.Model?.Radius * 0.8f ?? 0.6f, 0.3f, 2);
         o.Add(new Collider(Shape.Capsule(radius, MathF.Max(WallHeight, radius * 2))) { Offset = new(0, WallHeight / 2, 0), Blocks = Layers.All });
         if (!fires.TryGetValue(prop.Model, out float height)) return o;
@@ -50,7 +50,7 @@ public sealed class ChamberView(ChamberPlan plan) : Component
         return o;
     }
 
-    /// <summary>Round posts along the edge: whoever runs into it slides on.</summary>
+    /// <summary>Adds capsule colliders along the floor's edge, so that characters slide along it.</summary>
     static void AddBorder(SceneObject chamber, Footprint floor)
     {
         var posts = new List<Vector2>();
@@ -69,7 +69,7 @@ public sealed class ChamberView(ChamberPlan plan) : Component
         }
     }
 
-    /// <summary>Everything behind the posts, in long boxes.</summary>
+    /// <summary>Fills the area outside the border with long box colliders.</summary>
     static void AddOutside(SceneObject chamber, Footprint floor)
     {
         for (float z = -Reach; z < Reach; z += Fill)
@@ -99,5 +99,5 @@ public sealed class ChamberView(ChamberPlan plan) : Component
     }
 }
 
-/// <summary>The chambers that the renderer draws. Reach it with <c>World.Single&lt;VisibleChambers&gt;()</c>.</summary>
+/// <summary>The chambers that the renderer draws. Get it with <c>World.Single&lt;VisibleChambers&gt;()</c>.</summary>
 public sealed class VisibleChambers : List<ChamberView>;

@@ -1,6 +1,6 @@
 namespace Kelvara.Core;
 
-/// <summary>A piece of ground seen from above, as a distance: below zero inside. Pieces add and subtract; points are x and z.</summary>
+/// <summary>A top-down ground shape as a signed distance function, negative inside. Shapes can be added and subtracted. Points are (x, z).</summary>
 public readonly record struct Footprint(Func<Vector2, float> Distance)
 {
     public static Footprint Circle(float x, float z, float radius) => new(p => (p - new Vector2(x, z)).Length() - radius);
@@ -27,7 +27,7 @@ public readonly record struct Footprint(Func<Vector2, float> Distance)
     public static Footprint operator +(Footprint a, Footprint b) => new(p => MathF.Min(a.Distance(p), b.Distance(p)));
     public static Footprint operator -(Footprint a, Footprint b) => new(p => MathF.Max(a.Distance(p), -b.Distance(p)));
 
-    /// <summary>The way out of it, at length 1.</summary>
+    /// <summary>Returns the unit direction that points out of the shape at a point.</summary>
     public Vector2 Outward(Vector2 p)
     {
         const float e = 0.1f;

@@ -1,9 +1,9 @@
 namespace Kelvara.Core;
 
-/// <summary>The places of the fiery realm. Fights need wide ground: enemies come from up to forty metres away.</summary>
+/// <summary>The chamber layouts of Muspelheim. Combat chambers are large because enemies spawn far from the player.</summary>
 static class MuspelheimChambers
 {
-    /// <summary>Where a run begins: open, with a pavement to find one's feet on.</summary>
+    /// <summary>The first chamber of a run: an open court with a central pavement and no traps other than lava.</summary>
     public static readonly ChamberPlan EmberCourt = new ChamberPlan("Ember Court", seed: 7, Footprint.Box(0, 0, 90, 90, corner: 22))
         .Pool(Footprint.Circle(-27, 17, 5.5f))
         .Pool(Footprint.Circle(26, -21, 5) + Footprint.Circle(30, -17, 3.5f))
@@ -21,7 +21,7 @@ static class MuspelheimChambers
         .Scatter("floor_rubble", 14, clear: 10)
         .Scatter("brazier", 8, clear: 24);
 
-    /// <summary>Ships that the fire left behind, half sunk into violet ash.</summary>
+    /// <summary>A combat chamber with shipwrecks on blue-grey stone.</summary>
     public static readonly ChamberPlan StrandedFleet = new ChamberPlan("Stranded Fleet", seed: 21, Footprint.Box(0, 0, 92, 90, corner: 12))
     {
         Stones = [0x34404f, 0x3d4b5c, 0x46566a, 0x38475a],
@@ -51,7 +51,7 @@ static class MuspelheimChambers
         .Reserve("jars", 1, clear: 6, within: 24).Reserve("crates", 3, clear: 6, within: 24)
             .Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
 
-    /// <summary>What grows in the warmth: crystals, caps and trees that remember leaves.</summary>
+    /// <summary>A combat chamber with crystals, glowing mushrooms and trees.</summary>
     public static readonly ChamberPlan GlowingGrove = new ChamberPlan("Glowing Grove", seed: 34,
         Footprint.Circle(-18, 6, 29) + Footprint.Circle(18, -6, 29) + Footprint.Circle(8, 24, 21) + Footprint.Circle(-8, -24, 21))
     {
@@ -80,7 +80,7 @@ static class MuspelheimChambers
         .Scatter("ember_moss", 16, clear: 4, scale: 1.3f)
         .Reserve("jars", 3, clear: 6, within: 24).Reserve("egg", 4, clear: 9, within: 26).Reserve("spikes", 6, clear: 7, within: 32);
 
-    /// <summary>The ruin of a hall: one fights between what is left of its walls.</summary>
+    /// <summary>A combat chamber in a ruined hall, with broken walls and pillars as obstacles.</summary>
     public static readonly ChamberPlan FallenHall = new ChamberPlan("Fallen Hall", seed: 48,
         Footprint.Box(0, 0, 94, 78, corner: 5) + Footprint.Box(0, 0, 54, 92, corner: 5))
     {
@@ -112,7 +112,7 @@ static class MuspelheimChambers
         .Reserve("jars", 2, clear: 6, within: 24).Reserve("crates", 1, clear: 6, within: 24)
             .Reserve("egg", 2, clear: 9, within: 26).Reserve("spikes", 7, clear: 7, within: 32);
 
-    /// <summary>A pit with cages round it: something was kept here.</summary>
+    /// <summary>The mini-boss chamber: a round pit with a ring of cages.</summary>
     public static readonly ChamberPlan GuardiansPit = new ChamberPlan("Guardian's Pit", seed: 55, Footprint.Circle(0, 0, 38))
     {
         Stones = [0x37304a, 0x413958, 0x4b4264, 0x3a334f],
@@ -137,7 +137,7 @@ static class MuspelheimChambers
         .Scatter("basalt_wide", 8, clear: 28)
         .Reserve("crates", 2, clear: 13, within: 30).Reserve("spikes", 5, clear: 13, within: 30);
 
-    /// <summary>Before the throne: nothing to hide behind.</summary>
+    /// <summary>The final boss's chamber: an open arena in front of his throne.</summary>
     public static readonly ChamberPlan ThroneOfFire = new ChamberPlan("Throne of Fire", seed: 66, Footprint.Box(0, 0, 64, 60, corner: 16))
     {
         Stones = [0x2b2a3a, 0x333245, 0x3b3a50, 0x2e2c3e],
@@ -162,7 +162,7 @@ static class MuspelheimChambers
         .Scatter("floor_bones", 8, clear: 15)
         .Reserve("jars", 2, clear: 12, within: 26);
 
-    /// <summary>A ring of islands grown together: the fight here has no end.</summary>
+    /// <summary>The endless chamber: a round arena with two rings of curved lava pools.</summary>
     public static readonly ChamberPlan Maelstrom = new ChamberPlan("Maelstrom", seed: 77, Footprint.Circle(0, 0, 46))
     {
         Stones = [0x35344a, 0x3e3d57, 0x474664, 0x393850],
@@ -189,7 +189,7 @@ static class MuspelheimChambers
         .Reserve("jars", 2, clear: 10, within: 26).Reserve("crates", 2, clear: 10, within: 26)
             .Reserve("egg", 3, clear: 12, within: 30).Reserve("spikes", 6, clear: 10, within: 32);
 
-    /// <summary>The prophet's clearing.</summary>
+    /// <summary>The prophet's chamber.</summary>
     public static readonly ChamberPlan ProphetsSeat = new ChamberPlan("Prophet's Seat", seed: 88, Footprint.Circle(0, 0, 15) + Footprint.Circle(0, 7, 12))
     {
         Stones = [0x33405a, 0x3b4b68, 0x455776, 0x374661],
@@ -211,7 +211,7 @@ static class MuspelheimChambers
         .Put("torch", -3.4f, 9.5f).Put("torch", 3.4f, 9.5f).Put("brazier", -8.5f, -2).Put("brazier", 8.5f, -2)
         .Scatter("ember_moss", 6, clear: 9);
 
-    /// <summary>The smithy at the edge of the lava.</summary>
+    /// <summary>The blacksmith's chamber.</summary>
     public static readonly ChamberPlan Smithy = new ChamberPlan("Smithy", seed: 99, Footprint.Box(0, 0, 30, 25, corner: 4))
     {
         Stones = [0x493a38, 0x564541, 0x62504a, 0x4f403c],
@@ -235,7 +235,7 @@ static class MuspelheimChambers
         .Put("brazier", -6.8f, 1.5f).Put("brazier", 7.4f, 1.5f).Put("brazier", 0, -7.6f)
         .Scatter("floor_rubble", 4, clear: 7);
 
-    /// <summary>A curved pool round the middle.</summary>
+    /// <summary>Returns the shape of a lava pool that curves around the chamber's centre.</summary>
     static Footprint Arc(float radius, float angle)
     {
         var line = new Vector2[7];
