@@ -1,23 +1,24 @@
 namespace Kelvara.Persistence;
 
-/// <summary>The keys of save files and stored texts. Settings of a build, never logged.
-/// A file keys.private.json beside keys.json replaces single ones and stays out of the repository.</summary>
+/// <summary>The encryption keys for save files and stored texts. They are build settings and are never logged. A keys.private.json next to keys.json
+/// overrides individual keys and is kept out of the repository.</summary>
 public sealed class CryptoKeys
 {
     static CryptoKeys? current;
 
-    /// <summary>25 characters. Saves written under one key open under no other.</summary>
+    /// <summary>The 25-character key for save files. A save can only be read with the key that it was written with.</summary>
     public string SaveKey { get; private set; } = "";
 
-    /// <summary>16 characters.</summary>
+    /// <summary>The 16-character key for stored texts.</summary>
     public string TextKey { get; private set; } = "";
 
-    /// <summary>16 characters.</summary>
+    /// <summary>The 16-character initialisation vector for stored texts.</summary>
     public string TextVector { get; private set; } = "";
 
     public static CryptoKeys Current { get => current ??= Load(ContentFolder.Path); set => current = value; }
 
-    /// <summary>Throws when a key that saves need is missing: a game that went on would set the player's saves aside.</summary>
+    /// <summary>Loads the keys. It throws if one is missing or malformed, because the game would otherwise treat the player's saves as
+    /// damaged.</summary>
     public static CryptoKeys Load(string folder)
     {
         var keys = new CryptoKeys();

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Kelvara.Persistence;
 
-/// <summary>Where save documents are kept.</summary>
+/// <summary>Stores and loads save documents.</summary>
 public interface IDataService
 {
     void Save(GameData data, bool overwrite);
@@ -15,12 +15,12 @@ public interface IDataService
     IEnumerable<string> ListSaves();
 }
 
-/// <summary>One file for each save slot: the document as JSON under a repeating key.</summary>
+/// <summary>Stores each save slot in its own file, as JSON obfuscated by XOR with a repeating key.</summary>
 public sealed class FileDataService(ISerializer serializer, string folder, string key) : IDataService
 {
     const string Extension = ".json";
 
-    /// <summary>Writes under the document's own slot name. Whatever happens meanwhile, the old or the new file is there whole.</summary>
+    /// <summary>Writes the document to the slot that it names. The write is atomic, so a crash leaves either the old or the new file.</summary>
     public void Save(GameData data, bool overwrite)
     {
         string path = PathOf(data.SaveName);
@@ -28,7 +28,7 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
         SafeFile.Write(path, XorString(serializer.Serialize(data)));
     }
 
-    /// <summary>Also takes a file of plain JSON, which is written encoded from then on.</summary>
+    /// <summary>Loads a save slot. A plain JSON file is also accepted and is rewritten in encoded form.</summary>
     public GameData Load(string name)
     {
         string path = PathOf(name);
@@ -57,14 +57,14 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
         }
 
         Log.Info("Fallback successful. Migrating save file to encoded format.");
-        data.SaveName = name;    // a name from elsewhere would write into another slot
+        data.SaveName = name;    // A copied file may name another slot, which must not be overwritten.
         try
         {
             Save(data, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"'{name}' stays plain text until it can be written: {e.Message}");    // it was read: that is what counts
+            Log.Error($"'{name}' stays plain text until it can be written: {e.Message}");    // Loading still succeeds.
         }
 
         return data;
@@ -72,7 +72,7 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
 
     public void Delete(string name) => File.Delete(PathOf(name));
 
-    /// <summary>Deletes the saves; the folder holds other files too.</summary>
+    /// <summary>Deletes all save files but keeps the folder's other files.</summary>
     public void DeleteAll()
     {
         foreach (string name in ListSaves().ToList()) Delete(name);
@@ -87,7 +87,7 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
                 .Select(file => Path.GetFileNameWithoutExtension(file))
             : [];
 
-    /// <summary>Keeps an unreadable file under a new name, so that nothing overwrites it.</summary>
+    /// <summary>Renames an unreadable save to an unused ".broken" name, so that nothing overwrites it.</summary>
     public void SetAside(string name)
     {
         string path = PathOf(name), aside = path + ".broken";
@@ -95,7 +95,7 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
         File.Move(path, aside);
     }
 
-    /// <summary>A run that cannot be read does not take the player's upgrades and unlocks with it.</summary>
+    /// <summary>Parses a save document. If only the saved run is unreadable, it is dropped so that the player keeps upgrades and unlocks.</summary>
     GameData Parse(string json)
     {
         try
@@ -130,7 +130,7 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
 
     static bool IsSlotName(string? name) => !string.IsNullOrEmpty(name) && name.All(c => char.IsLetterOrDigit(c) || c is '_' or '-');
 
-    /// <summary>Encodes and decodes. The key is plain ASCII, so every character stays as long in UTF-8 as it was.</summary>
+    /// <summary>Encodes or decodes a text. The key is ASCII, so each character keeps its length in UTF-8.</summary>
     string XorString(string text)
     {
         var result = new StringBuilder(text.Length);

@@ -1,6 +1,6 @@
 namespace Kelvara.Persistence;
 
-/// <summary>Gets a section of the save document handed over whenever the document is loaded or saved.</summary>
+/// <summary>Receives a section of the save document whenever the document is loaded or saved.</summary>
 public interface IBind<in T> where T : ISaveable
 {
     string Id { get; set; }

@@ -1,6 +1,6 @@
 namespace Kelvara.Persistence;
 
-/// <summary>Gives and takes back a snapshot that shares nothing with it.</summary>
+/// <summary>Converts an object to and from a snapshot (DTO) that shares no mutable state with it.</summary>
 public interface IConvertibleDTO<T>
 {
     T ToDTO();

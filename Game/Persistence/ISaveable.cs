@@ -5,7 +5,7 @@ public interface ISaveable
 {
     string Id { get; set; }
 
-    /// <summary>Creates what a stored section lacks; never changes a value that is there.</summary>
+    /// <summary>Fills in the members that are missing from a loaded section. It never changes an existing value.</summary>
     void ValidateData();
 }
 

@@ -17,7 +17,7 @@ public interface ISerializer
     T? Deserialize<T>(string text);
 }
 
-/// <summary>The JSON form of save files and cloud copies. Stored progress depends on every detail of it.</summary>
+/// <summary>The JSON format of save files and cloud copies. Existing saves depend on every detail of it.</summary>
 public sealed class JsonSerializer : ISerializer
 {
     static readonly JsonSerializerOptions form = new()
@@ -33,7 +33,7 @@ public sealed class JsonSerializer : ISerializer
     public string Serialize<T>(T value) => Json.Serialize(value, form);
     public T? Deserialize<T>(string text) => string.IsNullOrEmpty(text) ? default : Json.Deserialize<T>(text, form);
 
-    /// <summary>The shortest text that reads back to the same number, always with a point or an exponent.</summary>
+    /// <summary>Writes a formatted number so that it always has a decimal point or an exponent. NaN and infinity are written as strings.</summary>
     static void Write(Utf8JsonWriter writer, string number, bool isFinite)
     {
         if (!isFinite) writer.WriteStringValue(number);
@@ -58,7 +58,7 @@ public sealed class JsonSerializer : ISerializer
             JsonSerializer.Write(writer, value.ToString("R", CultureInfo.InvariantCulture), double.IsFinite(value));
     }
 
-    /// <summary>Values by the names of their stats. A name that this version does not know is skipped like any unknown key.</summary>
+    /// <summary>Stores stat values keyed by stat name. Names that this version does not know are skipped.</summary>
     sealed class StatTableConverter : JsonConverter<Dictionary<CharacterStatType, float>>
     {
         public override Dictionary<CharacterStatType, float> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
@@ -76,7 +76,7 @@ public sealed class JsonSerializer : ISerializer
             Json.Serialize(writer, stats.ToDictionary(stat => stat.Key.ToString(), stat => stat.Value), options);
     }
 
-    /// <summary>Written as a number, as a key by name; both are read.</summary>
+    /// <summary>Writes enums as numbers, but as names when they are dictionary keys. Both forms can be read.</summary>
     sealed class EnumConverter : JsonConverterFactory
     {
         public override bool CanConvert(Type type) => type.IsEnum;
@@ -99,12 +99,12 @@ public sealed class JsonSerializer : ISerializer
     }
 }
 
-/// <summary>The members of every stored object are its fields, public and private, in the order in which they are declared.</summary>
+/// <summary>Serialises the game's own types by their public and private fields, in declaration order.</summary>
 public sealed class PrivateContractResolver : DefaultJsonTypeInfoResolver
 {
     public override JsonTypeInfo GetTypeInfo(Type type, JsonSerializerOptions options)
     {
-        // Only the game's own records have fields to look at.
+        // Types from other assemblies and enums use the default contract.
         if (type.Assembly != typeof(GameData).Assembly || type.IsEnum) return base.GetTypeInfo(type, options);
 
         var info = JsonTypeInfo.CreateJsonTypeInfo(type, options);
@@ -121,7 +121,7 @@ public sealed class PrivateContractResolver : DefaultJsonTypeInfoResolver
         return info;
     }
 
-    /// <summary>What a stored object lacks stays empty; the repair of the document fills it.</summary>
+    /// <summary>Creates an object without running its constructor. Fields missing from the save stay empty until the document is validated.</summary>
     static object CreateEmpty(Type type)
     {
         object empty = RuntimeHelpers.GetUninitializedObject(type);

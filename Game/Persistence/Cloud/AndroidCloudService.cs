@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Kelvara.Persistence;
 
-/// <summary>Cloud saves on a saved-games platform, which on a computer is the <see cref="FolderSavedGames"/>.
-/// It resolves the platform's conflicts by merging the documents. The game plays on after every failure, so they are warnings.</summary>
+/// <summary>Implements cloud saves on a saved-games platform, which on a computer is <see cref="FolderSavedGames"/>. It resolves conflicts by merging
+/// the documents. Failures are logged as warnings, since the game continues without the cloud.</summary>
 public sealed class AndroidCloudService(ISavedGamesPlatform platform, Clock clock) : ICloudService
 {
     static readonly UTF8Encoding strictUtf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
@@ -127,7 +127,8 @@ public sealed class AndroidCloudService(ISavedGamesPlatform platform, Clock cloc
         }
     }
 
-    /// <summary>False when no document could be read: then the version that was played longer is chosen.</summary>
+    /// <summary>Resolves a conflict by merging the documents. If none can be read, it picks the version with more play time and returns
+    /// false.</summary>
     public bool TryResolveConflictByMerging(SavedGame stored, SavedGame competing, string? localJson, out SavedGame resolved)
     {
         if (CloudSaveJsonMerger.MergeJsonPayloads([localJson, DecodeUtf8(stored.Data), DecodeUtf8(competing.Data)]) is { } merged)
@@ -142,7 +143,7 @@ public sealed class AndroidCloudService(ISavedGamesPlatform platform, Clock cloc
         return false;
     }
 
-    /// <summary>Null for no bytes, and for bytes that are not UTF-8.</summary>
+    /// <summary>Decodes UTF-8 text. Returns null for empty or invalid input.</summary>
     public static string? DecodeUtf8(byte[]? bytes)
     {
         try { return bytes is { Length: > 0 } ? strictUtf8.GetString(bytes) : null; }

@@ -13,7 +13,7 @@ sealed class BackgroundJobs(TimeSpan timeLimit)
     public void Start<T>(Func<T> work, Action<T> done, Action<Exception> failed)
     {
         long started = Stopwatch.GetTimestamp();
-        // A job that has waited out its time behind one that hangs is not begun any more.
+        // A job that has already timed out while queued behind a hanging one is not started.
         var job = last.ContinueWith(_ => TimeLeft(started) > TimeSpan.Zero ? work() : throw TimedOut(), TaskScheduler.Default);
         last = job;
         pending.Enqueue((job, started, Finish));
@@ -25,7 +25,7 @@ sealed class BackgroundJobs(TimeSpan timeLimit)
         }
     }
 
-    /// <summary>Finishes the jobs that are done or too late. It waits for the others for at most <paramref name="patience"/>.</summary>
+    /// <summary>Runs the callbacks of jobs that have finished or timed out. It waits at most <paramref name="patience"/> for the others.</summary>
     public void Dispatch(TimeSpan patience)
     {
         long begun = Stopwatch.GetTimestamp();

@@ -12,7 +12,7 @@ sealed record CloudFile
 
     static readonly JsonSerializerOptions format = new() { WriteIndented = true, RespectNullableAnnotations = true };
 
-    /// <summary>Stands for a game that was never saved. Every version descends from it.</summary>
+    /// <summary>Represents a game that was never saved. Every version descends from it.</summary>
     public static CloudFile None { get; } = Of(new("", "", TimeSpan.Zero, []), history: []);
 
     /// <summary>The version of the game that wrote the file.</summary>
@@ -23,7 +23,7 @@ sealed record CloudFile
     /// <summary>A version vector: for each computer, how many of its writes this version includes.</summary>
     public required Dictionary<string, int> History { get; init; }
 
-    /// <summary>Of the data. A tool that copies files block by block can leave good JSON with wrong content.</summary>
+    /// <summary>The checksum of <see cref="Data"/>. A sync tool that copies block by block can leave valid JSON with wrong content.</summary>
     public required string Checksum { get; init; }
     public required string Data { get; init; }
 

@@ -14,7 +14,7 @@ public static class CloudSaveJsonMerger
             foreach (string? payload in payloads) merged = GameDataMerger.Merge(merged, Parse(payload));
             return merged == null ? null : serializer.Serialize(merged);
         }
-        catch (Exception e)    // of any kind: a damaged document can be good JSON and still fall apart in the merge
+        catch (Exception e)    // Catch everything: a damaged document can be valid JSON and still break the merge.
         {
             Log.Error($"[CloudSaveJsonMerger] Merge failed: {e.Message}");
             return null;

@@ -3,8 +3,8 @@ using Kelvara.Online;
 
 namespace Kelvara.Persistence;
 
-/// <summary>Keeps the save in step with its cloud copy: signs in, merges the two once at the start, then uploads after every save.
-/// Nothing is uploaded unless that first merge has succeeded, because an upload replaces the cloud copy.</summary>
+/// <summary>Synchronises the save with its cloud copy: signs in, merges the two once at startup, then uploads after every save. Nothing is uploaded
+/// unless that first merge has succeeded, because an upload replaces the cloud copy.</summary>
 public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleton<CloudSaveManager>
 {
     public const string CLOUD_SAVE_KEY = "PlayerSave";
@@ -15,8 +15,8 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
     readonly JsonSerializer _serializer = new();
     bool _isInitialized;
     bool isUploading;
-    Action? nextUpload;      // asked for while another one was on its way
-    string? mergeToTake;     // what a conflict has put into the cloud, until the local document has it too
+    Action? nextUpload;    // The upload requested while another one was in progress.
+    string? mergeToTake;    // The merged result of a cloud conflict, until it is applied to the local save.
 
     public bool autoInitializeOnStart { get; init; } = true;
     public bool autoSyncOnStart { get; init; } = true;
@@ -32,7 +32,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
 
     static SaveLoadSystem Saves => GameCore.SaveLoadSystem;
 
-    /// <summary>For the cloud folder of the player's settings. Without one it does not even sign in.</summary>
+    /// <summary>Creates a manager for the cloud folder in the player's settings. If no folder is set, it does not sign in.</summary>
     public static CloudSaveManager ForCloudFolder(World world, ServiceSettings settings)
     {
         bool hasFolder = settings.CloudFolder.Length > 0;
@@ -56,7 +56,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         TakeMerge();
     }
 
-    /// <summary>ORDER: after the core manager, whose last save this lets reach the cloud.</summary>
+    /// <summary>ORDER: runs after the core manager's final save, and waits briefly for that save to be uploaded.</summary>
     protected override void OnApplicationQuit()
     {
         if (isUploading) _cloudService.Dispatch(patienceAtQuit);
@@ -79,7 +79,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         {
             CloudRead? read = null;
             LoadFromCloudAsync(result => read = result);
-            yield return Wait.Until(() => read != null && !SaveLoadSystem.IsInRun);    // a late answer waits for the main menu
+            yield return Wait.Until(() => read != null && !SaveLoadSystem.IsInRun);    // A late response is held until the run is left.
             if (read!.Value.IsSuccess) BindAndSync(read.Value.Json);
             if (IsInStep) Saves.OnSaved += OnLocalGameSaved;
             else Log.Warning("[CloudSaveManager] The cloud save is left as it is. Nothing is uploaded until the next start.");
@@ -100,11 +100,12 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         done(isSignedIn);
     });
 
-    /// <summary>No run is on, so the save system does everything at once.</summary>
+    /// <summary>Binds the save to the account and merges the cloud copy. No run is active, so the save system's callbacks run
+    /// synchronously.</summary>
     void BindAndSync(string? cloudJson)
     {
         GameData? cloud = null;
-        if (cloudJson != null && !TryParse(cloudJson, out cloud)) return;    // ORDER: before the slot changes
+        if (cloudJson != null && !TryParse(cloudJson, out cloud)) return;    // ORDER: parse before the save slot changes.
 
         bool isBound = true;
         if (_cloudService.AccountId is { Length: > 0 } account) Saves.BindToAccount(account, accountHasCloudSave: cloud != null, done => isBound = done);
@@ -120,7 +121,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
             cloud = _serializer.Deserialize<GameData>(cloudJson);
             if (cloud == null) Log.Warning("[CloudSaveManager] Cloud data invalid. Keeping local save.");
         }
-        catch (Exception e)    // of any kind: the converters throw their own
+        catch (Exception e)    // Catch everything: the converters throw various exception types.
         {
             cloud = null;
             Log.Warning($"[CloudSaveManager] Failed to merge saves: {e.Message}");
@@ -152,7 +153,8 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         return true;
     }
 
-    /// <summary>Merges a copy of the local document, so that a failure cannot leave it half merged. Null after a failure.</summary>
+    /// <summary>Merges the cloud save with a copy of the local one, so that a failure cannot leave it half merged. Returns the JSON, or null on
+    /// failure.</summary>
     string? MergeWithLocal(GameData cloud)
     {
         try
@@ -162,7 +164,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
             Log.Info($"[CloudSaveManager] Merged local and cloud saves (counter -> {merged.SaveCounter}).");
             return _serializer.Serialize(merged);
         }
-        catch (Exception e)    // of any kind: a damaged document can be good JSON and still fall apart in the merge
+        catch (Exception e)    // Catch everything: a damaged document can be valid JSON and still break the merge.
         {
             Log.Warning($"[CloudSaveManager] Failed to merge saves: {e.Message}");
             return null;
@@ -205,7 +207,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         else if (read.IsSuccess) Log.Warning("[CloudSaveManager] No cloud save data found.");
     });
 
-    /// <summary>During a run it waits for the main menu.</summary>
+    /// <summary>Replaces the local save with a JSON document. During a run this is deferred until the main menu.</summary>
     public void LoadGameFromJson(string json, Action<bool>? done = null) => Saves.LoadGameFromJson(json, isLoaded =>
     {
         if (isLoaded) Log.Info("[CloudSaveManager] Successfully loaded cloud save data and updated local game state.");
@@ -249,8 +251,8 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         });
     }
 
-    /// <summary>One upload at a time: a second one on its way would undo a conflict that the first has merged.
-    /// Of those that wait, only the newest is sent.</summary>
+    /// <summary>Uploads one document at a time, since a concurrent upload could overwrite a conflict that the first one merged. Only the newest
+    /// waiting upload is sent.</summary>
     void Upload(string json, Action<bool> done)
     {
         if (isUploading)
@@ -259,7 +261,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
             return;
         }
 
-        // During a run the local document cannot take a merge, so each upload carries it along.
+        // The local save cannot be replaced during a run, so every upload includes the pending merge.
         string? payload = mergeToTake == null ? json : CloudSaveJsonMerger.MergeJsonPayloads([json, mergeToTake]);
         if (payload == null)
         {
@@ -279,7 +281,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         });
     }
 
-    /// <summary>Gives the local document what a conflict has merged. Uploads from before that lack it, so it waits for them.</summary>
+    /// <summary>Applies a conflict's merged result to the local save, once no upload is in progress and no run is active.</summary>
     void TakeMerge()
     {
         if (mergeToTake == null || isUploading || SaveLoadSystem.IsInRun) return;

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Kelvara.Persistence;
 
-/// <summary>Saved games in a folder that the player keeps in step between computers, with any tool.
-/// Each computer writes only its own file, ACCOUNT/NAME.COMPUTER.json, so the tool never has to merge. All file work runs on another thread.</summary>
+/// <summary>Stores saved games in a folder that the player synchronises between computers with any tool. Each computer writes only its own file,
+/// ACCOUNT/NAME.COMPUTER.json, so the tool never has to merge. All file access runs on another thread.</summary>
 public sealed class FolderSavedGames(string cloudFolder, string account, string computerId) : ISavedGamesPlatform
 {
     readonly BackgroundJobs jobs = new(timeLimit: TimeSpan.FromSeconds(10));
 
-    // By name: the version that this start of the game has last read or written. Its next write descends from this one only.
+    // The version of each saved game that this session last read or wrote. The next write descends only from that version.
     readonly Dictionary<string, CloudFile> known = [];
     long lastWrite = Stopwatch.GetTimestamp();
 
@@ -18,7 +18,7 @@ public sealed class FolderSavedGames(string cloudFolder, string account, string 
 
     public void Dispatch(TimeSpan patience) => jobs.Dispatch(patience);
 
-    /// <summary>Succeeds when the folder is there and can be written. There is nothing to ask the player, so they never decline.</summary>
+    /// <summary>Succeeds when the folder exists and is writable. There is no prompt, so the player can never decline.</summary>
     public void SignIn(bool isInteractive, Action<SignInStatus> done) => jobs.Start(
         work: () =>
         {
@@ -30,7 +30,7 @@ public sealed class FolderSavedGames(string cloudFolder, string account, string 
         done,
         failed: fault =>
         {
-            if (!isInteractive) Report(fault);    // the second attempt would only repeat it
+            if (!isInteractive) Report(fault);    // The interactive retry would log the same error again.
             done(SignInStatus.InternalError);
         });
 
@@ -55,8 +55,8 @@ public sealed class FolderSavedGames(string cloudFolder, string account, string 
     /// <summary>Returns the versions from which no other one descends; at least one.</summary>
     List<CloudFile> FindConflictingVersions(string name, List<CloudFile> files)
     {
-        // The game in memory has gone on from the known version. So what another computer has written since then
-        // conflicts with it, even when it descends from that version too.
+        // The game in memory continued from the known version, so anything that another computer has written since conflicts with it, even if it also
+        // descends from that version.
         var seen = known.GetValueOrDefault(name);
         var newest = new List<CloudFile>();
         foreach (var file in files)
@@ -93,14 +93,14 @@ public sealed class FolderSavedGames(string cloudFolder, string account, string 
             failed: fault => done(Report(fault), null));
     }
 
-    /// <summary>One file that cannot be read fails it all: that file may hold the newest progress.</summary>
+    /// <summary>Reads the files of all computers. It throws if any is unreadable, because that file may hold the newest progress.</summary>
     List<CloudFile> ReadAll(string name)
     {
         RequireCloudFolder();
         return Directory.Exists(AccountFolder) ? [.. Directory.GetFiles(AccountFolder, $"{name}.*.json").Order().Select(CloudFile.Read)] : [];
     }
 
-    /// <summary>The folder is never created: when it is missing, its drive is probably not connected.</summary>
+    /// <summary>Throws if the cloud folder is missing. It is never created, since its drive is probably just not connected.</summary>
     void RequireCloudFolder()
     {
         if (!Directory.Exists(cloudFolder)) throw new DirectoryNotFoundException($"The cloud folder {cloudFolder} does not exist.");

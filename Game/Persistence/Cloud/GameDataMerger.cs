@@ -24,7 +24,8 @@ public static class GameDataMerger
         if (newer.GetNationalFlag() == null && older.GetNationalFlag() != null) newer.NationalFlag = older.NationalFlag;
         newer.LastNameChangeUtcTicks = Math.Max(newer.LastNameChangeUtcTicks, older.LastNameChangeUtcTicks);
 
-        // ORDER: the balance is rebuilt from the merged unlocks and upgrades. A section that both lack is made by the repair on loading.
+        // ORDER: the balance is rebuilt from the merged unlocks and upgrades. A section that both documents lack is created when the result is
+        // loaded.
         newer.AllTimeProgressionData = MergeAllTime(newer.AllTimeProgressionData, older.AllTimeProgressionData)!;
         newer.UnlockedContentData = MergeUnlocked(newer.UnlockedContentData, older.UnlockedContentData)!;
         newer.UpgradedPermaStatData = MergePerma(newer.UpgradedPermaStatData, older.UpgradedPermaStatData)!;
@@ -37,7 +38,7 @@ public static class GameDataMerger
         return newer;
     }
 
-    /// <summary>Totals merge by their maximum: a sum would count twice what both sides had in common.</summary>
+    /// <summary>Merges the all-time statistics. Totals take the maximum, because a sum would count shared progress twice.</summary>
     public static AllTimeProgressionData? MergeAllTime(AllTimeProgressionData? a, AllTimeProgressionData? b)
     {
         if (a == null || b == null) return a ?? b;
@@ -60,7 +61,7 @@ public static class GameDataMerger
         a.LowestDamageTaken = Math.Min(a.LowestDamageTaken, b.LowestDamageTaken);
         a.HasDancedAsSpectralWarden |= b.HasDancedAsSpectralWarden;
 
-        a.ValidateData();    // a collection that this side lacks must still receive the other side's entries
+        a.ValidateData();    // Creates missing collections so that they can receive the other side's entries.
         UnionInto(a.WinDifficultyIds, b.WinDifficultyIds);
         UnionInto(a.KilledBossIds, b.KilledBossIds);
         MergeSetDict(a.WinCharacterIds, b.WinCharacterIds);
@@ -99,7 +100,7 @@ public static class GameDataMerger
         return a;
     }
 
-    /// <summary>The balance becomes the larger income less everything that the merged document shows as bought.</summary>
+    /// <summary>Merges the currency. The balance becomes the larger income minus the cost of all purchases in the merged document.</summary>
     public static CurrencyData? MergeCurrency(CurrencyData? a, CurrencyData? b, UpgradedPermaStatData? perma, UnlockedContentData? unlocked)
     {
         if (a == null || b == null) return a ?? b;
@@ -163,7 +164,7 @@ public static class GameDataMerger
         foreach (var (key, ids) in b) a[key] = [.. a.GetValueOrDefault(key) ?? [], .. ids ?? []];
     }
 
-    /// <summary>The record that was played last wins; between two of the same moment, an unfinished run wins over a finished one.</summary>
+    /// <summary>Returns true if the run was played more recently than the other. On a tie, an unfinished run wins over a finished one.</summary>
     static bool IsMoreRecentRun(RunProgression? run, RunProgression? than)
     {
         if (run == null) return false;

@@ -1,11 +1,11 @@
 namespace Kelvara.Persistence;
 
-/// <summary>What a read of the cloud brought. A read that failed says nothing about whether there is a cloud save.</summary>
+/// <summary>The result of reading the cloud save. A failed read does not mean that there is no cloud save.</summary>
 /// <param name="Json">Null when there is no cloud save, and after a failure.</param>
 public readonly record struct CloudRead(bool IsSuccess, string? Json = null);
 
-/// <summary>How an upload ended.</summary>
-/// <param name="MergedJson">After a conflict: what the cloud holds now, which is more than was sent.</param>
+/// <summary>The result of an upload.</summary>
+/// <param name="MergedJson">After a conflict, the merged document that the cloud now holds; otherwise null.</param>
 public readonly record struct CloudWrite(bool IsSuccess, string? MergedJson = null);
 
 /// <summary>A platform's cloud saves. Each operation calls back exactly once, on the main thread.</summary>
@@ -19,6 +19,6 @@ public interface ICloudService
     void SaveToCloudAsync(string key, string data, Action<CloudWrite> done);
     void LoadFromCloudAsync(string key, Action<CloudRead> done);
 
-    /// <summary>Delivers the answers that have come. It waits for those still on their way for at most <paramref name="patience"/>.</summary>
+    /// <summary>Runs the callbacks of finished operations. It waits at most <paramref name="patience"/> for pending ones.</summary>
     void Dispatch(TimeSpan patience = default);
 }

@@ -1,6 +1,6 @@
 namespace Kelvara.Persistence;
 
-/// <summary>The place of the cloud saves of iOS devices. It is never available, and no build uses it. Not placed in any scene.</summary>
+/// <summary>A placeholder for iOS cloud saves. It is never available, and no build uses it. Not placed in any scene.</summary>
 public sealed class IOSCloudService : ICloudService
 {
     public bool IsAvailable => false;

@@ -24,6 +24,6 @@ public interface ISavedGamesPlatform
     /// <summary>Stores a new version of a game that was opened.</summary>
     void Commit(SavedGame game, Action<SavedGameStatus, SavedGame?> done);
 
-    /// <summary>Delivers the answers that have come. It waits for those still on their way for at most <paramref name="patience"/>.</summary>
+    /// <summary>Runs the callbacks of finished operations. It waits at most <paramref name="patience"/> for pending ones.</summary>
     void Dispatch(TimeSpan patience);
 }
