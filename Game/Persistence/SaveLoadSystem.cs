@@ -14,41 +14,41 @@ public sealed class SaveLoadSystem : Component
     GameData? gameData;
     FileDataService dataService = null!;    // set by Initialize
     readonly List<IBind<ISaveable>> bindings = [];
-    string accountBefore = "";    // of the document that waits for its cloud copy
-    readonly Queue<Action> held = [];    // other documents and slots, until the run is over
+    string accountBefore = "";    // The previous account, restored by CancelBinding.
+    readonly Queue<Action> held = [];    // Document and slot changes deferred until the run is over.
     readonly Queue<SaveProblem> problems = [];
-    bool hasWriteFailed;    // the last one did, and the player has been told
-    bool awaitsRunSave;    // a run has ended and its result is not in the document yet
-    bool isSlotBlocked;    // its file can neither be read nor moved away: never write over it
+    bool hasWriteFailed;    // The last write failed, and that has been reported.
+    bool awaitsRunSave;    // A run has ended, and its result is not in the document yet.
+    bool isSlotBlocked;    // The slot's file can neither be read nor renamed, so it must not be overwritten.
 
     /// <summary>The folder of the save files.</summary>
     public required string Folder { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>After every save.</summary>
+    /// <summary>Raised after every save.</summary>
     public event Action<GameData>? OnSaved;
 
-    /// <summary>The player declined to sign in.</summary>
+    /// <summary>Raised when the player declines to sign in.</summary>
     public event Action? OnGuestSessionStarted;
 
-    /// <summary>Another document has taken the place of the one that screens may be showing.</summary>
+    /// <summary>Raised when the save document is replaced by another, so that screens can refresh.</summary>
     public event Action? OnDocumentReplaced;
 
     public static string BaseSaveName => DefaultSaveName;
     public string SaveName => saveName;
     public bool IsGuestSession { get; private set; }
 
-    /// <summary>The slot is already the new account's, but the loaded document is still that of the slot before.</summary>
+    /// <summary>True when the slot has switched to a new account but the loaded document still belongs to the previous slot.</summary>
     public bool IsAwaitingCloudCopy => gameData != null && gameData.SaveName != saveName;
 
-    /// <summary>The casual run in progress as it stands now. It reaches the document by <c>SaveGame(true)</c>;
-    /// null until a document has been loaded or made.</summary>
+    /// <summary>The working record of the current casual run. <c>SaveGame(true)</c> copies it into the document. It is null until a document has been
+    /// loaded or created.</summary>
     public RunProgression? TempRunProgression { get; private set; }
 
     Preferences Preferences => World.Preferences;
 
-    /// <summary>A run writes into the document: no other one may take its place before the main menu.</summary>
+    /// <summary>True while a run is active. The save document must not be replaced until the player is back in the main menu.</summary>
     public static bool IsInRun => IsRanked || (CoreGameManager.hasInstance && GameCore.CurrentGameState != GameState.None);
 
     static bool IsRanked => CoreGameManager.hasInstance && GameCore.CurrentGameMode == GameMode.Rank;
@@ -76,7 +76,7 @@ public sealed class SaveLoadSystem : Component
     public bool IsSaveExist() => dataService.IsSaveExist(saveName);
     public void DeleteSave(string name) => dataService.Delete(name);
 
-    /// <summary>The document of the current slot: the loaded one, else its file's, else a new one.</summary>
+    /// <summary>Returns the current slot's document, loading it from its file or creating a new one if necessary.</summary>
     public GameData GetCurrentGameData()
     {
         if (gameData == null && IsSaveExist()) LoadGame();
@@ -91,7 +91,7 @@ public sealed class SaveLoadSystem : Component
         SaveGame(true);
     }
 
-    /// <summary>Writes the document; with the run in progress only where the run has reached a point to resume from.</summary>
+    /// <summary>Writes the save file. Pass true to include the current run, but only at a point from which it can be resumed.</summary>
     public void SaveGame(bool saveRunProgression)
     {
         if (gameData == null || (awaitsRunSave && !saveRunProgression)) return;
@@ -115,17 +115,18 @@ public sealed class SaveLoadSystem : Component
         OnSaved?.Invoke(gameData);
     }
 
-    /// <summary>Nothing is written before the next <c>SaveGame(true)</c>: a file that counts a win must not hold its run as unfinished.</summary>
+    /// <summary>Blocks all saves until the next <c>SaveGame(true)</c>, so that no file counts a win while still holding its run as
+    /// unfinished.</summary>
     public void HoldSavesUntilRunIsSaved() => awaitsRunSave = true;
 
-    /// <summary>Forgets what the run did after its last save, as a restart of the program would.</summary>
+    /// <summary>Reverts the working run record to the last saved one, as restarting the program would.</summary>
     public void RestoreSavedRun()
     {
         awaitsRunSave = false;
         TempRunProgression = GetCurrentGameData().RunProgressionData.DeepClone();
     }
 
-    /// <summary>Reads the slot's file. One that cannot be read is set aside, and the player starts anew.</summary>
+    /// <summary>Loads the slot's file. An unreadable file is renamed and a new save is created.</summary>
     public void LoadGame()
     {
         if (IsRanked && gameData != null) return;
@@ -133,7 +134,7 @@ public sealed class SaveLoadSystem : Component
         {
             Take(dataService.Load(saveName));
         }
-        catch (Exception e)    // of any kind: a damaged document can be good JSON and still fall apart in the repair
+        catch (Exception e)    // Catch everything: a damaged document can be valid JSON and still break validation.
         {
             Log.Error($"[SaveLoadSystem] '{saveName}' cannot be read and is set aside: {e.Message}");
             problems.Enqueue(SaveProblem.SetAside);
@@ -142,8 +143,8 @@ public sealed class SaveLoadSystem : Component
         }
     }
 
-    /// <summary>Takes a whole document from elsewhere, such as the cloud. During a run it waits.</summary>
-    /// <param name="done">Told whether the document was taken. Without it, a text that cannot be read throws.</param>
+    /// <summary>Replaces the save with a JSON document, for example from the cloud. During a run this is deferred.</summary>
+    /// <param name="done">Called with true if the document was loaded. Without this callback, invalid JSON throws.</param>
     public void LoadGameFromJson(string? json, Action<bool>? done = null) => Replace(() => TakeJson(json), done);
 
     bool TakeJson(string? json)
@@ -160,7 +161,7 @@ public sealed class SaveLoadSystem : Component
         return true;
     }
 
-    /// <summary>Makes a loaded or merged document whole again.</summary>
+    /// <summary>Fills in the missing sections and values of a loaded or merged document.</summary>
     public void ValidateGameData(GameData data)
     {
         data.PlayerUid = SaveIds.OrNew(data.PlayerUid);
@@ -180,7 +181,7 @@ public sealed class SaveLoadSystem : Component
         TempRunProgression ??= data.RunProgressionData.DeepClone();
     }
 
-    /// <summary>The oldest problem that the player has not been told yet.</summary>
+    /// <summary>Dequeues the oldest save problem that has not been shown to the player. Returns false if there is none.</summary>
     public bool TryTakeProblem(out SaveProblem problem) => problems.TryDequeue(out problem);
 
     // ---- bindings ----
@@ -199,8 +200,8 @@ public sealed class SaveLoadSystem : Component
 
     // ---- accounts ----
 
-    /// <summary>Moves to the slot of the signed-in account. Guests take their progress with them into a new account. During a run it waits.</summary>
-    /// <param name="done">Told whether it has worked.</param>
+    /// <summary>Switches to the slot of the signed-in account. A guest's progress moves into a new account. During a run this is deferred.</summary>
+    /// <param name="done">Called with true on success.</param>
     public void BindToAccount(string accountId, bool accountHasCloudSave, Action<bool>? done = null) =>
         Replace(() => MoveToAccount(accountId, accountHasCloudSave), done);
 
@@ -231,14 +232,14 @@ public sealed class SaveLoadSystem : Component
         }
         else if (accountHasCloudSave)
         {
-            if (IsSaveExist()) GetCurrentGameData();    // so that there is a document to go back to
+            if (IsSaveExist()) GetCurrentGameData();    // Load it so that CancelBinding can return to it.
             accountBefore = Preferences.GetString(RecentAccountIdKey);
-            saveName = slot;    // the document in memory still belongs to the old slot, and is saved there
+            saveName = slot;    // The document in memory still belongs to the old slot and is saved there.
             Log.Info($"[SaveLoadSystem] New account slot '{slot}'; cloud save is authoritative and will populate it.");
         }
         else
         {
-            // From another account: its progress and identity stay with it.
+            // Start a new save: the previous account keeps its own progress and identity.
             SelectSlot(slot);
             CreateNewSave();
         }
@@ -247,7 +248,7 @@ public sealed class SaveLoadSystem : Component
         return true;
     }
 
-    /// <summary>The cloud copy of a new account could not be taken: back to the slot whose document is loaded.</summary>
+    /// <summary>Returns to the previous slot when a new account's cloud save could not be loaded.</summary>
     public void CancelBinding()
     {
         if (!IsAwaitingCloudCopy) return;
@@ -255,7 +256,7 @@ public sealed class SaveLoadSystem : Component
         SetRecentAccount(accountBefore);
     }
 
-    /// <summary>None for guests.</summary>
+    /// <summary>Remembers which account's slot to open at the next start. An empty id selects the guest slot.</summary>
     public void SetRecentAccount(string accountId)
     {
         if (accountId.Length > 0) Preferences.Set(RecentAccountIdKey, accountId);
@@ -263,8 +264,8 @@ public sealed class SaveLoadSystem : Component
         Preferences.Flush();
     }
 
-    /// <summary>The player declined to sign in. During a run it waits.</summary>
-    /// <param name="done">Told whether it has worked.</param>
+    /// <summary>Switches to the guest slot after the player declined to sign in. During a run this is deferred.</summary>
+    /// <param name="done">Called with true on success.</param>
     public void SwitchToGuestSave(Action<bool>? done = null) => Replace(MoveToGuest, done);
 
     bool MoveToGuest()
@@ -291,7 +292,7 @@ public sealed class SaveLoadSystem : Component
         data.UpgradedPermaStatData, data.RunProgressionData, data.AllTimeProgressionData,
     ];
 
-    /// <summary>Makes a change that may put another document in place: at once, or after the run.</summary>
+    /// <summary>Runs a change that may replace the save document, either immediately or after the current run.</summary>
     void Replace(Func<bool> change, Action<bool>? done)
     {
         if (IsInRun)
@@ -313,14 +314,14 @@ public sealed class SaveLoadSystem : Component
 
         if (gameData != null && gameData != before)
         {
-            gameData.GeneralData.IsUpdateRequired = before?.GeneralData.IsUpdateRequired == true;    // found out at this start, and in no file
+            gameData.GeneralData.IsUpdateRequired = before?.GeneralData.IsUpdateRequired == true;    // Determined at startup and not stored in saves.
             OnDocumentReplaced?.Invoke();
         }
 
         done?.Invoke(isDone);
     }
 
-    /// <summary>From now on the slot is another one. Its document is read when first asked for.</summary>
+    /// <summary>Switches to another slot. Its document is loaded on first use.</summary>
     void SelectSlot(string name)
     {
         saveName = name;
@@ -331,7 +332,7 @@ public sealed class SaveLoadSystem : Component
 
     void Take(GameData data)
     {
-        data.SaveName = saveName;    // whatever it says: it would be written into another slot
+        data.SaveName = saveName;    // Otherwise the document could be written to another slot.
         DropDamagedRun(data);
         ValidateGameData(data);
         gameData = data;
@@ -347,11 +348,11 @@ public sealed class SaveLoadSystem : Component
             data.HasLostRun = true;
         }
 
-        bool isRunMissing = data.RunProgressionData == null && data.SaveCounter > 0;    // the game never saves without that section
+        bool isRunMissing = data.RunProgressionData == null && data.SaveCounter > 0;    // The game never saves without this section.
         if (data.HasLostRun || isRunMissing) problems.Enqueue(SaveProblem.RunDropped);
     }
 
-    /// <summary>The player is told once, and again only after a save has succeeded in between.</summary>
+    /// <summary>Writes the file. A failure is reported to the player once, and again only after a successful save in between.</summary>
     void Write()
     {
         bool isWritten = !isSlotBlocked && TryWrite();

@@ -4,12 +4,12 @@ using System.Text;
 
 namespace Kelvara.Persistence;
 
-/// <summary>Encrypts texts that wait on this device, and signs requests to the web service.</summary>
+/// <summary>Encrypts texts that are stored on this device, and signs requests to the web service.</summary>
 public static class SecureDataUtility
 {
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    // The same for every message: texts stored long ago must still open.
+    // The same for every message, so that previously stored texts can still be decrypted.
     static byte[] IV => Encoding.UTF8.GetBytes(CryptoKeys.Current.TextVector);
 
     public static string GetEncryptedString(string value) => Convert.ToBase64String(Encrypt(value));
@@ -29,7 +29,7 @@ public static class SecureDataUtility
         return Encoding.UTF8.GetString(aes.DecryptCbc(cipherText, IV));
     }
 
-    /// <summary>The headers for exactly this body.</summary>
+    /// <summary>Returns the timestamp and HMAC signature headers for a request body.</summary>
     public static (string Timestamp, string Signature) SignApiRequest(string jsonPayload, string key)
     {
         string timestamp = Clock.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);

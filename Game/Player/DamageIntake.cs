@@ -5,7 +5,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Player;
 
-/// <summary>All that a hit on the player passes before it costs shield or HP.</summary>
+/// <summary>Processes a hit on the player through evasion, block, invulnerability and armour, then applies the damage to shield and HP.</summary>
 sealed class DamageIntake(PlayerCharacter player)
 {
     readonly List<InvulnerabilityData> currentInvulnerability = [];

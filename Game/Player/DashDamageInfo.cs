@@ -3,7 +3,7 @@ using Kelvara.Enemies;
 
 namespace Kelvara.Player;
 
-/// <summary>A dash's hit on an enemy, before it is dealt: listeners may replace it.</summary>
+/// <summary>The damage that a dash is about to deal to an enemy. Listeners may replace it.</summary>
 public sealed class DashDamageInfo(EnemyCharacter enemy, DamageInfo damageInfo)
 {
     public EnemyCharacter Enemy { get; } = enemy;

@@ -4,19 +4,19 @@ using Kelvara.Gods;
 
 namespace Kelvara.Player;
 
-/// <summary>Makes the dash an attack: stuns and hurts every enemy it goes through, each once.</summary>
+/// <summary>Makes the dash an attack: it stuns and damages each enemy that the player passes through, once per dash.</summary>
 public sealed class DashTriggerDamage : Component
 {
     readonly List<EnemyCharacter> enemies = [];
 
-    /// <summary>A trigger; on only while a dash lasts.</summary>
+    /// <summary>The trigger that detects enemies. It is enabled only during a dash.</summary>
     public required Collider sphereCollider { get; init; }
     public float stunDuration { get; init; } = 1.5f;
 
     public void OnDashPerform(PlayerController controller) => sphereCollider.Enabled = true;
     public void OnDashComplete(PlayerController controller) => Stop();
 
-    /// <summary>Also when a dash is cut off.</summary>
+    /// <summary>Disables the trigger and clears the list of hit enemies. It is also called when a dash is interrupted.</summary>
     public void Stop()
     {
         sphereCollider.Enabled = false;

@@ -5,13 +5,12 @@ namespace Kelvara.Player;
 /// <summary>The family of devices that the player used last.</summary>
 public enum Device { Keyboard = 0, Pointer = 1, XboxController = 2, Ps4Controller = 3 }
 
-/// <summary>Turns the devices' input into what the player does in play and on screens.
-/// Either the one or the other is heard, never both.</summary>
+/// <summary>Forwards input actions as gameplay events and UI events. Gameplay input is off while a screen has the focus.</summary>
 public sealed class InputManager : IDisposable
 {
     readonly record struct Forward(InputAction Action, Action<InputContext> Hear);
 
-    // On screens the arrow keys lead like W, A, S and D; up and down scroll a long text first.
+    // On screens the arrow keys navigate like W, A, S and D, but up and down scroll a long text if there is one.
     const string Arrows = """
         {"maps": [{"name": "Arrows", "actions": [{"name": "Arrows", "type": "PassThrough"}], "bindings": [
           {"path": "2DVector", "action": "Arrows", "isComposite": true},
@@ -95,14 +94,14 @@ public sealed class InputManager : IDisposable
     public bool IsCursorVisible => world.Input.Cursor.IsVisible;
     public Device CurrentDevice { get; private set; }
 
-    /// <summary>Where the player wants to go at this moment; zero while a scene loads or a screen has the focus.
-    /// Asked in every frame, so that no missed release can leave a key stuck.</summary>
+    /// <summary>The current movement input, or zero while a scene loads or a screen has the focus. It is polled every frame, so that a missed release
+    /// cannot leave a key stuck.</summary>
     public Vector2 MoveInput => IsLoading ? Vector2.Zero : _controls.Gameplay.Move.Value;
 
     static bool IsLoading => SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
     static bool IsPaused => CoreGameManager.hasInstance && GameCore.PauseManager.IsPaused;
 
-    /// <summary>Hides the cursor while other devices are used, and brings it back where it was.</summary>
+    /// <summary>Hides the cursor while the keyboard or a gamepad is used, and restores it at its old position when the pointer moves.</summary>
     public void Tick()
     {
         var cursor = world.Input.Cursor;
@@ -128,7 +127,8 @@ public sealed class InputManager : IDisposable
         _havePointerEventThisFrame = _haveNonPointerEventThisFrame = false;
     }
 
-    /// <summary>The player controller's wish is remembered: it holds again when the last screen gives the focus back.</summary>
+    /// <summary>Enables gameplay input unless UI input is active. The player controller's request is remembered and applied when the last screen
+    /// closes.</summary>
     public void EnableGameplayActions(bool isSetByPlayerController)
     {
         if (isSetByPlayerController) _cachePlayerGameplayActionsActivation = true;
@@ -159,14 +159,14 @@ public sealed class InputManager : IDisposable
         Disable(_controls.UI.Get(), uiForwards);
     }
 
-    /// <summary>May be called twice: when the program quits and when the manager goes.</summary>
+    /// <summary>Unsubscribes from the input system. It is safe to call twice, as happens on quit and on destruction.</summary>
     public void Dispose()
     {
         world.Input.OnEvent -= NoteDevice;
         world.Input.OnActionPerformed -= FollowDevice;
     }
 
-    /// <summary>No press counts during a load or a pause, also while no screen has the focus. A release always does.</summary>
+    /// <summary>Forwards a gameplay action, ignoring presses while loading or paused. Releases are always forwarded.</summary>
     static Forward InPlay(InputAction action, Action<InputContext> raise) => new(action, context =>
     {
         if (context.Phase == InputPhase.Canceled || !(IsLoading || IsPaused)) raise(context);
@@ -184,7 +184,7 @@ public sealed class InputManager : IDisposable
         map.Enable();
     }
 
-    // ORDER: the map first. It cancels what is held, and the listeners must still hear that.
+    // ORDER: disable the map before unsubscribing, so that listeners receive the cancel events of held controls.
     static void Disable(InputMap map, Forward[] forwards)
     {
         if (!map.Enabled) return;
@@ -203,7 +203,7 @@ public sealed class InputManager : IDisposable
         {
             _haveNonPointerEventThisFrame = true;
         }
-        else if (_ignoreNextPointerEvent)    // the one that locking the cursor causes
+        else if (_ignoreNextPointerEvent)    // Locking the cursor causes one pointer event.
         {
             _ignoreNextPointerEvent = false;
         }

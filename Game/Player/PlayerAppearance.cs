@@ -5,7 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Player;
 
-/// <summary>The player's model, and how it comes into a chamber and leaves it.</summary>
+/// <summary>Manages the player's model and its spawn and escape animations.</summary>
 public sealed class PlayerAppearance : Component
 {
     Tween? escapeFeedback;
@@ -29,7 +29,7 @@ public sealed class PlayerAppearance : Component
         Object.Get<CharacterShaderController>()?.CacheMaterials();
     }
 
-    /// <summary>Rises in a beam of light.</summary>
+    /// <summary>Plays the escape animation, in which the player rises in a beam of light.</summary>
     public void Escape()
     {
         Show(escapeVFX);
@@ -52,7 +52,7 @@ public sealed class PlayerAppearance : Component
         model.LocalScale = Vector3.One;
     }
 
-    /// <summary>In chambers with a fight; the final boss has an entrance of its own.</summary>
+    /// <summary>Plays the spawn animation in combat chambers, except that of the final boss, which has its own intro.</summary>
     void Appear(MapType mapType)
     {
         if (mapType is not (MapType.Prophet or MapType.Blacksmith or MapType.Boss)) Run(Appear());
@@ -62,7 +62,7 @@ public sealed class PlayerAppearance : Component
     {
         var camera = CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
         camera?.SetStartPositon();
-        model.LocalScale = new(0.001f);    // nobody stands there before the beam brings them
+        model.LocalScale = new(0.001f);    // Hide the model until the spawn effect plays.
         if (UICanvasManager.hasInstance
             && UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) is { loadingType: UISceneLoading.LoadingType.Main })
         {

@@ -33,7 +33,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public VolumeControl? dieVolume { get; init; }
     public VolumeControl? winVolume { get; init; }
     public float lowHpPercentage { get; init; } = 30;
-    /// <summary>Seconds without a hit on the shield before it decays.</summary>
+    /// <summary>The seconds after the shield was last hit before it starts to decay.</summary>
     public float shieldDecayDelay { get; init; } = 3;
     public float protectOneHitCooldown { get; init; } = 60;
 
@@ -43,11 +43,11 @@ public sealed class PlayerCharacter : BaseCharacter
     public VolumeControl? PlayerDieVolume => dieVolume;
     public Dictionary<CharacterStatType, float> UnstableStats => new(unstableStats);
 
-    /// <summary>Every hit taken grows by that percentage.</summary>
+    /// <summary>The percentage by which damage taken is increased, unless the hit has a fixed damage value.</summary>
     public float BonusPercentEffectiveDamage { get; set; }
-    /// <summary>No hit does anything.</summary>
+    /// <summary>While true, the player takes no damage from hits.</summary>
     public bool IsOnImmuneMode { get; set; }
-    /// <summary>A deadly hit leaves 1 HP.</summary>
+    /// <summary>While true, a lethal hit leaves the player at 1 HP.</summary>
     public bool IsPreventDead { get; set; }
 
     static bool IsInGameplay => CoreGameManager.hasInstance && GameCore.CurrentGameController is { IsInGameplay: true };
@@ -92,10 +92,10 @@ public sealed class PlayerCharacter : BaseCharacter
 
     // ---- set-up ----
 
-    /// <summary>Makes the player ready for a chamber or after a revival. Start it guarded and wait for it.</summary>
+    /// <summary>Prepares the player for a chamber or after a revival. Run it with SafeExecution.SafeStart and wait for it.</summary>
     public IEnumerator<Wait> Initialize(PlayerData playerData)
     {
-        // ORDER: item effects, passives, fates and the HUD hook up on the first and last event and read what stands by then.
+        // ORDER: item effects, passives, fates and the HUD listen to the start and finish events and read the state that exists at that point.
         ActionManager.OnPlayerStartInitialize?.Invoke(this);
         if (isFirstTimeInitialize)
         {
@@ -138,7 +138,7 @@ public sealed class PlayerCharacter : BaseCharacter
         ActionManager.OnPlayerFinishInitialize?.Invoke(this);
     }
 
-    /// <summary>Takes the stats over. HP and death stay as they are.</summary>
+    /// <summary>Copies the stats without changing the current HP or the death state.</summary>
     public override void Initialize(string name, IReadOnlyList<CharacterStat> characterStats) => SetUp(name, characterStats);
 
     public void OnStartFloor()
@@ -150,7 +150,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public void EquipWeapon(Ability weapon) => WieldingWeapons = weapon;
     public void UnequipWeapon(Ability weapon) { if (WieldingWeapons == weapon) WieldingWeapons = null; }
 
-    /// <summary>What life steal does from now on.</summary>
+    /// <summary>Sets the effect that is applied when a hit steals life.</summary>
     public void SetPassiveEffect(BaseStatusEffectSO effect) => statusEffect = effect.CloneFresh();
 
     public void PlayerPopText(string text, Color color, float fontSize) => TextPopUpManager.EnterPlayerText(HeadPosition, text, color, fontSize);
@@ -168,7 +168,7 @@ public sealed class PlayerCharacter : BaseCharacter
 
     // ---- stats ----
 
-    /// <summary>With weapon and augments, without what is only for now.</summary>
+    /// <summary>Returns a stat including the weapon and its augments, but without temporary bonuses.</summary>
     public float GetStatValue(CharacterStatType type) => StoredStat(type) + GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatValue(type);
 
     public float GetUnstableStatValue(CharacterStatType type)
@@ -186,7 +186,7 @@ public sealed class PlayerCharacter : BaseCharacter
         return GameCore.PlayerData.TryGetStatBoundByType(type, out var bound) ? Math.Clamp(value, bound.Min, bound.Max) : value;
     }
 
-    /// <summary>Only while a combat chamber is played.</summary>
+    /// <summary>Sets a stat. Does nothing unless a combat chamber is in progress.</summary>
     public override void SetStatValue(CharacterStatType type, float value)
     {
         if (!IsInGameplay) return;
@@ -214,7 +214,7 @@ public sealed class PlayerCharacter : BaseCharacter
         if (statModifier.statType == CharacterStatType.MAX_HP) FollowMaxHp(-change);
     }
 
-    /// <summary>For this chamber only. Returns what was added.</summary>
+    /// <summary>Adds a temporary bonus for the current chamber and returns the amount that was added.</summary>
     public float AddUnstableStatValue(CharacterStatType type, float value, bool calWithMod = true)
     {
         if (value == 0 || !IsInGameplay) return 0;
@@ -259,7 +259,8 @@ public sealed class PlayerCharacter : BaseCharacter
         else if (type == CharacterStatType.MAX_MANA) PlayerHud.ShowMaxMana(MaxMana);
     }
 
-    /// <summary>More room is filled at once; what no longer fits is lost like after a hit.</summary>
+    /// <summary>Adjusts the current HP after max HP changed. An increase heals by the same amount, and HP above a lowered maximum is lost as
+    /// damage.</summary>
     void FollowMaxHp(float change)
     {
         float maxHp = MaxHp;
@@ -287,7 +288,7 @@ public sealed class PlayerCharacter : BaseCharacter
         ActionManager.OnHpChange?.Invoke(currentHp, maxHp);
     }
 
-    /// <summary>Loses HP with all that belongs to it, but never dies of it: <see cref="TakeDamage"/> decides that.</summary>
+    /// <summary>Reduces HP, updates the HUD and raises the HP events. It never kills the player; <see cref="TakeDamage"/> does that.</summary>
     public void DecreaseCurrentHp(float value)
     {
         if (!float.IsFinite(value)) return;
@@ -323,7 +324,8 @@ public sealed class PlayerCharacter : BaseCharacter
         ActionManager.OnManaChange?.Invoke(currentMana);
     }
 
-    /// <summary>Once in a while a single huge hit leaves 1 HP.</summary>
+    /// <summary>One-shot protection: a lethal hit of more than 70% of max HP leaves 1 HP, unless this is on cooldown. Returns the resulting
+    /// HP.</summary>
     float ProtectOneHit(float hp, float maxHp, float damage)
     {
         float now = World.Scenes.SecondsSinceLoad;
@@ -341,7 +343,7 @@ public sealed class PlayerCharacter : BaseCharacter
         PlayerHud.ShowDamage(hasShield: false, isHeavy: _accumulatedDamage > 0.3f * maxHp);
     }
 
-    /// <summary>Starts or restarts with the stat as it is now.</summary>
+    /// <summary>Starts or restarts HP regeneration with the current value of the stat.</summary>
     public void StartHpRegeneration()
     {
         regeneration?.Stop();
@@ -362,7 +364,7 @@ public sealed class PlayerCharacter : BaseCharacter
         }
     }
 
-    /// <summary>Called for hits that steal life; at most ten times a second it does something.</summary>
+    /// <summary>Applies the life steal effect, at most ten times per second.</summary>
     public void ApplyLifeSteal()
     {
         if (Time.Now <= lifeStealTimeStamp) return;
@@ -377,7 +379,7 @@ public sealed class PlayerCharacter : BaseCharacter
 
     public void IncreaseShield(float value) => SetShield(GetFinalStatClampedValue(CharacterStatType.SHIELD) + value);
 
-    /// <summary>Returns what the shield could not take.</summary>
+    /// <summary>Reduces the shield and returns the damage that it could not absorb.</summary>
     public float DecreaseShield(float value)
     {
         float left = GetFinalStatClampedValue(CharacterStatType.SHIELD);
@@ -412,7 +414,7 @@ public sealed class PlayerCharacter : BaseCharacter
         StatusVFX?.SetShield(shield > 0);
     }
 
-    /// <summary>A large shield that nobody hits melts, the larger the faster.</summary>
+    /// <summary>Decays a shield of 30 or more that has not been hit recently. Larger shields decay faster.</summary>
     IEnumerator<Wait> DecayShield()
     {
         while (true)
@@ -458,7 +460,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public void ActivateInvulnerabilityOnHit(float receivedDamage, bool showPopup) =>
         ActivateInvulnerabilityForSecond(new(CalculateInvunerabilityFromDamageAmount(receivedDamage), showPopup, isBossIgnore: true));
 
-    /// <summary>From 0.05 s for a scratch to 0.5 s for a loss of 30 % or more.</summary>
+    /// <summary>Returns the invulnerability time after a hit, from 0.05 s for 1% of max HP to 0.5 s for 30% or more.</summary>
     public float CalculateInvunerabilityFromDamageAmount(float damage)
     {
         float share = Math.Clamp(damage / MaxHp, 0.01f, 0.3f);
@@ -467,7 +469,7 @@ public sealed class PlayerCharacter : BaseCharacter
 
     // ---- death and revival ----
 
-    /// <summary>The player stays where they fell; the chamber decides on a revival.</summary>
+    /// <summary>Kills the player but leaves the object in place. The chamber's controller decides whether they are revived.</summary>
     public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
     {
         isDie = true;
@@ -497,7 +499,7 @@ public sealed class PlayerCharacter : BaseCharacter
 
     void OnPlayerRevived()
     {
-        if (!Object.ActiveInHierarchy) return;    // a resumed run replays its revivals while the character is switched off
+        if (!Object.ActiveInHierarchy) return;    // A resumed run replays its revivals while the character is inactive.
 
         isDie = false;
         OnStartFloor();

@@ -3,7 +3,7 @@ using Kelvara.Gods;
 
 namespace Kelvara.Player;
 
-/// <summary>Moves the player as the camera sees it, and lets them dash to walkable ground.</summary>
+/// <summary>Moves the player relative to the camera and handles the dash.</summary>
 public sealed class PlayerController : Component
 {
     const float GRAVITY = -9.81f, ROTATE_SPEED = 40;
@@ -21,7 +21,7 @@ public sealed class PlayerController : Component
     bool isDashing, isInverseDirection, isStopMovement, isInit, wasStandingStill;
 
     public float smoothSpeed { get; init; } = 20;
-    /// <summary>At MOVEMENT_SPEED 0, in units a second.</summary>
+    /// <summary>The speed in metres per second when the MOVEMENT_SPEED stat is 0.</summary>
     public float baseSpeed { get; init; } = 10;
 
     public bool IsDashing => isDashing;
@@ -29,7 +29,7 @@ public sealed class PlayerController : Component
     public bool IsStopMovement => isStopMovement;
     public float DashCharge => dashCharge;
     public float DashMaxCharge => dashMaxCharge;
-    /// <summary>Each maps the speed to a new one, in this order.</summary>
+    /// <summary>Functions that modify the movement speed, applied in list order.</summary>
     public List<Func<float, float>> ModifierMovementSpeed { get; } = [];
 
     public bool IsPlayerStandingStill() => movementInput.LengthSquared() < 0.01f;
@@ -38,7 +38,7 @@ public sealed class PlayerController : Component
     public void SetStopMovement(bool on)
     {
         isStopMovement = on;
-        currentDirection = Vector3.Zero;    // who is let go does not slide on
+        currentDirection = Vector3.Zero;    // Prevents sliding when movement resumes.
         blendAnimation = beforeBlend = 0;
         animator?.Set(animatorBlend, 0);
     }
@@ -93,7 +93,7 @@ public sealed class PlayerController : Component
         isInit = false;
     }
 
-    /// <summary>Makes it ready for a chamber or after a revival: no trace is left of what was before.</summary>
+    /// <summary>Resets the movement and dash state for a new chamber or after a revival.</summary>
     public IEnumerator<Wait> Initialize(PlayerCharacter player, Animator? animator)
     {
         if (playerCharacter != null) playerCharacter.OnSetStat -= OnPlayerSetStat;
@@ -116,14 +116,14 @@ public sealed class PlayerController : Component
         yield return Wait.Frame;
     }
 
-    // ---- what the player asks for ----
+    // ---- input handlers ----
 
     public void HandlePauseAction(InputContext context)
     {
         if (context.IsPerformed && StopForPause()) GameCore.PauseManager.Pause();
     }
 
-    /// <summary>The on-screen button pauses by itself.</summary>
+    /// <summary>Stops movement when the on-screen pause button is clicked. The button pauses the game itself.</summary>
     public void OnClickPauseButton() => StopForPause();
 
     public void HandleMoveAction(InputContext context)
@@ -146,7 +146,7 @@ public sealed class PlayerController : Component
 
     // ---- walking ----
 
-    /// <summary>Where the input points in the world, as long as it is strong.</summary>
+    /// <summary>Converts the movement input to a camera-relative world direction. The result is not normalised.</summary>
     public Vector3 CalculateMovementDirection()
     {
         var view = cameraTransform.Alive()?.Rotation ?? Quaternion.Identity;
@@ -164,7 +164,7 @@ public sealed class PlayerController : Component
 
     void Move()
     {
-        // The state of the keys now: it cannot miss a release, and it moves the player in the very frame of the press.
+        // Poll the input, so that a release cannot be missed and movement starts in the same frame as the key press.
         if (input != null) movementInput = input.MoveInput;
         float speed = CalculateMovementSpeed();
         moveDirection = Maths.Normalize(CalculateMovementDirection()) * speed;
@@ -211,14 +211,15 @@ public sealed class PlayerController : Component
         PlayerHud.ShowDashCharges(dashCharge);
         player.ActivateInvulnerabilityForSecond(new(invulTime, isShowPopupText: true, isBossIgnore: false));
         ActionManager.OnPlayerDashPerform?.Invoke(this);
-        if (controller != null) controller.Enabled = false;    // nothing finds who dashes
+        if (controller != null) controller.Enabled = false;    // Without its collider, nothing can hit the dashing player.
     }
 
-    /// <summary>4 s and 1 s more; the stat shortens the first part.</summary>
+    /// <summary>Returns the dash cooldown: a fixed second plus up to 4 seconds, which the DASH_COOLDOWN stat reduces.</summary>
     public float CalculateDashCooldown() =>
         4 / (1 + MathF.Max(0, playerCharacter?.GetFinalStatClampedValue(CharacterStatType.DASH_COOLDOWN) ?? 0) / 15) + 1;
 
-    /// <summary>The far end, else the farthest walkable point before it, else where the way is blocked.</summary>
+    /// <summary>Returns where a dash lands: at full range, else at the farthest walkable point before it, else where the path is blocked. Null
+    /// prevents the dash.</summary>
     Vector3? FindLanding(float range)
     {
         var navigation = World.Navigation;
@@ -244,7 +245,7 @@ public sealed class PlayerController : Component
         ActionManager.OnPlayerDashComplete?.Invoke(this);
     }
 
-    /// <summary>Also when the player is switched off on the way.</summary>
+    /// <summary>Ends the dash. It is also called when the player is deactivated during one.</summary>
     void EndDash()
     {
         isDashing = false;
@@ -279,7 +280,7 @@ public sealed class PlayerController : Component
         PlayerHud.ShowMaxDashCharges(dashMaxCharge);
     }
 
-    /// <summary>Falls down and stays there.</summary>
+    /// <summary>Plays the death animation.</summary>
     public void PlayDeadAnim()
     {
         if (animator?.HasState(animationDead) == true) animator.Play(animationDead, fade: 0.08f);

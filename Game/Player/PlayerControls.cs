@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Kelvara.Player;
 
-/// <summary>All that the player can do, with every key, button and stick bound to it. The bindings stand in PlayerControls.json.</summary>
+/// <summary>Gives typed access to all input actions and their bindings, which are defined in PlayerControls.json.</summary>
 public sealed class PlayerControls : IEnumerable<InputAction>, IDisposable
 {
     const string Document = "PlayerControls.json";
@@ -56,7 +56,7 @@ public sealed class PlayerControls : IEnumerable<InputAction>, IDisposable
 
     static InputAction Action(InputMap map, string name) => map.Find(name) ?? throw new KeyNotFoundException($"The map '{map.Name}' has no action '{name}'.");
 
-    /// <summary>What the player does in play.</summary>
+    /// <summary>The input actions used during gameplay.</summary>
     public sealed class GameplayActions(PlayerControls controls, InputMap map)
     {
         public InputAction Move { get; } = Action(map, "Move");
@@ -79,7 +79,7 @@ public sealed class PlayerControls : IEnumerable<InputAction>, IDisposable
         public static implicit operator InputMap(GameplayActions view) => view.Get();
     }
 
-    /// <summary>What the player does on screens.</summary>
+    /// <summary>The input actions used on UI screens.</summary>
     public sealed class UIActions(PlayerControls controls, InputMap map)
     {
         public InputAction Navigate { get; } = Action(map, "Navigate");
@@ -115,7 +115,7 @@ public sealed class PlayerControls : IEnumerable<InputAction>, IDisposable
         public static implicit operator InputMap(UIActions view) => view.Get();
     }
 
-    /// <summary>Hears of every phase of every action in play.</summary>
+    /// <summary>Receives all phases of every gameplay action.</summary>
     public interface IGameplayActions
     {
         void OnMove(InputContext context);
@@ -128,7 +128,7 @@ public sealed class PlayerControls : IEnumerable<InputAction>, IDisposable
         void OnClick(InputContext context);
     }
 
-    /// <summary>Hears of every phase of every action on screens.</summary>
+    /// <summary>Receives all phases of every UI action.</summary>
     public interface IUIActions
     {
         void OnNavigate(InputContext context);
@@ -154,7 +154,7 @@ public sealed class PlayerControls : IEnumerable<InputAction>, IDisposable
         void OnConfirm(InputContext context);
     }
 
-    /// <summary>The receivers of one map, each told of all of its actions.</summary>
+    /// <summary>Subscribes and unsubscribes listener objects to all actions of one input map.</summary>
     sealed class CallbackRegistry<T>(params (InputAction Action, Func<T, Action<InputContext>> Receiver)[] table) where T : class
     {
         readonly List<T> registered = [];

@@ -4,12 +4,12 @@ using Kelvara.Ui;
 
 namespace Kelvara.Player;
 
-/// <summary>What the screen over the chamber shows of the player. Without that screen nothing happens.</summary>
+/// <summary>Forwards the player's state to the gameplay HUD. Calls do nothing while the HUD is not loaded.</summary>
 static class PlayerHud
 {
     static UIGameplay? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) : null;
 
-    /// <summary>Makes sure that the screen exists and starts it afresh.</summary>
+    /// <summary>Loads the HUD if necessary and resets its mana bar, god skill and damage frame.</summary>
     public static void Prepare(float mana, float maxMana)
     {
         if (!UICanvasManager.hasInstance) return;
@@ -35,7 +35,7 @@ static class PlayerHud
 
     public static void ShowDamage(bool hasShield, bool isHeavy) => Screen?.ShowTakeDamageFrame(hasShield, isHeavy);
 
-    /// <summary>The frames that warn of low HP, from the given percentage on and from 10 % on.</summary>
+    /// <summary>Shows the low HP frame at or below the given percentage, and the very low HP frame at or below 10%.</summary>
     public static void ShowHp(float hp, float maxHp, float lowHpPercentage)
     {
         if (Screen is not { } screen) return;

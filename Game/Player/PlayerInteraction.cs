@@ -3,7 +3,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Player;
 
-/// <summary>Finds what lies around the player, four times a second, and lets it come.</summary>
+/// <summary>Collects the pickups within the player's pickup range, checking four times per second.</summary>
 public sealed class PlayerInteraction : Component
 {
     PlayerCharacter? playerCharacter;

@@ -6,12 +6,12 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>Builds the player for a run. The model comes with the chosen character, at the first set-up.</summary>
+/// <summary>Builds the player's scene object. The chosen character's model is added when it is first initialised.</summary>
 public static class PlayerTemplate
 {
     const float Radius = 0.45f, Height = 1.8f;
 
-    /// <summary>Switched off until its set-up.</summary>
+    /// <summary>Builds the player object. It stays inactive until it is initialised.</summary>
     public static SceneObject Build()
     {
         var assets = GameDataCenter.Assets;

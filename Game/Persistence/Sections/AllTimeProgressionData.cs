@@ -109,7 +109,7 @@ public sealed class AllTimeProgressionData(string id) : ISaveable
         ids.Add(id);
     }
 
-    /// <summary>What happened since the last chamber ended, and where the run stands.</summary>
+    /// <summary>The statistics gained since the previous chamber ended, plus the run's current totals.</summary>
     public readonly struct EndChamberData(SelectCharacterDataLog loadoutData, int enemiesKilled, float damageDealt, float damageTaken,
         int dashes, int deaths, int revives, int totalEnemiesKilled, int levelReached, float totalCoinsReceived,
         IEnumerable<string> killedBossIds, IReadOnlyDictionary<CharacterStatType, float> stats)

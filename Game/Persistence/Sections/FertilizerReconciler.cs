@@ -3,7 +3,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Persistence;
 
-/// <summary>The balance as a sum: what came in, less what the document shows as spent.</summary>
+/// <summary>Computes the fertilizer balance as total income minus the spending recorded in the save.</summary>
 public static class FertilizerMath
 {
     public static double ReconstructBalance(double income, double permaSpent, double unlockSpent, double transientSpent) =>
@@ -12,10 +12,10 @@ public static class FertilizerMath
     public static double SeedIncomeForLegacy(double balance, double permaSpent, double unlockSpent) => balance + permaSpent + unlockSpent;
 }
 
-/// <summary>What was spent on upgrades and unlocks, derived from what the player owns.</summary>
+/// <summary>Computes the fertilizer spent on upgrades and unlocks from what the player owns.</summary>
 public static class FertilizerSpend
 {
-    /// <summary>False when this build does not know something that was bought; the rest is summed all the same.</summary>
+    /// <summary>Sums the cost of the purchased upgrades. Returns false if any is unknown to this build; the known ones are still summed.</summary>
     public static bool TryGetPermaSpent(UpgradedPermaStatData? perma, out double total)
     {
         total = 0;
@@ -28,7 +28,7 @@ public static class FertilizerSpend
                 continue;
             }
 
-            int levels = Math.Min(bought.CurrentLevel, upgrade.MaxLevel);    // a damaged level must not keep the start busy
+            int levels = Math.Min(bought.CurrentLevel, upgrade.MaxLevel);    // A corrupt level must not cause a huge loop.
             for (int level = 0; level < levels; level++) total += upgrade.GetUpgradeCost(level, upgrade.IsStableUpdateCost);
         }
 
@@ -73,7 +73,7 @@ public static class FertilizerSpend
 
 public static class FertilizerReconciler
 {
-    /// <summary>Documents from before the income was counted: all that the player holds and has spent came in once.</summary>
+    /// <summary>Migrates saves from before income was tracked, by setting the income to the balance plus everything spent.</summary>
     public static void EnsureIncomeSeeded(CurrencyData? currency, UpgradedPermaStatData? perma, UnlockedContentData? unlocked)
     {
         if (currency is not { AccumulatorsSeeded: false }) return;
@@ -83,7 +83,8 @@ public static class FertilizerReconciler
         currency.AccumulatorsSeeded = true;
     }
 
-    /// <summary>At each start. Never lowers the total: what runs have used up is not in the sum, and an unlock may hang on it.</summary>
+    /// <summary>Updates the lifetime fertilizer total at startup. It never lowers it, since the sum omits spending during runs and an unlock may
+    /// depend on it.</summary>
     public static void UpdateTotalReceived(GameData data)
     {
         double total = data.CurrencyData.fertilizer.Value

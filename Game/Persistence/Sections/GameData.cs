@@ -18,7 +18,7 @@ public sealed class GameData(string saveName)
     public string? LastServerNationalFlag;
     public long LastNameChangeUtcTicks;
 
-    // Missing until the save system has repaired the document, which it does before anybody sees it.
+    // These are null until SaveLoadSystem.ValidateGameData fills them in, which happens before any other code sees the document.
     public GeneralData GeneralData = null!;
     public CurrencyData CurrencyData = null!;
     public UnlockedContentData UnlockedContentData = null!;
@@ -26,7 +26,7 @@ public sealed class GameData(string saveName)
     public RunProgression RunProgressionData = null!;
     public AllTimeProgressionData AllTimeProgressionData = null!;
 
-    /// <summary>The file held a run that could not be read.</summary>
+    /// <summary>True if the file contained a saved run that could not be read.</summary>
     [NotStored] public bool HasLostRun;
 
     public bool HasOwnName() => !string.IsNullOrEmpty(PlayerName) && PlayerName != DefaultPlayerName;

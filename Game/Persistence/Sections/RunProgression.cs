@@ -2,11 +2,11 @@ using Kelvara.Core;
 
 namespace Kelvara.Persistence;
 
-/// <summary>A casual run in progress: its settings, its path, and the log from which it is rebuilt.</summary>
+/// <summary>The saved record of a run: its settings, its path on the map, and the action log from which it is restored.</summary>
 public sealed class RunProgression(string id) : ISaveable
 {
     public string Id { get; set; } = id;
-    public bool IsCompleted = true;    // no unfinished run
+    public bool IsCompleted = true;    // True when there is no unfinished run.
     public long LastPlayedUtcTicks;
     public bool IsEndless;
     public DifficultyLevel DifficultyLevel;
@@ -18,7 +18,7 @@ public sealed class RunProgression(string id) : ISaveable
     public GeneratorState StateBeforeRandomMap = GeneratorState.Current;
     public GeneratorState StateBeforeStartChamber = GeneratorState.Current;
     public GeneratorState StateBeforeSpawnMiniBoss = GeneratorState.Current;
-    public GeneratorState StateAfterPhase = GeneratorState.Current;    // of the last saved phase: the next one goes on from here
+    public GeneratorState StateAfterPhase = GeneratorState.Current;    // The next phase continues from this state.
     public List<string> ItemFounds = [];
     public List<ChamberNodeDTO> SelectedChamber = [];
     public Dictionary<int, List<ActionDTO>> InGameActions = [];    // by floor; the replay walks floors in the order of their first action
@@ -30,9 +30,9 @@ public sealed class RunProgression(string id) : ISaveable
     public Dictionary<CharacterStatType, float> GodSaveStats = [];
     public PlayerDataDTO? PlayerData;
     public float PlayerHealth;
-    public float BankedFertilizer;    // of what the run has earned, already paid out: a victory pays, and the run may go on
+    public float BankedFertilizer;    // The run's fertilizer that a victory has already paid out, in case the run continues.
 
-    /// <summary>The phases of the current chamber that are saved.</summary>
+    /// <summary>The phases of the current chamber that have been completed and saved.</summary>
     [Flags]
     public enum ChamberState
     {
@@ -56,7 +56,7 @@ public sealed class RunProgression(string id) : ISaveable
         GodSaveStats ??= [];
     }
 
-    /// <summary>Whether one of its lists holds a null, as only a damaged file can. Such a record cannot be copied or replayed.</summary>
+    /// <summary>Returns true if any list contains null, which happens only in a damaged file. Such a record cannot be copied or replayed.</summary>
     public bool HasHoles()
     {
         IEnumerable<object?>?[] lists =
@@ -68,7 +68,7 @@ public sealed class RunProgression(string id) : ISaveable
         return lists.Any(list => list?.Any(entry => entry == null) == true);
     }
 
-    /// <summary>No run yet: for the loadout of a new one.</summary>
+    /// <summary>Clears the record for a new run.</summary>
     public void Reset()
     {
         IsCompleted = true;
@@ -101,7 +101,7 @@ public sealed class RunProgression(string id) : ISaveable
     public void AddItemSaveStat(CharacterStatType type, float value) =>
         ItemSaveStats[type] = ItemSaveStats.GetValueOrDefault(type) + value;
 
-    /// <summary>A copy that shares nothing with this record but the neighbours inside map nodes.</summary>
+    /// <summary>Returns a deep copy. Only the neighbour lists of map nodes are shared.</summary>
     public RunProgression DeepClone()
     {
         var copy = (RunProgression)MemberwiseClone();

@@ -4,7 +4,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Persistence;
 
-/// <summary>What a logged action of a run was. Saved runs store the number.</summary>
+/// <summary>The type of an action in a run's log. Saved runs store the number, so the values must not change.</summary>
 public enum InGameAction
 {
     None = 0,
@@ -23,14 +23,14 @@ public enum InGameAction
 /// <summary>One logged action with the id of the item, augment or fate it was about.</summary>
 public struct ActionDTO(InGameAction action, string id = "")
 {
-    /// <summary>The id of a revival that was paid for: it uses up none of the player's own.</summary>
+    /// <summary>The id that marks a purchased revival, which does not use up the player's REVIVALS stat.</summary>
     public const string Bought = "bought";
 
     public InGameAction Action = action;
     public string Id = id;
 }
 
-/// <summary>The whole state of the rules' random generator. Setting it back repeats the same draws.</summary>
+/// <summary>A saved state of the gameplay random generator. Restoring it repeats the same draws.</summary>
 public struct GeneratorState
 {
     public int s0;
@@ -47,7 +47,8 @@ public struct GeneratorState
         }
     }
 
-    /// <summary>Continues the generator from here. An all-zero state, as in a record that lacks it, would stick at zero: it is ignored.</summary>
+    /// <summary>Restores the generator to this state. An all-zero state, as in a save that lacks it, is ignored because it would produce only
+    /// zeros.</summary>
     public readonly void Restore() => World.Current.Random.State = new(s0, s1, s2, s3);
 }
 
@@ -63,7 +64,7 @@ public sealed class ChamberNodeDTO
     public ChamberNodeDTO Clone() => (ChamberNodeDTO)MemberwiseClone();
 }
 
-/// <summary>A card of the level-up screen.</summary>
+/// <summary>A saved fate card of the level-up screen.</summary>
 public sealed class FateItemDTO
 {
     public FateDetails FateDetail = null!;
@@ -72,7 +73,7 @@ public sealed class FateItemDTO
     public FateItemDTO DeepClone() => new() { FateDetail = FateDetail?.DeepClone()!, IsLock = IsLock };
 }
 
-/// <summary>A card of the shop or the blacksmith.</summary>
+/// <summary>A saved offer of the shop or the blacksmith.</summary>
 public sealed class SaleItemDTO
 {
     public string ItemId = "";

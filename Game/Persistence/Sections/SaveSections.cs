@@ -2,7 +2,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Persistence;
 
-/// <summary>Answers and flags that belong to no other section.</summary>
+/// <summary>The save section for consent, one-time prompts and other flags that belong nowhere else.</summary>
 public sealed class GeneralData(string id) : ISaveable
 {
     public string Id { get; set; } = id;
@@ -12,13 +12,13 @@ public sealed class GeneralData(string id) : ISaveable
     public bool IsShownRankedInfo;
     public bool HasSeenReviewPrompt;
     public DateTime LastReviewPromptTime;
-    public DateTime LastDailyFertilizerClaimTime;    // the minimum date: never claimed
+    public DateTime LastDailyFertilizerClaimTime;    // DateTime.MinValue if never claimed.
     [NotStored] public bool IsUpdateRequired;
 
     public void ValidateData() => Id = SaveIds.OrNew(Id);
 }
 
-/// <summary>The fertilizer balance, and what it takes to rebuild it after two saves were merged.</summary>
+/// <summary>The fertilizer balance, and the totals needed to recompute it after two saves are merged.</summary>
 public sealed class CurrencyData(string id) : ISaveable
 {
     public string Id { get; set; } = id;
@@ -35,10 +35,11 @@ public sealed class CurrencyData(string id) : ISaveable
         TotalReceivedInGame += amount.Value;
     }
 
-    /// <summary>For what the document records by itself: upgrades and unlocks.</summary>
+    /// <summary>Spends fertilizer on upgrades and unlocks, whose cost can later be derived from the save.</summary>
     public void SpendFertilizer(Fertilizer amount) => fertilizer = new(Math.Max(0, (fertilizer - amount).Value));
 
-    /// <summary>For what leaves no other trace: revives and rerolls. Counts in full, also when the balance was short.</summary>
+    /// <summary>Spends fertilizer on revivals and rerolls, which the save does not otherwise record. The full amount is counted even if the balance
+    /// is too low.</summary>
     public void SpendTransientFertilizer(Fertilizer amount)
     {
         SpendFertilizer(amount);
@@ -67,7 +68,7 @@ public sealed class UnlockedContentData(string id) : ISaveable
     }
 }
 
-/// <summary>The levels bought of each permanent upgrade. One never bought has no entry.</summary>
+/// <summary>The purchased level of each permanent upgrade. An upgrade that was never bought has no entry.</summary>
 public sealed class UpgradedPermaStatData(string id) : ISaveable
 {
     public string Id { get; set; } = id;

@@ -2,12 +2,12 @@ using Kelvara.Core;
 
 namespace Kelvara.Player;
 
-/// <summary>What all passives share: the run's player data, the character of the chamber in play, and what a level gives.
-/// A passive lives for one run and hears every chamber and revival in it.</summary>
+/// <summary>The base of character passives. It tracks the player data and the current player character, and grants a bonus on each level-up. A
+/// passive lives for one whole run.</summary>
 public abstract class CharacterPassive : ISpecialEffectTrigger
 {
     protected PlayerData? _playerData;
-    protected PlayerCharacter? _playerCharacter;    // none before the first chamber
+    protected PlayerCharacter? _playerCharacter;    // Null before the first chamber.
 
     public virtual void Initialize(PlayerData playerData)
     {
@@ -31,7 +31,7 @@ public abstract class CharacterPassive : ISpecialEffectTrigger
 
     protected virtual void Follow(PlayerCharacter player) => _playerCharacter = player;
 
-    /// <summary>For the rest of the run, from now on.</summary>
+    /// <summary>Adds a flat bonus to these stats for the rest of the run, including the current chamber.</summary>
     protected void Grant(float value, params ReadOnlySpan<CharacterStatType> stats)
     {
         foreach (var stat in stats) _playerData?.AddStatModifier(new(stat, StatModifierType.FLAT, value), calWithMod: true);
@@ -39,17 +39,18 @@ public abstract class CharacterPassive : ISpecialEffectTrigger
     }
 }
 
-/// <summary>Keeps one stat in step with another: so much more of it for every few points, and less again when they go.</summary>
+/// <summary>A passive that grants bonusPoint of one stat for every refPoint of another, and updates the bonus whenever that other stat
+/// changes.</summary>
 public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoint, CharacterStatType bonusStat, int bonusPoint) : CharacterPassive
 {
-    // What was added so far: for the run, and for the character of this chamber.
+    // The bonus added so far to the player data and to the current character.
     float _cacheAddedPlayerDataBonusStat, _cacheAddedPlayerCharacterBonusStat;
 
     public override void Initialize(PlayerData playerData)
     {
         base.Initialize(playerData);
         ActionManager.OnPlayerDataStatChange += FollowData;
-        ActionManager.OnWeaponStatChange += FollowData;    // the data's sum counts the augments
+        ActionManager.OnWeaponStatChange += FollowData;    // The data's stats include weapon and augments.
         ActionManager.OnPlayerCharacterStatChange += FollowCharacter;
         _cacheAddedPlayerDataBonusStat = 0;
         _cacheAddedPlayerCharacterBonusStat = 0;
@@ -66,7 +67,7 @@ public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoi
         base.ClearData();
     }
 
-    /// <summary>The character has just taken over what the data holds, with the bonus in it.</summary>
+    /// <summary>Tracks a newly initialised character, which has already copied the bonus from the player data.</summary>
     protected override void Follow(PlayerCharacter player)
     {
         base.Follow(player);
@@ -88,7 +89,7 @@ public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoi
     }
 }
 
-/// <summary>Adds the difference between the bonus that a stat is worth now and what was added before, and answers the new sum.</summary>
+/// <summary>Updates a bonus that depends on another stat. Each method adds the difference from the previous bonus and returns the new one.</summary>
 public static class SpecialEffectUtilities
 {
     public static float AddPlayerDataBonusStatPerRefStat(PlayerData? playerData, CharacterStatType refStat,

@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Player;
 
-/// <summary>The moments of a run that are handed to a character's passive.</summary>
+/// <summary>The run events that are passed to a character's passive.</summary>
 public enum SpecialEffectTriggerEvent { None = 0, WhenLevelUp = 1, WhenRevived = 2, WhenAddDashRelate = 3 }
 
 /// <summary>A character's passive.</summary>

@@ -5,10 +5,11 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>The bastion: armour is spell damage, and while she stands still she fires volleys of spike rockets.</summary>
+/// <summary>The bastion's passive: +10 spell damage per point of armour, and volleys of spike rockets while standing still. Each level adds 1 pickup
+/// range.</summary>
 public sealed class PC013SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.ARMOR, 1, CharacterStatType.SPELL_DAMAGE, 10)
 {
-    /// <summary>What a volley still has to launch.</summary>
+    /// <summary>The state of a rocket volley that is being launched.</summary>
     record struct RocketVolleyState(int RemainingRocketCount, float LaunchTimer, float Damage);
 
     const int SPIKY_ROCKET_BASE_AMOUNT = 5;
@@ -88,7 +89,7 @@ public sealed class PC013SpecialEffectTrigger() : ReferenceStatPassive(Character
         }
     }
 
-    /// <summary>False when there is nobody to fly to.</summary>
+    /// <summary>Launches one rocket at a random enemy. Returns false if there is no target.</summary>
     bool Launch(PlayerCharacter player, float damage)
     {
         if (GameCore.GameplaySceneManager is not { } run || GameCore.CurrentEnemySpawner?.GetRandomEnemy() is not { } target) return false;

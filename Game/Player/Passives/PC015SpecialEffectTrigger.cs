@@ -5,7 +5,8 @@ using Kelvara.Gods;
 
 namespace Kelvara.Player;
 
-/// <summary>The wolf fights with his dash: the more fates act on it, the stronger he is. A kill may heal him.</summary>
+/// <summary>The wolf's passive: his dash deals extra damage and gives a speed buff, and dash fates add physical damage and dash charges. Kills have a
+/// 25% chance to heal 1 HP, and each level adds 2 physical damage.</summary>
 public sealed class PC015SpecialEffectTrigger : CharacterPassive
 {
     const int DamagePerFate = 10, FatesPerCharge = 3;
@@ -42,7 +43,7 @@ public sealed class PC015SpecialEffectTrigger : CharacterPassive
 
     protected override void LevelUp() => Grant(2, CharacterStatType.PHYSICAL_DAMAGE);
 
-    /// <summary>The character of this chamber does not have it yet; the next one will.</summary>
+    /// <summary>Updates the bonuses for dash fates. They go into the player data, so they take effect from the next chamber.</summary>
     void CountFates(string fateId)
     {
         int fates = FateManager.GetFateDashCount();
@@ -58,7 +59,7 @@ public sealed class PC015SpecialEffectTrigger : CharacterPassive
 
     static void Quicken(PlayerController controller) => Player?.ActiveBuff(BuffType.QuickStepII, QuickSeconds);
 
-    /// <summary>Nobody's hit any more, so that nothing else adds to it.</summary>
+    /// <summary>Adds damage and knockback to a dash hit. The new hit has no attacker, so that no further bonuses are applied to it.</summary>
     static void Strengthen(DashDamageInfo hit)
     {
         float physicalDamage = Player?.GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE) ?? 0;

@@ -7,7 +7,8 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>The serpent: every third attack lashes a poison whip at somebody, and who is poisoned bleeds and takes more of each hit.</summary>
+/// <summary>The serpent's passive: every third attack spawns a poison whip at a random enemy, and poisoned enemies also bleed and take 5% more
+/// damage. Each level adds 5 attack speed.</summary>
 public sealed class PC016SpecialEffectTrigger : CharacterPassive
 {
     enum PoisonWhipCastResult { Success = 0, NoEnemy = 1, Failed = 2 }
@@ -20,9 +21,9 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
     ObjectTemplate? poisonWhipTemplate;
     BleedEffectSO? bleedEffect;
     int attackCounter;
-    int whipSpawnCount;      // in the present burst
-    int pendingWhipCount;    // earned, not yet there
-    double nextWhipSpawnTime, whipCooldownEndTime;    // 0: not set
+    int whipSpawnCount;    // Whips spawned in the current burst.
+    int pendingWhipCount;    // Whips earned but not yet spawned.
+    double nextWhipSpawnTime, whipCooldownEndTime;    // 0 when not set.
 
     static double Now => World.Current.Time.Now;
 
@@ -89,7 +90,7 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
                 if (whipSpawnCount >= MaxWhips) Rest();
                 break;
             case PoisonWhipCastResult.NoEnemy:
-                attackCounter = POISON_WHIP_ATTACK_INTERVAL;    // the first attack afterwards brings one
+                attackCounter = POISON_WHIP_ATTACK_INTERVAL;    // The first attack after the cooldown spawns a whip.
                 Rest();
                 break;
             default:
@@ -138,7 +139,7 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
 
     static DamageInfo AddToHit(DamageInfo hit, EnemyCharacter enemy) => new(damage: hit.damage * POISONED_ENEMY_BONUS_DAMAGE_MULTIPLIER, lifeStealChance: 0);
 
-    /// <summary>The bleeding lasts as long as the poison, or longer when it would have anyway.</summary>
+    /// <summary>Applies bleed for the poison's remaining duration, unless the enemy already bleeds for at least as long.</summary>
     void BleedWithPoison(EnemyCharacter enemy, BaseStatusEffectSO applied)
     {
         if (applied is not PoisonEffectSO || enemy.GetStatus<PoisonEffectSO>() is not { } poison) return;
@@ -157,6 +158,6 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
         enemy.ApplyStatusEffect(bleed);
     }
 
-    /// <summary>-1 for ever.</summary>
+    /// <summary>Returns the remaining seconds of a status effect, or -1 if it is permanent.</summary>
     static float TimeLeft(BaseStatusEffectSO effect) => effect.Duration < 0 ? -1 : MathF.Max(0, effect.Duration - effect.currentLifetime);
 }

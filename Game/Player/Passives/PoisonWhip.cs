@@ -7,12 +7,12 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>A whip that shoots out of the ground, lashes once and poisons whom it hits.</summary>
+/// <summary>A whip that shoots out of the ground, lashes once, and damages and poisons the enemies that it hits.</summary>
 public sealed class PoisonWhip : Component, IAttackable
 {
     const float DAMAGE_RADIUS = 5, POISON_DURATION = 3;
     const float StrikeStart = 0.15f, StrikeEnd = 0.45f, End = 1.2f;
-    const float Length = 3.6f;    // of the model
+    const float Length = 3.6f;    // The length of the whip model.
     const int Whips = 3;
 
     public static readonly ObjectTemplate Template = new("PoisonWhip", Build);
@@ -22,7 +22,7 @@ public sealed class PoisonWhip : Component, IAttackable
 
     public required PoisonEffectSO? poisonEffect { get; init; }
 
-    /// <summary>On only while it lashes.</summary>
+    /// <summary>The damage trigger. It is enabled only during the lash.</summary>
     public required Collider damageCollider { get; init; }
     public required SceneObject whips { get; init; }
 
@@ -59,7 +59,8 @@ public sealed class PoisonWhip : Component, IAttackable
 
     IEnumerator<Wait> Lash()
     {
-        Tween(StrikeEnd, share => whips.LocalRotation = Maths.Turn(share * 270), Ease.OutQuad);    // so that they sweep all that they hit
+        // Spin the whips so that they visibly sweep the whole damage area.
+        Tween(StrikeEnd, share => whips.LocalRotation = Maths.Turn(share * 270), Ease.OutQuad);
         yield return Wait.Seconds(StrikeStart);
         damageCollider.Enabled = true;
         yield return Wait.Seconds(StrikeEnd - StrikeStart);

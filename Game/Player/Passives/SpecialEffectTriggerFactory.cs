@@ -3,7 +3,7 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>Every passive by the id of its character, and what it throws: one line for each.</summary>
+/// <summary>Maps each character id to its passive, and to the template of the projectile that the passive spawns.</summary>
 public static class SpecialEffectTriggerFactory
 {
     static readonly Dictionary<string, Func<ISpecialEffectTrigger>> passives = new()
@@ -28,7 +28,7 @@ public static class SpecialEffectTriggerFactory
         ["PC016"] = PoisonWhip.Template,
     };
 
-    /// <summary>A new one for each run; null for a character without.</summary>
+    /// <summary>Creates the character's passive for a new run, or returns null if it has none.</summary>
     public static ISpecialEffectTrigger? GetSpecialEffectTrigger(string playerId) => passives.TryGetValue(playerId, out var make) ? make() : null;
 
     internal static ObjectTemplate? FindTemplate(string playerId) => templates.GetValueOrDefault(playerId);
