@@ -1,5 +1,5 @@
-// Paints all danger signs at once from their mask: see dangerMask() in sprite.fs. The inside is dark, so that red enemies and
-// their shots stand out on it. The nearer a blow is, the redder its filling and the paler its edge.
+// Draws all danger indicators from their mask: see dangerMask() in sprite.fs. The inside is dark, so that red enemies and
+// their projectiles stand out. As the attack comes closer, the fill turns redder and the edge paler.
 in vec2 vUv;
 out vec4 oColor;
 uniform sampler2D uMask;

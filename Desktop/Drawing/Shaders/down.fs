@@ -1,4 +1,4 @@
-// Half the size, softly; the first step keeps only what is bright.
+// Downsamples one bloom level to half its size with a blur. The first level keeps only bright pixels.
 in vec2 vUv;
 out vec4 oColor;
 uniform sampler2D uSource;

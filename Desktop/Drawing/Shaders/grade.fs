@@ -1,4 +1,4 @@
-// From linear light to the screen: lens, blur, bloom, exposure, colours.
+// Converts linear light to screen colours and applies lens distortion, blur, bloom, exposure and colour grading.
 in vec2 vUv;
 out vec4 oColor;
 uniform sampler2D uScene, uBloom;
@@ -27,7 +27,7 @@ void main() {
     float light = dot(c, vec3(0.2126, 0.7152, 0.0722));
     c = mix(vec3(light), c, 1.16 * uSaturation);
     c = mix(c, c * vec3(0.97, 0.95, 1.10) + vec3(0.010, 0.0, 0.024), 1.0 - smoothstep(0.0, 0.5, light));    // violet shadows
-    c = mix(c, c * vec3(1.04, 1.01, 0.95), smoothstep(0.45, 1.0, light));                                  // warm lights
+    c = mix(c, c * vec3(1.04, 1.01, 0.95), smoothstep(0.45, 1.0, light));                                  // warm highlights
     c = mix(c, uEdge.rgb, uEdge.a * 0.85 * smoothstep(0.08, 0.55, dot(d, d)));
-    oColor = vec4(c, dot(c, vec3(0.299, 0.587, 0.114)));                                                   // the smoothing pass reads the brightness
+    oColor = vec4(c, dot(c, vec3(0.299, 0.587, 0.114)));                                                   // anti-aliasing reads the brightness
 }

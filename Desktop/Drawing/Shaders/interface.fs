@@ -1,4 +1,4 @@
-// Sprites (premultiplied) and glyph masks in one draw. Burning eats the picture away with a glowing edge.
+// Draws premultiplied sprites and glyph masks in one call, with a dissolve effect that has a glowing edge.
 in vec2 vUv;
 in vec4 vColor;
 flat in float vMode, vBurnt;

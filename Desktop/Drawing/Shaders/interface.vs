@@ -1,7 +1,7 @@
 layout(location = 0) in vec2 aPos;
 layout(location = 1) in vec2 aUv;        // texels, so that the glyph atlas may grow
 layout(location = 2) in vec4 aColor;
-layout(location = 3) in vec4 aMode;      // 0 sprite, 1 glyph; how far it is burnt away
+layout(location = 3) in vec4 aMode;      // x: 0 for a sprite, 1 for a glyph; y: dissolve amount
 uniform vec2 uScreen;
 uniform sampler2D uSprites, uGlyphs;
 out vec2 vUv;

@@ -10,7 +10,7 @@ uniform mat4 uShadowMatrix;
 uniform sampler2DShadow uShadow;
 uniform sampler2D uNoise;
 uniform float uShadowTexel, uTime;
-uniform vec4 uLights[24];       // pairs: place and radius, colour
+uniform vec4 uLights[24];       // two entries per light: position and radius, then colour
 uniform int uLightCount;
 
 // Screen-door transparency: no sorting, and it works with the depth buffer.
@@ -27,7 +27,7 @@ void fade() {
     if (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) < f) discard;
 }
 
-// What is left of a thing that burns away: below 0 it is gone, near 0 it glows.
+// Returns the dissolve value of this pixel. Below 0 it is discarded, and near 0 it glows.
 float unburnt() {
     if (vLine.a <= 0.0) return 1.0;
     float n = texture(uNoise, vModel.xy * 0.30 + vModel.z * 0.21).r * 0.7 + texture(uNoise, vModel.zy * 0.55).a * 0.3;
@@ -56,13 +56,13 @@ void main() {
     vec3 n = normalize(vNormal), view = normalize(uCamera - vWorld), albedo = vColor.rgb * vTint.rgb;
     float far = smoothstep(uFogRange.x, uFogRange.y, length(vWorld.xz - uFocus.xz));
     if (vLava > 0.5) {
-        // The sea far below can fill half the picture: it must stay quieter than the fight.
+        // The lava sea can fill half the screen, so it is dimmed to keep attention on the fight.
         vec3 molten = vWorld.y < -4.0 ? min(lava(vWorld.xz * 0.5, 0.9), vec3(1.8, 0.4, 0.05)) * 0.5 : lava(vWorld.xz, 0.15);
         oColor = vec4(mix(molten * vTint.rgb, uFog * 2.0, far * 0.9), 1.0);
         return;
     }
     float toSun = dot(n, uSunDir), open = toSun > 0.0 ? shadow(n) : 0.0;
-    float band = 0.60 * smoothstep(0.0, 0.14, toSun) + 0.40 * smoothstep(0.40, 0.72, toSun);      // two soft steps
+    float band = 0.60 * smoothstep(0.0, 0.14, toSun) + 0.40 * smoothstep(0.40, 0.72, toSun);      // toon shading with two soft steps
     vec3 light = mix(uGround, uSky, n.y * 0.5 + 0.5) + uSunColor * band * open;
     vec3 lamps = vLamps;
     for (int i = 0; i < uLightCount; i++) {
@@ -72,7 +72,7 @@ void main() {
         float l = sqrt(q), f = 1.0 - l / r;
         lamps += uLights[i * 2 + 1].rgb * f * f * smoothstep(-0.25, 0.5, dot(n, d / max(l, 0.001)));
     }
-    light += lamps / (1.0 + 0.4 * max(lamps.r, max(lamps.g, lamps.b)));         // however many there are, they never bleach
+    light += lamps / (1.0 + 0.4 * max(lamps.r, max(lamps.g, lamps.b)));         // limited, so that many lights do not overexpose
     vec3 c = albedo * light * (1.0 - 0.75 * vColor.a);
     if (vGloss > 0.05) {
         float s = max(dot(n, normalize(uSunDir + view)), 0.0);
@@ -83,7 +83,7 @@ void main() {
     c += vColor.rgb * vTint.rgb * vColor.a * (1.45 + 0.6 * vColor.a);          // glowing parts feed the bloom, and stand out without it
     c += (albedo + 0.05) * uLavaGlow * smoothstep(-0.3, -7.0, vWorld.y) * 3.0;      // cliffs are lit from below
     float turned = 1.0 - max(dot(n, view), 0.0);
-    c += vTint.a * (c * 0.9 + vec3(2.2, 2.3, 2.6) * smoothstep(0.3, 0.65, turned));      // hit: white edges, its own colours inside
-    c += vec3(3.2, 0.9, 0.12) * smoothstep(0.12, 0.0, left);                   // the burning edge
+    c += vTint.a * (c * 0.9 + vec3(2.2, 2.3, 2.6) * smoothstep(0.3, 0.65, turned));      // hit flash, strongest at the edges
+    c += vec3(3.2, 0.9, 0.12) * smoothstep(0.12, 0.0, left);                   // the glowing edge of the dissolve
     oColor = vec4(mix(c, uFog, far * (1.0 - 0.7 * vColor.a)), 1.0);
 }

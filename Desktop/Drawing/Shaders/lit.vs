@@ -1,4 +1,4 @@
-// All meshes. Each instance has seven texels: tint and flash; first matrix, rim, outline width, fade; outline colour and dissolve;
+// Draws all meshes. Each instance has seven texels: tint and flash; first matrix, rim, outline width, fade; outline colour and dissolve;
 // then direction with level, and colour, for each of two lamps.
 layout(location = 0) in vec3 aPos;
 layout(location = 1) in vec4 aNormal;    // w: material
@@ -40,7 +40,7 @@ void main() {
     vec4 p = vec4(aPos, 1.0);
     vec3 w = vec3(dot(m0, p), dot(m1, p), dot(m2, p));
     vec3 h = vec3(dot(m0.xyz, aHull.xyz), dot(m1.xyz, aHull.xyz), dot(m2.xyz, aHull.xyz));
-    w += normalize(h + vec3(0, 1e-5, 0)) * uHull * extra.z * distance(w, uCamera);      // as wide on the screen near and far
+    w += normalize(h + vec3(0, 1e-5, 0)) * uHull * extra.z * distance(w, uCamera);      // constant outline width on screen
     vWorld = w;
     vModel = aPos;
     vNormal = vec3(dot(m0.xyz, aNormal.xyz), dot(m1.xyz, aNormal.xyz), dot(m2.xyz, aNormal.xyz));
@@ -54,7 +54,7 @@ void main() {
     vColor = vec4(pow(aColor.rgb, vec3(2.2)), aColor.a);
     gl_Position = uViewProj * vec4(w, 1.0);
 #ifdef OUTLINE
-    // Pushed back behind the body's own parts, so that mostly the outer silhouette gets a line.
+    // Push the outline behind the mesh, so that it shows mainly around the outer silhouette.
     vec4 back = uViewProj * vec4(w + normalize(w - uCamera) * 0.12, 1.0);
     gl_Position.z = back.z / back.w * gl_Position.w;
 #endif

@@ -3,13 +3,13 @@
 
 float box(vec2 p, vec2 size) { vec2 d = abs(p) - size; return length(max(d, 0.0)) + min(max(d.x, d.y), 0.0); }
 
-// Where two circles overlap: pointed at the top and at the bottom.
+// The intersection of two circles, pointed at the top and bottom.
 float lens(vec2 p, float width, float height) {
     float radius = (width * width + height * height) / (2.0 * width);
     return length(vec2(abs(p.x) + radius - width, p.y)) - radius;
 }
 
-// The point turned into the first of so many slices, which looks up.
+// Rotates a point into the upward slice of a circle, for shapes with rotational symmetry.
 vec2 slice(vec2 p, float count) {
     float width = 6.28318 / count, angle = mod(atan(p.x, p.y) + width * 0.5, width) - width * 0.5;
     return vec2(sin(angle), cos(angle)) * length(p);

@@ -1,4 +1,4 @@
-// Smoke lit from below by the lava; only close-ups see it.
+// Draws the sky as smoke lit from below by the lava. It is visible only in close-ups.
 in vec2 vUv;
 out vec4 oColor;
 uniform vec3 uFog;

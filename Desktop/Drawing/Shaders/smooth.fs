@@ -1,4 +1,4 @@
-// Softens stairs: finds how far an edge runs both ways, and leans over it by as much as the line would cover. Brightness is in alpha.
+// Anti-aliasing: measures how far an edge runs in both directions and blends across it by its coverage. Brightness is read from alpha.
 in vec2 vUv;
 out vec4 oColor;
 uniform sampler2D uSource;

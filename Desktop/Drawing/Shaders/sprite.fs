@@ -7,13 +7,13 @@ out vec4 oColor;
 uniform float uTime;
 uniform sampler2D uNoise, uSolids;
 uniform int uSoft;
-uniform vec4 uLens;                     // the part of the projection that makes depth
+uniform vec4 uLens;                     // the projection terms that determine depth
 
 #include shapes.glsl
 
 float ring(float r, float at, float w) { return 1.0 - smoothstep(0.0, w, abs(r - at)); }
 
-// What covers has additive 0, what only adds light has 1.
+// Additive is 0 for alpha-blended sprites and 1 for those that only add light.
 float alpha, additive;
 vec3 color;
 
@@ -33,7 +33,7 @@ void puff(float r, float age, float seed, bool fire) {
     }
 }
 
-// A sign on the ground: how many metres this point lies outside its edge, and at which share of the filling it is reached.
+// For a ground indicator, returns this point's distance outside the edge in metres and the fill fraction that reaches it.
 vec2 signPlace(float r) {
     float size = vParam.w, w = vParam.z, d, fill;
     if (vKind == 20) { d = r - size; fill = r / size; }                                                  // circle
@@ -48,7 +48,7 @@ vec2 signPlace(float r) {
     return vec2(d, fill);
 }
 
-// Inside, filled, edge and the front of the filling. The second and third grow as the blow comes nearer; danger.fs paints them.
+// Returns the masks for inside, fill, edge and fill front. Fill and edge grow as the attack comes closer; danger.fs colours them.
 vec4 dangerMask(float r, float progress) {
     vec2 place = signPlace(r);
     float d = place.x, soft = fwidth(d), fillStep = max(fwidth(place.y), 1e-4), behind = (progress - place.y) / fillStep;      // in pixels
@@ -59,7 +59,7 @@ vec4 dangerMask(float r, float progress) {
     return vec4(inside, max(full * (0.3 + 0.7 * progress), stripe), edge * (0.5 + 0.5 * progress), front) * min(1.0, vColor.a * 1.3);
 }
 
-// The player's own signs keep their colour.
+// Friendly indicators are drawn in their own colour.
 void friendlySign(float r, float progress) {
     vec2 place = signPlace(r);
     float soft = fwidth(place.x), inside = 1.0 - smoothstep(-soft * 0.5, soft * 0.5, place.x);
@@ -68,7 +68,7 @@ void friendlySign(float r, float progress) {
     additive = 0.1;
 }
 
-// A solid shape with an ink line. It covers what is behind it, so it keeps its colour however many overlap.
+// An opaque shape with a dark outline. It is not additive, so it keeps its colour however many overlap.
 void inked(int shape, float width) {
     vec2 d = emblem(shape, vUv);
     float soft = length(fwidth(vUv)) * 0.6, body = 1.0 - smoothstep(-soft, soft, d.x);

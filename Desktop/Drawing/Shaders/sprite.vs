@@ -1,9 +1,9 @@
-// One draw for everything see-through: billboards, streaks and what lies on the ground, covering and adding alike.
+// Draws all transparent sprites, both alpha-blended and additive: billboards, streaks and ground decals.
 uniform sampler2D uData;
 uniform int uBase;
 uniform mat4 uViewProj;
 uniform vec3 uRight, uUp, uCamera, uHero;
-out vec2 vUv, vOffHero;      // the second: how far beside the player it is seen, in metres
+out vec2 vUv, vOffHero;      // vOffHero is the apparent offset from the player, in metres
 out vec2 vGround;
 out vec4 vColor;
 flat out int vKind;
@@ -14,24 +14,24 @@ const vec2 corner[6] = vec2[](vec2(-1, -1), vec2(1, -1), vec2(1, 1), vec2(-1, -1
 
 void main() {
     int r = uBase + gl_InstanceID * 3;
-    vec4 a = data(r), color = data(r + 1), b = data(r + 2);      // place and size, colour and alpha, axis and kind
+    vec4 a = data(r), color = data(r + 1), b = data(r + 2);      // position and size, colour and alpha, axis and kind
     vec2 c = corner[gl_VertexID];
     vec3 w;
     int kind = int(b.w + 0.5);
     float s = sin(b.x), k = cos(b.x), pull = 0.0;
     vUv = c;
-    if (kind >= 20) {                   // flat; b.x heading, b.y filling or age, b.z second measure
+    if (kind >= 20) {                   // on the ground; b.x is the heading, b.y the fill or age, b.z a second size
         vec2 q = c * vec2(kind == 22 || kind == 23 ? b.z : a.w, a.w);
-        if (kind < 25) vUv = q;         // signs are drawn in metres
+        if (kind < 25) vUv = q;         // indicators use coordinates in metres
         w = a.xyz + vec3(k * q.x + s * q.y, 0.0, -s * q.x + k * q.y);
     } else if (kind >= 10) {            // from a to a + axis, turned to the camera
         vec3 dir = b.xyz, side = normalize(cross(dir, uCamera - a.xyz) + 1e-6);
         w = a.xyz + dir * (c.x * 0.5 + 0.5) + side * c.y * a.w;
-    } else {                            // b.x turn, b.y age, b.z seed
+    } else {                            // billboard; b.x is the rotation, b.y the age, b.z the seed
         vec2 q = vec2(k * c.x - s * c.y, s * c.x + k * c.y);
         w = a.xyz + (uRight * q.x + uUp * q.y) * a.w;
         pull = a.w * 0.8;
-        color.a *= smoothstep(1.5, 4.0, distance(a.xyz, uCamera));      // nothing in the player's face
+        color.a *= smoothstep(1.5, 4.0, distance(a.xyz, uCamera));      // fades out close to the camera
     }
     vec3 ahead = cross(uRight, uUp), sight = w - uCamera;
     vec3 beside = sight * (dot(uHero - uCamera, ahead) / max(dot(sight, ahead), 0.01)) + uCamera - uHero;

@@ -1,4 +1,4 @@
-// Scales the picture up. The filter is stretched along edges, which smooths their stairs, and kept narrow across them, where
+// Upscales the scene. The filter is stretched along edges, which smooths jagged lines, and kept narrow across them, where
 // its negative ring sharpens. The result stays within the four nearest pixels, so no halo appears.
 in vec2 vUv;
 out vec4 oColor;

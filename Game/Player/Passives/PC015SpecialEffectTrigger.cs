@@ -5,8 +5,8 @@ using Kelvara.Gods;
 
 namespace Kelvara.Player;
 
-/// <summary>The wolf's passive: his dash deals extra damage and gives a speed buff, and dash fates add physical damage and dash charges. Kills have a
-/// 25% chance to heal 1 HP, and each level adds 2 physical damage.</summary>
+/// <summary>The Wolfskin's passive: the dash deals extra damage and gives a speed buff, and dash fates add physical damage and dash charges. Kills
+/// have a 25% chance to heal 1 HP, and each level adds 2 physical damage.</summary>
 public sealed class PC015SpecialEffectTrigger : CharacterPassive
 {
     const int DamagePerFate = 10, FatesPerCharge = 3;

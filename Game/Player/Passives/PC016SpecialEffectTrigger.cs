@@ -7,8 +7,8 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>The serpent's passive: every third attack spawns a poison whip at a random enemy, and poisoned enemies also bleed and take 5% more
-/// damage. Each level adds 5 attack speed.</summary>
+/// <summary>The Serpent's Daughter's passive: every third attack spawns a poison whip at a random enemy, and poisoned enemies also bleed and take 5%
+/// more damage. Each level adds 5 attack speed.</summary>
 public sealed class PC016SpecialEffectTrigger : CharacterPassive
 {
     enum PoisonWhipCastResult { Success = 0, NoEnemy = 1, Failed = 2 }

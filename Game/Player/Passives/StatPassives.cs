@@ -3,25 +3,25 @@ using Kelvara.Items;
 
 namespace Kelvara.Player;
 
-/// <summary>The wanderer's passive: each level adds 1 to the coin and experience gain rates.</summary>
+/// <summary>The Midguarian's passive: each level adds 1 to the coin and experience gain rates.</summary>
 public sealed class PC001SpecialEffectTrigger : CharacterPassive
 {
     protected override void LevelUp() => Grant(1, CharacterStatType.NORSE_COIN_GAIN_RATE, CharacterStatType.EXP_GAIN_RATE);
 }
 
-/// <summary>The huntress's passive: each level adds 3 attack range.</summary>
+/// <summary>The Valkyrian's passive: each level adds 3 attack range.</summary>
 public sealed class PC002SpecialEffectTrigger : CharacterPassive
 {
     protected override void LevelUp() => Grant(3, CharacterStatType.ATTACK_RANGE);
 }
 
-/// <summary>The seeress's passive: each level adds 2 spell damage.</summary>
+/// <summary>The Follower of Mimir's passive: each level adds 2 spell damage.</summary>
 public sealed class PC003SpecialEffectTrigger : CharacterPassive
 {
     protected override void LevelUp() => Grant(2, CharacterStatType.SPELL_DAMAGE);
 }
 
-/// <summary>The bear's passive: +1 extra damage per 3 max HP, and healing herbs heal 3 more. Each level adds 3 max HP.</summary>
+/// <summary>Vorundr's passive: +1 extra damage per 3 max HP, and healing herbs heal 3 more. Each level adds 3 max HP.</summary>
 public sealed class PC004SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.MAX_HP, 3, CharacterStatType.EXTRA_DAMAGE, 1)
 {
     const float ADD_HEALING_AMOUNT = 3;
@@ -36,13 +36,13 @@ public sealed class PC004SpecialEffectTrigger() : ReferenceStatPassive(Character
     protected override void LevelUp() => Grant(3, CharacterStatType.MAX_HP);
 }
 
-/// <summary>The raven's passive: +1 extra damage per 3 evasion. Each level adds 3 evasion.</summary>
+/// <summary>The Norn Weaver's passive: +1 extra damage per 3 evasion. Each level adds 3 evasion.</summary>
 public sealed class PC005SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.EVASION, 3, CharacterStatType.EXTRA_DAMAGE, 1)
 {
     protected override void LevelUp() => Grant(3, CharacterStatType.EVASION);
 }
 
-/// <summary>The spectral warden's passive: +1 extra damage per point of movement speed. Each level adds 1 movement speed, and every fifth adds 5 dash
+/// <summary>The Spectral Warden's passive: +1 extra damage per point of movement speed. Each level adds 1 movement speed, and every fifth adds 5 dash
 /// range and a dash charge (at most 3).</summary>
 public sealed class PC006SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.MOVEMENT_SPEED, 1, CharacterStatType.EXTRA_DAMAGE, 1)
 {
@@ -62,7 +62,7 @@ public sealed class PC006SpecialEffectTrigger() : ReferenceStatPassive(Character
     }
 }
 
-/// <summary>The gambler's passive: 150% of luck is added to weapon damage. Each level adds 5 luck.</summary>
+/// <summary>The Eternal Keeper's passive: 150% of luck is added to weapon damage. Each level adds 5 luck.</summary>
 public sealed class PC007SpecialEffectTrigger : CharacterPassive
 {
     const float LuckAsDamagePercent = 150;
@@ -76,7 +76,7 @@ public sealed class PC007SpecialEffectTrigger : CharacterPassive
     protected override void LevelUp() => Grant(5, CharacterStatType.LUCK);
 }
 
-/// <summary>The risen king's passive: each revival raises several stats by his level (at most 30). Every fifth level grants a damage
+/// <summary>The Risen King's passive: each revival raises several stats by his level (at most 30). Every fifth level grants a damage
 /// nullifier.</summary>
 public sealed class PC011SpecialEffectTrigger : CharacterPassive
 {
@@ -114,8 +114,8 @@ public sealed class PC011SpecialEffectTrigger : CharacterPassive
     }
 }
 
-/// <summary>The ram's passive: +100 thorns per 20 max HP, and a 10% chance when hit to gain a shield of 20% max HP (5 s cooldown). Each level adds 50
-/// thorns.</summary>
+/// <summary>The Bramble Ram's passive: +100 thorns per 20 max HP, and a 10% chance when hit to gain a shield of 20% max HP (5 s cooldown). Each level
+/// adds 50 thorns.</summary>
 public sealed class PC018SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.MAX_HP, 20, CharacterStatType.THORN, 100)
 {
     const float SHIELD_CHANCE = 0.1f, SHIELD_PERCENT = 0.2f, SHIELD_COOLDOWN = 5;
