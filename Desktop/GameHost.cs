@@ -119,10 +119,10 @@ sealed class GameHost : IDisposable
             world.Focus(window.IsFocused);
         }
 
-        var seen = world.Single<Drawables>();
+        var drawables = world.Single<Drawables>();
         var size = new Vector2(window.Width, window.Height);
-        if (seen.ScreenSize != size) presenter.Resize(world, window.Width, window.Height);
-        foreach (var canvas in seen.Canvases)
+        if (drawables.ScreenSize != size) presenter.Resize(world, window.Width, window.Height);
+        foreach (var canvas in drawables.Canvases)
         {
             if (Vector2.Distance(canvas.Size * canvas.PixelsPerUnit, size) > 1) canvas.Resize(window.Width, window.Height);
             canvas.Events.Input.Typed += typed;

@@ -6,7 +6,7 @@ namespace Kelvara.Desktop;
 /// <summary>Draws a world into the window: first the 3D scene, then floating pictures and texts, then the UI.</summary>
 sealed class Presenter
 {
-    static readonly Lighting calm = new();
+    static readonly Lighting defaultLighting = new();
 
     readonly GlDevice device;
     readonly RenderQueue queue = new();
@@ -35,32 +35,32 @@ sealed class Presenter
     /// <summary>Advances the particles. This is the only place that does so, and it also runs in frames that are not drawn.</summary>
     public static void Step(World world)
     {
-        var seen = world.Single<Drawables>();
-        seen.Particles.Step(seen, world.Time.Delta);
+        var drawables = world.Single<Drawables>();
+        drawables.Particles.Step(drawables, world.Time.Delta);
     }
 
     public void Resize(World world, int width, int height)
     {
-        var seen = world.Single<Drawables>();
-        seen.ScreenSize = new(width, height);
+        var drawables = world.Single<Drawables>();
+        drawables.ScreenSize = new(width, height);
         screen.Scale = MathF.Min(width / 1920f, height / 1080f);
     }
 
     public void Draw(World world, int width, int height)
     {
-        var seen = world.Single<Drawables>();
-        float time = (float)((world.Time.Now + seen.StillSeconds) % 3600);
+        var drawables = world.Single<Drawables>();
+        float time = (float)((world.Time.Now + drawables.StillSeconds) % 3600);
         device.DrawCalls = 0;
         text.Frame++;
-        if (seen.Camera is { } camera)
+        if (drawables.Camera is { } camera)
         {
             var view = CameraView.Of(camera);
             Renderer.Scale = world.Machine.RenderScale * world.Machine.ResolutionScale;
             Renderer.SoftParticles = world.Machine.SoftParticles;
-            Painter.Fill(queue, seen, world.Single<VisibleChambers>(), view, time);
-            var player = seen.Subject.Alive()?.Position + Vector3.UnitY;
-            var lighting = seen.Atmospheres.Count > 0 ? seen.Atmospheres[^1].Lighting : calm;
-            Renderer.Render(queue, view, player, lighting, Mix(seen.Volumes), time, width, height);
+            Painter.Fill(queue, drawables, world.Single<VisibleChambers>(), view, time);
+            var player = drawables.Subject.Alive()?.Position + Vector3.UnitY;
+            var lighting = drawables.Atmospheres.Count > 0 ? drawables.Atmospheres[^1].Lighting : defaultLighting;
+            Renderer.Render(queue, view, player, lighting, Mix(drawables.Volumes), time, width, height);
         }
         else
         {
@@ -68,19 +68,19 @@ sealed class Presenter
             device.Gl.ClearColor(0, 0, 0, 1);
             device.Gl.Clear(Silk.NET.OpenGL.ClearBufferMask.ColorBufferBit);
         }
-        foreach (var sprite in seen.SpritesToLoad) sprites.Need(sprite);
-        seen.SpritesToLoad.Clear();
-        if (seen.Camera != null) sprites.Step();    // Background loading starts only after the boot screens.
+        foreach (var sprite in drawables.SpritesToLoad) sprites.Need(sprite);
+        drawables.SpritesToLoad.Clear();
+        if (drawables.Camera != null) sprites.Step();    // Background loading starts only after the boot screens.
         batch.Begin(width, height);
-        if (seen.Camera is { } eye) DrawFloating(seen, eye, height);
-        foreach (var canvas in seen.Canvases) canvas.Draw(screen);
+        if (drawables.Camera is { } eye) DrawFloating(drawables, eye, height);
+        foreach (var canvas in drawables.Canvases) canvas.Draw(screen);
         batch.Flush();
     }
 
-    void DrawFloating(Drawables seen, GameCamera camera, int height)
+    void DrawFloating(Drawables drawables, GameCamera camera, int height)
     {
         float unit = screen.Scale;
-        foreach (var p in seen.Pictures)
+        foreach (var p in drawables.Pictures)
         {
             if (p.Alpha <= 0 || p.Fill <= 0 || camera.ToScreen(p.Object.Position) is not { } at) continue;
             float size = p.Object.Scale.X, width = p.Size.X * p.Fill;
@@ -89,7 +89,7 @@ sealed class Presenter
             var s = p.Sprite;
             screen.Patch(s, m, 0, 0, width, p.Size.Y, 0, 0, s.Width * p.Fill, s.Height, p.Tint.Pack(p.Alpha));
         }
-        foreach (var t in seen.Texts)
+        foreach (var t in drawables.Texts)
         {
             if (t.Alpha <= 0 || t.Text.Length == 0 || camera.ToScreen(t.Object.Position) is not { } at) continue;
             var style = t.Style with { Font = t.Style.Font ?? t.Style.Role?.Font };

@@ -38,8 +38,8 @@ static class Noise
                 int x = (int)u + i, y = (int)v + j, a = (x + Cells) % Cells, b = (y + Cells) % Cells;
                 var d = new Vector2(x + 0.5f + (Hash(a, b, 7) - 0.5f) * 0.85f - u, y + 0.5f + (Hash(a, b, 8) - 0.5f) * 0.85f - v);
                 float length = d.Length();
-                if (length < nearest) (nearest, next) = (length, nearest);
-                else next = MathF.Min(next, length);
+                next = MathF.Min(next, MathF.Max(nearest, length));
+                nearest = MathF.Min(nearest, length);
             }
         }
         return (nearest, next);

@@ -117,7 +117,7 @@ sealed unsafe class SpriteSheet
                 if (x + width > Width)
                 {
                     x = 0;
-                    y = y + row;
+                    y += row;
                     row = 0;
                 }
                 if (y + height > Height)
@@ -207,8 +207,8 @@ sealed unsafe class SpriteSheet
     static void Halve(byte[] pixels, ref int width, ref int height)
     {
         int from = width * 4;
-        width = width / 2;
-        height = height / 2;
+        width /= 2;
+        height /= 2;
         for (int y = 0, to = 0; y < height; y++)
         {
             for (int x = 0; x < width; x++)

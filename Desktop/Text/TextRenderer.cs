@@ -71,7 +71,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         var key = new Key(text, style, scale, maxWidth, align);
         if (!cache.TryGetValue(key, out var block))
         {
-            if (cache.Count >= CacheSize) Forget();
+            if (cache.Count >= CacheSize) EvictUnused();
             cache[key] = block = Build(text, style, scale, maxWidth, align);
         }
         block.Used = Frame;
@@ -137,7 +137,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         while (t.Generation != atlas.Generation);    // Repeat if the atlas was cleared in the meantime.
     }
 
-    void Forget()
+    void EvictUnused()
     {
         foreach (var (key, block) in cache) if (block.Used < Frame - KeptFrames) cache.Remove(key);
     }
@@ -254,7 +254,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
                 continue;
             }
             int from = i;
-            i = StretchEnd(i, end, out int font, out var script);
+            i = SegmentEnd(i, end, out int font, out var script);
             buffer.ClearContents();
             buffer.AddUtf16(markup.Characters, from, i - from);
             buffer.Direction = Direction.LeftToRight;
@@ -275,7 +275,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
     }
 
     /// <summary>Returns the end of the segment starting at i that has a single font, script and format.</summary>
-    int StretchEnd(int i, int end, out int font, out Script script)
+    int SegmentEnd(int i, int end, out int font, out Script script)
     {
         byte run = markup.RunOf(i);
         font = -1;
@@ -284,7 +284,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         {
             int size = char.IsHighSurrogate(markup[i]) && i + 1 < end && char.IsLowSurrogate(markup[i + 1]) ? 2 : 1;
             int character = size == 2 ? char.ConvertToUtf32(markup[i], markup[i + 1]) : markup[i];
-            if (!StaysWithItsLetter(character))
+            if (!IsMarkOrJoiner(character))
             {
                 int wanted = set.Pick(character, font);
                 var own = ScriptOf(character);
@@ -306,6 +306,11 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
     }
 
     // True for combining marks, zero-width characters and variation selectors, which use the font of the preceding letter.
-    static bool StaysWithItsLetter(int character) => character >= 0x300 && (character is 0x200B or 0x200C or 0x200D or >= 0xFE00 and <= 0xFE0F
-        || CharUnicodeInfo.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark);
+    static bool IsMarkOrJoiner(int character)
+    {
+        if (character < 0x300) return false;
+        if (character is 0x200B or 0x200C or 0x200D or >= 0xFE00 and <= 0xFE0F) return true;
+        return CharUnicodeInfo.GetUnicodeCategory(character)
+            is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
+    }
 }

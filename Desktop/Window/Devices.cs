@@ -156,8 +156,9 @@ sealed unsafe class Devices : IDisposable
         if (gamepads.ContainsKey((uint)id)) return;
         var handle = SDL_OpenGamepad(id);
         if (handle == null) return;
-        var layout = SDL_GetGamepadType(handle) is SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5
-            ? DeviceLayout.DualShockGamepad : DeviceLayout.XInputController;
+        bool isDualShock = SDL_GetGamepadType(handle)
+            is SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5;
+        var layout = isDualShock ? DeviceLayout.DualShockGamepad : DeviceLayout.XInputController;
         gamepads[(uint)id] = new(handle, input.Add(new(layout, SDL_GetGamepadName(handle) ?? "")));
     }
 

@@ -62,7 +62,7 @@ public sealed class InputAction
     {
         if (!isActive) return;
         isActive = false;
-        Tell(Canceled, last with { Phase = InputPhase.Canceled, Value = default });
+        Notify(Canceled, last with { Phase = InputPhase.Canceled, Value = default });
     }
 
     internal void Hear(InputDevice device, string control)
@@ -93,7 +93,7 @@ public sealed class InputAction
         }
         int round = Map.Round;
         isActive = true;
-        Tell(Started, last with { Phase = InputPhase.Started });
+        Notify(Started, last with { Phase = InputPhase.Started });
         if (Map.Round == round) Perform(last);
     }
 
@@ -102,10 +102,10 @@ public sealed class InputAction
         isActive = true;
         last = context;
         Map.System.Performed(this, context);
-        Tell(Performed, context);
+        Notify(Performed, context);
     }
 
-    void Tell(Action<InputContext>? listeners, InputContext context)
+    void Notify(Action<InputContext>? listeners, InputContext context)
     {
         if (listeners != null) Map.System.Guard(listeners, l => l(context));
     }

@@ -40,7 +40,7 @@ public sealed class InputMap
     {
         if (Enabled) return;
         Enabled = true;
-        Round = Round + 1;
+        Round++;
         System.Enable(this);
         foreach (var action in Actions) action.Begin();
     }
@@ -50,7 +50,7 @@ public sealed class InputMap
     {
         if (!Enabled) return;
         Enabled = false;
-        Round = Round + 1;
+        Round++;
         System.Disable(this);
         foreach (var action in Actions) action.End();
     }

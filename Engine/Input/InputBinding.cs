@@ -57,7 +57,7 @@ sealed class InputSource
             value = processor switch
             {
                 "Invert" or "InvertVector2" => Vector2.Zero - value,
-                "StickDeadzone" => Beyond(value),
+                "StickDeadzone" => ApplyDeadZone(value),
                 _ => value,
             };
         }
@@ -84,7 +84,7 @@ sealed class InputSource
     }
 
     /// <summary>Applies a radial dead zone and rescales the remaining range to 0..1.</summary>
-    static Vector2 Beyond(Vector2 stick)
+    static Vector2 ApplyDeadZone(Vector2 stick)
     {
         float length = stick.Length();
         return length < DeadZone ? default : stick / length * MathF.Min(1, (length - DeadZone) / (FullAt - DeadZone));

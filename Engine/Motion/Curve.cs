@@ -31,7 +31,8 @@ public sealed class Curve(IReadOnlyList<CurveKey> keys)
         while (next < keys.Length && keys[next].Time <= time) next++;
         if (next == 0) return keys[0].Value;
         if (next == keys.Length) return keys[^1].Value;
-        var (a, b) = (keys[next - 1], keys[next]);
+        var a = keys[next - 1];
+        var b = keys[next];
         float length = b.Time - a.Time, t = (time - a.Time) / length, u = 1 - t;
         return a.Value * (1 + 2 * t) * u * u + a.SlopeOut * length * t * u * u
             + b.Value * (3 - 2 * t) * t * t - b.SlopeIn * length * t * t * u;

@@ -37,7 +37,7 @@ public static class ObjectTweens
         return o.World.Tweens.Start(o, place, new ActionTween(seconds, share =>
         {
             line ??= [o.Position, .. points];
-            o.Position = OnLine(line, share * (line.Length - 1));
+            o.Position = PointOnSpline(line, share * (line.Length - 1));
         }));
     }
 
@@ -58,7 +58,7 @@ public static class ObjectTweens
     public static void StopTweens(this SceneObject o) => o.World.Tweens.StopAll(o);
 
     /// <summary>Evaluates a Catmull-Rom spline through the points.</summary>
-    static Vector3 OnLine(Vector3[] points, float at)
+    static Vector3 PointOnSpline(Vector3[] points, float at)
     {
         int i = Math.Clamp((int)at, 0, points.Length - 2);
         float t = at - i;

@@ -49,7 +49,7 @@ sealed class Crowd(Navigation navigation)
             widest = MathF.Max(widest, agent.Radius);
         }
         toX.AsSpan(n, Lanes).Fill(float.PositiveInfinity);    // Padding for the vector loads; it never overlaps an agent.
-        for (int i = 0; i < n; i++) GiveWay(i, n, widest);
+        for (int i = 0; i < n; i++) AvoidNeighbours(i, n, widest);
         for (int i = 0; i < n; i++)
         {
             var at = agents[i].Object.Position;
@@ -71,7 +71,7 @@ sealed class Crowd(Navigation navigation)
     }
 
     /// <summary>Separates agent i from its neighbours. Each moves by half of the overlap that their next steps would cause.</summary>
-    void GiveWay(int i, int n, float widest)
+    void AvoidNeighbours(int i, int n, float widest)
     {
         // PERF: tests eight neighbours at once, since few of them actually overlap.
         ref float x = ref MemoryMarshal.GetArrayDataReference(toX), z = ref MemoryMarshal.GetArrayDataReference(toZ), r =
@@ -83,19 +83,19 @@ sealed class Crowd(Navigation navigation)
             var gapZ = Vector256.Create(toZ[i]) - Vector256.LoadUnsafe(ref z, (nuint)j);
             var reach = Vector256.Create(radii[i]) + Vector256.LoadUnsafe(ref r, (nuint)j);
             uint near = Vector256.LessThan(gapX * gapX + gapZ * gapZ, reach * reach).ExtractMostSignificantBits();
-            for (; near != 0; near &= near - 1) Part(i, j + BitOperations.TrailingZeroCount(near));
+            for (; near != 0; near &= near - 1) PushApart(i, j + BitOperations.TrailingZeroCount(near));
         }
     }
 
-    void Part(int i, int j)
+    void PushApart(int i, int j)
     {
         var gap = new Vector2(toX[i] - toX[j], toZ[i] - toZ[j]);
         float reach = radii[i] + radii[j], length = gap.Length();
         if (length >= reach) return;    // An earlier push has already separated them.
         var push = length > 1e-4f ? gap * ((reach - length) * 0.5f / length) : new Vector2(reach * 0.1f * ((i & 1) * 2 - 1), reach * 0.1f);
-        toX[i] = toX[i] + push.X;
-        toZ[i] = toZ[i] + push.Y;
-        toX[j] = toX[j] - push.X;
-        toZ[j] = toZ[j] - push.Y;
+        toX[i] += push.X;
+        toZ[i] += push.Y;
+        toX[j] -= push.X;
+        toZ[j] -= push.Y;
     }
 }

@@ -157,12 +157,13 @@ sealed class NavGrid
             float share = MathF.Min(nextX, nextZ);
             if (nextX < nextZ)
             {
-                x = x + stepX;
-                nextX = nextX + perX;
+                x += stepX;
+                nextX += perX;
             }
             else
             {
-                (z, nextZ) = (z + stepZ, nextZ + perZ);
+                z += stepZ;
+                nextZ += perZ;
             }
 
             if (IsOpen(x, z, areas)) continue;

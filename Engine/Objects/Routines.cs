@@ -121,7 +121,7 @@ public sealed class Routine : IRunning
             stopped |= failed;
             if (stopped) Unwind();
         }
-        if (steps == null && waiter is { IsRunning: true }) waiter.Scheduled(this);
+        if (steps == null && waiter is { IsRunning: true }) waiter.ResumeAfter(this);
     }
 
     /// <summary>Runs one step. Returns false when the coroutine has to wait.</summary>
@@ -145,18 +145,18 @@ public sealed class Routine : IRunning
         // Waiting for something finished continues at once, but only 100 times in a row, so that an endless loop cannot freeze the game.
         if (waiting is { Kind: WaitKind.Ending, What: IRunning { IsRunning: false } } && skipped++ < 100) return true;
         if (waiting.What is Routine other) other.waiter ??= this;
-        Arm();
+        SetDueTime();
         return false;
     }
 
     /// <summary>Resumes this coroutine in the same frame in which the one it was waiting for ended.</summary>
-    void Scheduled(Routine ended)
+    void ResumeAfter(Routine ended)
     {
         if (waiting.What != ended || stepping) return;
         Scheduler.Guarded(this, world);
     }
 
-    void Arm()
+    void SetDueTime()
     {
         var time = world.Time;
         frame = time.Frame;

@@ -264,7 +264,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         get => localPosition;
         set
         {
-            if (IsSound(Maths.IsFinite(value)))
+            if (CheckFinite(Maths.IsFinite(value)))
             {
                 localPosition = value;
                 Moved();
@@ -277,7 +277,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         get => localRotation;
         set
         {
-            if (IsSound(float.IsFinite(value.LengthSquared())))
+            if (CheckFinite(float.IsFinite(value.LengthSquared())))
             {
                 localRotation = value;
                 Moved();
@@ -290,7 +290,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         get => localScale;
         set
         {
-            if (IsSound(Maths.IsFinite(value)))
+            if (CheckFinite(Maths.IsFinite(value)))
             {
                 localScale = value;
                 Moved();
@@ -305,7 +305,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     {
         get
         {
-            Settle();
+            UpdateTransform();
             return scale;
         }
     }
@@ -314,7 +314,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     {
         get
         {
-            Settle();
+            UpdateTransform();
             return position;
         }
         set => LocalPosition = parent == null ? value : parent.ToLocal(value);
@@ -324,7 +324,7 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     {
         get
         {
-            Settle();
+            UpdateTransform();
             return rotation;
         }
         set => LocalRotation = parent == null ? value : Quaternion.Conjugate(parent.Rotation) * value;
@@ -348,18 +348,18 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         if (Maths.LookAlong(point - Position) is { } turn) Rotation = turn;
     }
 
-    bool IsSound(bool finite)
+    bool CheckFinite(bool finite)
     {
         if (!finite) Log.Error($"[SceneObject] '{Name}' was given a place, turn or size that is no number: refused.");
         return finite;
     }
 
-    void Settle()
+    void UpdateTransform()
     {
         if (!stale) return;
         if (parent is { } p)
         {
-            p.Settle();
+            p.UpdateTransform();
             rotation = p.rotation * localRotation;
             scale = p.scale * localScale;
             position = p.position + Vector3.Transform(p.scale * localPosition, p.rotation);

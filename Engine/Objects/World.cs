@@ -158,7 +158,7 @@ public sealed class World
     {
         if (HasFocus == on) return;
         HasFocus = on;
-        TellAll(on ? static c => c.ApplicationFocus(true) : static c => c.ApplicationFocus(false));
+        NotifyAll(on ? static c => c.ApplicationFocus(true) : static c => c.ApplicationFocus(false));
     }
 
     /// <summary>Notifies all live components that the window was minimised or restored.</summary>
@@ -166,7 +166,7 @@ public sealed class World
     {
         if (IsPaused == on) return;
         IsPaused = on;
-        TellAll(on ? static c => c.ApplicationPause(true) : static c => c.ApplicationPause(false));
+        NotifyAll(on ? static c => c.ApplicationPause(true) : static c => c.ApplicationPause(false));
         if (on) Preferences.Flush();
     }
 
@@ -175,7 +175,7 @@ public sealed class World
     {
         if (HasQuit) return;
         HasQuit = true;
-        TellAll(static c => c.ApplicationQuit());
+        NotifyAll(static c => c.ApplicationQuit());
         Preferences.Flush();
     }
 
@@ -202,7 +202,7 @@ public sealed class World
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Guard(listener, static a => a());
     }
 
-    void TellAll(Action<Component> hook)
+    void NotifyAll(Action<Component> hook)
     {
         foreach (var c in FindAll<Component>().ToArray()) if (c.IsLive) Guard(c, hook);
     }

@@ -8,7 +8,7 @@ namespace Kelvara.Engine;
 public sealed class Physics
 {
     const int Lanes = 8, Block = 32;
-    const float Nowhere = float.PositiveInfinity;
+    const float OutOfRange = float.PositiveInfinity;
 
     // PERF: with this few colliders, one vectorised pass over the top-down bounds is faster than any spatial tree.
     float[] minX = [], maxX = [], minZ = [], maxZ = [];
@@ -83,7 +83,7 @@ public sealed class Physics
 
     internal void Step()
     {
-        Settle();
+        UpdateMoved();
         Array.Clear(blockLayers);
         for (int i = 0; i < Count; i++) blockLayers[i / Block] |= layerBits[i];
         triggers.Step();
@@ -94,7 +94,7 @@ public sealed class Physics
 
     internal IEnumerable<(Volume Volume, int Areas)> Blockers()
     {
-        Settle();
+        UpdateMoved();
         for (int i = 0; i < Count; i++)
         {
             var c = colliders[i];
@@ -147,9 +147,13 @@ public sealed class Physics
     /// query.</summary>
     internal ReadOnlySpan<int> Near(Vector3 from, Vector3 to, float radius, int layerMask)
     {
-        Settle();
-        var (low, high) = (Vector3.Min(from, to) - new Vector3(radius), Vector3.Max(from, to) + new Vector3(radius));
-        var (lowX, highX, lowZ, highZ) = (Vector256.Create(low.X), Vector256.Create(high.X), Vector256.Create(low.Z), Vector256.Create(high.Z));
+        UpdateMoved();
+        var low = Vector3.Min(from, to) - new Vector3(radius);
+        var high = Vector3.Max(from, to) + new Vector3(radius);
+        var lowX = Vector256.Create(low.X);
+        var highX = Vector256.Create(high.X);
+        var lowZ = Vector256.Create(low.Z);
+        var highZ = Vector256.Create(high.Z);
         var mask = Vector256.Create(layerMask);
         int found = 0;
         for (int i = 0; i < Count; i += Lanes)
@@ -200,7 +204,7 @@ public sealed class Physics
             blockLayers[i / Block] |= layerBits[i];
         }
         colliders[last] = null!;
-        minX[last] = Nowhere;
+        minX[last] = OutOfRange;
         c.Index = -1;
         if (c.IsTrigger) triggers.Remove(c);
     }
@@ -217,14 +221,15 @@ public sealed class Physics
         Array.Resize(ref maxX, size);
         Array.Resize(ref minZ, size);
         Array.Resize(ref maxZ, size);
-        Array.Fill(minX, Nowhere, old, size - old);
+        Array.Fill(minX, OutOfRange, old, size - old);
     }
 
     void Place(Collider c)
     {
         int i = c.Index;
         volumes[i] = c.Volume;
-        var (center, extent) = (volumes[i].Center, volumes[i].Extent);
+        var center = volumes[i].Center;
+        var extent = volumes[i].Extent;
         minX[i] = center.X - extent.X;
         maxX[i] = center.X + extent.X;
         minZ[i] = center.Z - extent.Z;
@@ -235,7 +240,7 @@ public sealed class Physics
     }
 
     /// <summary>Updates the cached volumes and bounds of the colliders that moved.</summary>
-    void Settle()
+    void UpdateMoved()
     {
         if (Moved.Count == 0) return;
         foreach (var c in Moved)

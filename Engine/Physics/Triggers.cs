@@ -25,12 +25,12 @@ sealed class Triggers(World world, Physics physics)
     public void Step()
     {
         pass++;
-        foreach (var trigger in all) Look(trigger);
-        for (int i = 0; i < changes.Count; i++) Tell(changes[i]);
+        foreach (var trigger in all) FindContacts(trigger);
+        for (int i = 0; i < changes.Count; i++) Notify(changes[i]);
         changes.Clear();
     }
 
-    void Look(Collider trigger)
+    void FindContacts(Collider trigger)
     {
         int mask = Masks[trigger.Object.Layer];
         var volume = physics.VolumeOf(trigger.Index);
@@ -42,10 +42,13 @@ sealed class Triggers(World world, Physics physics)
         }
         else
         {
-            foreach (int i in physics.Near(volume, mask)) if (i != trigger.Index && physics.VolumeOf(i).Overlaps(volume)) Note(trigger, physics[i], 0);
+            foreach (int i in physics.Near(volume, mask))
+            {
+                if (i != trigger.Index && physics.VolumeOf(i).Overlaps(volume)) RecordContact(trigger, physics[i], 0);
+            }
         }
         trigger.LastCenter = volume.Center;
-        DropLeft(trigger);
+        RecordExits(trigger);
     }
 
     /// <summary>Records every collider that the trigger passed through since the last step, nearest first.</summary>
@@ -56,7 +59,7 @@ sealed class Triggers(World world, Physics physics)
         {
             if (i == trigger.Index) continue;
             float distance = physics.VolumeOf(i).Cast(trigger.LastCenter, direction, length, volume.Radius, out _);
-            if (distance <= length) Note(trigger, physics[i], distance);
+            if (distance <= length) RecordContact(trigger, physics[i], distance);
         }
         for (int i = first + 1; i < changes.Count; i++)
         {
@@ -65,7 +68,7 @@ sealed class Triggers(World world, Physics physics)
         }
     }
 
-    void Note(Collider trigger, Collider other, float distance)
+    void RecordContact(Collider trigger, Collider other, float distance)
     {
         if (other.Object == trigger.Object) return;
         bool bothReport = other.IsTrigger && (Masks[other.Object.Layer] >> trigger.Object.Layer & 1) != 0;
@@ -83,7 +86,7 @@ sealed class Triggers(World world, Physics physics)
         changes.Add(new(trigger, other, trigger.Round, other.Round, true, distance));
     }
 
-    void DropLeft(Collider trigger)
+    void RecordExits(Collider trigger)
     {
         for (int i = trigger.Touches.Count - 1; i >= 0; i--)
         {
@@ -96,15 +99,16 @@ sealed class Triggers(World world, Physics physics)
 
     /// <summary>Notifies both objects, unless an earlier callback in this pass disabled either collider. The second is notified whatever the first
     /// does.</summary>
-    void Tell(in Change change)
+    void Notify(in Change change)
     {
-        var (trigger, other) = (change.Trigger, change.Other);
+        var trigger = change.Trigger;
+        var other = change.Other;
         if (trigger.Index < 0 || other.Index < 0 || trigger.Round != change.TriggerRound || other.Round != change.OtherRound) return;
-        Tell(trigger.Object, other, change.Entered);
-        Tell(other.Object, trigger, change.Entered);
+        Notify(trigger.Object, other, change.Entered);
+        Notify(other.Object, trigger, change.Entered);
     }
 
-    void Tell(SceneObject to, Collider about, bool entered)
+    void Notify(SceneObject to, Collider about, bool entered)
     {
         for (int i = 0; i < to.Parts.Count; i++)
         {

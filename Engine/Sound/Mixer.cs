@@ -9,7 +9,7 @@ public sealed class Mixer
 {
     public const int Rate = 48000;
     const int MostVoices = 128, Block = 512, Buses = 5;
-    const float Soft = 0.02f;    // The shortest fade in seconds; anything shorter clicks.
+    const float ShortestFade = 0.02f;    // The shortest fade in seconds; anything shorter clicks.
     const float Ceiling = 0.98f;
     const int LimiterFrames = 64;    // The limiter's attack time in sample frames.
 
@@ -31,7 +31,7 @@ public sealed class Mixer
     readonly float[][] buses = [.. Enumerable.Range(0, Buses).Select(_ => new float[Block * 2])];
     readonly Ramp[] volumes = [.. Enumerable.Repeat(new Ramp(1), Buses)], running = [.. Enumerable.Repeat(new Ramp(1), Buses)];
     readonly List<MusicStream> streams = [];
-    List<Command> said = [], ready = [], applying = [];
+    List<Command> queued = [], ready = [], applying = [];
     Vector3 ear, camera, right = Vector3.UnitX;
     float limiter = 1;
 
@@ -45,26 +45,26 @@ public sealed class Mixer
     {
         start.Stream?.Pump(Rate / 5);
         if (start.Stream != null) lock (streams) streams.Add(start.Stream);
-        said.Add(new() { Op = Op.Start, Voice = voice, Start = start });
+        queued.Add(new() { Op = Op.Start, Voice = voice, Start = start });
     }
 
     /// <summary>Fades to a volume; at 0 the voice ends.</summary>
-    internal void Fade(int voice, float volume, float seconds) => said.Add(new() { Op = Op.Fade, Voice = voice, Amount = volume, Seconds = seconds });
-    internal void Pause(int voice, bool on) => said.Add(new() { Op = Op.Pause, Voice = voice, On = on });
-    internal void Place(int voice, Vector3 at) => said.Add(new() { Op = Op.Place, Voice = voice, At = at });
-    internal void SetVolume(SoundBus bus, float volume) => said.Add(new() { Op = Op.BusVolume, Bus = bus, Amount = volume });
-    internal void Pause(SoundBus bus, bool on) => said.Add(new() { Op = Op.BusPause, Bus = bus, On = on });
+    internal void Fade(int voice, float volume, float seconds) => queued.Add(new() { Op = Op.Fade, Voice = voice, Amount = volume, Seconds = seconds });
+    internal void Pause(int voice, bool on) => queued.Add(new() { Op = Op.Pause, Voice = voice, On = on });
+    internal void Place(int voice, Vector3 at) => queued.Add(new() { Op = Op.Place, Voice = voice, At = at });
+    internal void SetVolume(SoundBus bus, float volume) => queued.Add(new() { Op = Op.BusVolume, Bus = bus, Amount = volume });
+    internal void Pause(SoundBus bus, bool on) => queued.Add(new() { Op = Op.BusPause, Bus = bus, On = on });
     /// <summary>Sets the listener. Distance is measured from the ear position, and panning follows the camera.</summary>
-    internal void Listen(Vector3 ear, Vector3 camera, Vector3 right) => said.Add(new() { Op = Op.Listen, Ear = ear, At = camera, Right = right });
+    internal void Listen(Vector3 ear, Vector3 camera, Vector3 right) => queued.Add(new() { Op = Op.Listen, Ear = ear, At = camera, Right = right });
 
     /// <summary>Discards the queued commands. Used when there is no audio device.</summary>
-    internal void Forget() => said.Clear();
+    internal void Forget() => queued.Clear();
 
     internal void Commit()
     {
-        if (said.Count == 0) return;
-        lock (gate) ready.AddRange(said);
-        said.Clear();
+        if (queued.Count == 0) return;
+        lock (gate) ready.AddRange(queued);
+        queued.Clear();
     }
 
     /// <summary>Decodes music ahead of playback. A worker thread calls it many times a second.</summary>
@@ -107,12 +107,16 @@ public sealed class Mixer
         {
             case Op.Start when Find(0) is { } free: free.Begin(c.Voice, c.Start); break;
             case Op.Start: c.Start.Stream?.IsClosed = true; break;    // All voices are busy, so the sound is dropped.
-            case Op.Fade: Find(c.Voice)?.Fade(c.Amount, MathF.Max(Soft, c.Seconds)); break;
+            case Op.Fade: Find(c.Voice)?.Fade(c.Amount, MathF.Max(ShortestFade, c.Seconds)); break;
             case Op.Pause: Find(c.Voice)?.Pause(c.On); break;
             case Op.Place: Find(c.Voice)?.Place(c.At); break;
-            case Op.BusVolume: volumes[(int)c.Bus].To(c.Amount, Soft); break;
-            case Op.BusPause: running[(int)c.Bus].To(c.On ? 0 : 1, Soft); break;
-            case Op.Listen: (ear, camera, right) = (c.Ear, c.At, c.Right); break;
+            case Op.BusVolume: volumes[(int)c.Bus].To(c.Amount, ShortestFade); break;
+            case Op.BusPause: running[(int)c.Bus].To(c.On ? 0 : 1, ShortestFade); break;
+            case Op.Listen:
+                ear = c.Ear;
+                camera = c.At;
+                right = c.Right;
+                break;
         }
     }
 

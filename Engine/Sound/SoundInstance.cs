@@ -124,8 +124,12 @@ public sealed class SoundInstance
 
     void Follow()
     {
-        if (carrier.IsAlive()) (place, isMoved) = (carrier.Position, isMoved || carrier.Position != place);
-        else carrier = null;
+        carrier = carrier.Alive();
+        if (carrier != null)
+        {
+            isMoved |= carrier.Position != place;
+            place = carrier.Position;
+        }
         if (!isMoved || voice == 0) return;
         system!.Mixer.Place(voice, place);
         isMoved = false;

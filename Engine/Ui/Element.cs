@@ -243,7 +243,8 @@ public class Element : Component, IPlaced
         var corner = pivot * Size;
         var scale = Scale * (1 + Punched);
         if (scale == Vector2.One && Turn == 0) return new(1, 0, 0, 1, at.X - corner.X, at.Y - corner.Y);
-        return Matrix3x2.CreateTranslation(-corner) * Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(at);
+        return Matrix3x2.CreateTranslation(-corner) * Matrix3x2.CreateScale(scale)
+            * Matrix3x2.CreateRotation(Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(at);
     }
 
     public Matrix3x2 ToCanvas => Parent is { } p ? Local(p.Size) * p.ToCanvas : Matrix3x2.Identity;

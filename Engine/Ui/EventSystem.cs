@@ -89,7 +89,7 @@ public sealed class EventSystem(UiCanvas canvas)
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
             if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) return;
-            if (Selected is InputField { IsEditing: true } field) StepWriting(Scope, field);
+            if (Selected is InputField { IsEditing: true } field) StepTextEditing(Scope, field);
             else if (Input.Submitted) Submit();
             else StepNavigation(Scope, realDelta);
         }
@@ -151,7 +151,8 @@ public sealed class EventSystem(UiCanvas canvas)
 
     void Release()
     {
-        var (p, d) = (pressed, dragged);
+        var p = pressed;
+        var d = dragged;
         pressed = null;
         dragged = null;
         shared.IsClickCancelled = d != null || (p?.Placed is Element element && TakesPointer?.Invoke(element) == false);
@@ -173,7 +174,7 @@ public sealed class EventSystem(UiCanvas canvas)
     }
 
     /// <summary>Sends typing to the field that is being edited. The up and down arrows and the gamepad move the selection out of it.</summary>
-    void StepWriting(Element scope, InputField field)
+    void StepTextEditing(Element scope, InputField field)
     {
         field.Write(Input);
         if (!field.IsEditing || Input.Composing.Length > 0) return;

@@ -15,7 +15,7 @@ sealed class DamageIntake(PlayerCharacter player)
         // ORDER: evasion, thorns, block, immunity, fates, armour, nullifier, shield, HP. Items and fates are balanced on it.
         if (!player.Object.ActiveInHierarchy || IsEvaded(hit)) return;
         ActionManager.OnPlayerBeforeTakeDamage?.Invoke(hit, player);
-        StrikeBack(hit);
+        ApplyThorns(hit);
         if (IsStopped(hit)) return;
 
         int damage = player.EffectiveDamage = CalculateDamage(hit);
@@ -51,7 +51,7 @@ sealed class DamageIntake(PlayerCharacter player)
         return true;
     }
 
-    void StrikeBack(in DamageInfo hit)
+    void ApplyThorns(in DamageInfo hit)
     {
         float thorn = player.GetFinalStatClampedValue(CharacterStatType.THORN);
         if (thorn > 0 && hit.character.Alive() is EnemyCharacter enemy) enemy.TakeDamage(new DamageInfo(player, thorn));

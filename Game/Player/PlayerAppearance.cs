@@ -42,7 +42,10 @@ public sealed class PlayerAppearance : Component
         ActionManager.OnPlayerEscape?.Invoke(player);
     }
 
-    protected override void OnEnable() { if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded += Appear; }
+    protected override void OnEnable()
+    {
+        if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded += Appear;
+    }
 
     protected override void OnDisable()
     {

@@ -148,7 +148,11 @@ public sealed class PlayerCharacter : BaseCharacter
     }
 
     public void EquipWeapon(Ability weapon) => WieldingWeapons = weapon;
-    public void UnequipWeapon(Ability weapon) { if (WieldingWeapons == weapon) WieldingWeapons = null; }
+
+    public void UnequipWeapon(Ability weapon)
+    {
+        if (WieldingWeapons == weapon) WieldingWeapons = null;
+    }
 
     /// <summary>Sets the effect that is applied when a hit steals life.</summary>
     public void SetPassiveEffect(BaseStatusEffectSO effect) => statusEffect = effect.CloneFresh();

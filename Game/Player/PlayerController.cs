@@ -71,7 +71,7 @@ public sealed class PlayerController : Component
         RechargeDash();
         if (isDashing) Dash(); else Move();
         if (MathF.Abs(beforeBlend - blendAnimation) > 0.01f) animator?.Set(animatorBlend, beforeBlend = blendAnimation);
-        TellStandingStill();
+        NotifyStandingStill();
     }
 
     protected override void OnDisable()
@@ -132,8 +132,16 @@ public sealed class PlayerController : Component
         else if (context.Phase == InputPhase.Canceled) movementInput = Vector2.Zero;
     }
 
-    public void HandleDashAction(InputContext context) { if (context.IsPerformed) PerformDashAction(); }
-    public void HandleUseSkillAction(InputContext context) { if (context.IsPerformed) PerformSkillAction(); }
+    public void HandleDashAction(InputContext context)
+    {
+        if (context.IsPerformed) PerformDashAction();
+    }
+
+    public void HandleUseSkillAction(InputContext context)
+    {
+        if (context.IsPerformed) PerformSkillAction();
+    }
+
     public void PerformSkillAction() => GodTrailsManager.PlayGodSkill();
 
     bool StopForPause()
@@ -182,7 +190,7 @@ public sealed class PlayerController : Component
         }
     }
 
-    void TellStandingStill()
+    void NotifyStandingStill()
     {
         bool isStandingStill = IsPlayerStandingStill();
         if (isStandingStill == wasStandingStill) return;
@@ -224,7 +232,8 @@ public sealed class PlayerController : Component
     {
         var navigation = World.Navigation;
         int walkable = navigation.Area("Walkable");
-        var (from, ahead) = (Object.Position, Object.Forward);
+        var from = Object.Position;
+        var ahead = Object.Forward;
         var target = from + ahead * range;
         if (navigation.Nearest(target, 1, out var found, walkable)) return found;
         for (int i = 0, steps = Maths.WholePart(range); i <= steps; i++)

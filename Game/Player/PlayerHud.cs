@@ -65,6 +65,11 @@ static class PlayerHud
     }
 
     public static void ShowDashCharges(float charges) => Screen?.UISkillManager.SkillBar.UISkillAmount.SetSkillAmount(charges);
-    public static void ShowMaxDashCharges(float charges) { if (Screen is { } screen) screen.UISkillManager.SkillBar.UISkillAmount.MaxValue = charges; }
+
+    public static void ShowMaxDashCharges(float charges)
+    {
+        if (Screen is { } screen) screen.UISkillManager.SkillBar.UISkillAmount.MaxValue = charges;
+    }
+
     public static void ShowDashCooldown(float seconds) => Screen?.UISkillManager.SkillBar.UISkillCooldown.SetCooldown(seconds);
 }

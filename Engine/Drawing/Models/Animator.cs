@@ -61,19 +61,36 @@ public sealed class Animator
 
     /// <summary>Plays a state from its start.</summary>
     public void Play(string name, float fade = 0, float from = 0) => Play(Hash(name), fade, from);
-    public void Play(int hash, float fade = 0, float from = 0) { if (graph.Find(hash) is { } s) Enter(s, fade, from); }
+
+    public void Play(int hash, float fade = 0, float from = 0)
+    {
+        if (graph.Find(hash) is { } s) Enter(s, fade, from);
+    }
 
     public void Set(string parameter, float value) => Set(Hash(parameter), value);
     public void Set(string parameter, bool value) => Set(Hash(parameter), value ? 1 : 0);
     public void Set(int parameter, bool value) => Set(parameter, value ? 1 : 0);
-    public void Set(int parameter, float value) { if (graph.Parameter(parameter) is >= 0 and var i) values[i] = value; }
+
+    public void Set(int parameter, float value)
+    {
+        if (graph.Parameter(parameter) is >= 0 and var i) values[i] = value;
+    }
+
     public float Get(string parameter) => Get(Hash(parameter));
     public float Get(int parameter) => graph.Parameter(parameter) is >= 0 and var i ? values[i] : 0;
     public bool Is(string parameter) => Get(parameter) != 0;
 
     public void Trigger(string name) => Trigger(Hash(name));
-    public void Trigger(int hash) { if (graph.Parameter(hash) is >= 0 and var i) triggers[i] = true; }
-    public void ResetTrigger(string name) { if (graph.Parameter(Hash(name)) is >= 0 and var i) triggers[i] = false; }
+
+    public void Trigger(int hash)
+    {
+        if (graph.Parameter(hash) is >= 0 and var i) triggers[i] = true;
+    }
+
+    public void ResetTrigger(string name)
+    {
+        if (graph.Parameter(Hash(name)) is >= 0 and var i) triggers[i] = false;
+    }
 
     /// <summary>Returns to the first state and clears all parameters and triggers.</summary>
     public void Reset()
@@ -172,12 +189,12 @@ public sealed class Animator
     {
         float w = fade > 0 && lastClip >= 0 ? fade / fadeLength : 0;
         w = w * w * (3 - 2 * w);
-        Two(model!.Clips[clip], Progress, 1 - w, 0, frame, part);
+        PickFramePair(model!.Clips[clip], Progress, 1 - w, 0, frame, part);
         if (w <= 0) return 2;
-        Two(model.Clips[lastClip], lastProgress, w, 2, frame, part);
+        PickFramePair(model.Clips[lastClip], lastProgress, w, 2, frame, part);
         return 4;
 
-        static void Two(in Clip c, float progress, float weight, int to, Span<int> frame, Span<float> part)
+        static void PickFramePair(in Clip c, float progress, float weight, int to, Span<int> frame, Span<float> part)
         {
             float x = progress * (c.Count - 1);
             int i = Math.Clamp((int)x, 0, Math.Max(0, c.Count - 2));

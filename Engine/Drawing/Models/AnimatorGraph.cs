@@ -46,7 +46,10 @@ public sealed class AnimatorGraph
                 if (words.Length == 0) continue;
                 if (words.Length > 2 && words[1] == "->") ways.Add(words); else States.Add(ReadState(words));
             }
-            catch (Exception e) when (e is FormatException or IndexOutOfRangeException) { throw new FormatException($"line {number}, {line.Trim()}: {e.Message}"); }
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException)
+            {
+                throw new FormatException($"line {number}, {line.Trim()}: {e.Message}");
+            }
         }
         if (States.Count == 0) States.Add(new("Idle") { Loops = true });
         foreach (var w in ways) ReadWay(w);

@@ -70,7 +70,10 @@ public sealed class EffectData
                 if (!char.IsWhiteSpace(line[0])) into.Add(words[0], effect = new());
                 else (effect ?? throw new FormatException("a name must come first.")).ReadPart(words);
             }
-            catch (Exception e) when (e is FormatException or ArgumentException or IndexOutOfRangeException) { faults.Add($"line {number}: {line.Trim()}: {e.Message}"); }
+            catch (Exception e) when (e is FormatException or ArgumentException or IndexOutOfRangeException)
+            {
+                faults.Add($"line {number}: {line.Trim()}: {e.Message}");
+            }
         }
         return faults;
     }

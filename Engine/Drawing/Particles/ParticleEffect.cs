@@ -39,7 +39,10 @@ public sealed class ParticleEffect(string effect) : Component
     }
 
     /// <summary>Starts the effect unless it is already emitting.</summary>
-    public void Play() { if (!IsEmitting) Restart(); }
+    public void Play()
+    {
+        if (!IsEmitting) Restart();
+    }
 
     /// <summary>Removes the existing particles and starts the effect from the beginning.</summary>
     public void Restart()
@@ -53,7 +56,12 @@ public sealed class ParticleEffect(string effect) : Component
     }
 
     /// <summary>Stops emitting. Existing particles finish their lifetime.</summary>
-    public void Stop() { if (isPlaying) (isPlaying, stopped) = (false, Time.Now); }
+    public void Stop()
+    {
+        if (!isPlaying) return;
+        isPlaying = false;
+        stopped = Time.Now;
+    }
 
     /// <summary>Stops emitting and removes all existing particles.</summary>
     public void Clear()

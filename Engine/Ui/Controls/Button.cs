@@ -18,5 +18,8 @@ public class Button : Selectable, IPointerClick, ISubmit
         Click();
     }
 
-    protected virtual void Click() { if (IsInteractable()) OnClick?.Invoke(); }
+    protected virtual void Click()
+    {
+        if (IsInteractable()) OnClick?.Invoke();
+    }
 }

@@ -53,17 +53,17 @@ public class Slider : Selectable, IDrag, IMove
     public bool OnMove(Vector2 way)
     {
         if (way.X == 0) return false;
-        ChangeByHand(Value + way.X * StepSize);
+        ChangeByPlayer(Value + way.X * StepSize);
         return true;
     }
 
     void MoveTo(Vector2 at)
     {
         var (low, high) = Bounds;
-        if (high.X > low.X) ChangeByHand(Min + (at.X - low.X) / (high.X - low.X) * (Max - Min));
+        if (high.X > low.X) ChangeByPlayer(Min + (at.X - low.X) / (high.X - low.X) * (Max - Min));
     }
 
-    void ChangeByHand(float value)
+    void ChangeByPlayer(float value)
     {
         if (IsInteractable()) Change(StepSize > 0 ? Min + MathF.Round((value - Min) / StepSize) * StepSize : value);
     }

@@ -18,10 +18,11 @@ static class ChamberFinale
     /// <summary>Plays the effects of a won chamber: a golden wave from the player, a death puff on each nearby enemy and a camera shake.</summary>
     public static void Sweep(PlayerCharacter player, EnemySpawner spawner)
     {
-        var (looks, centre) = (World.Current.Single<Drawables>(), player.Object.Position);
-        looks.Burst("chamber_won", centre);
+        var drawables = World.Current.Single<Drawables>();
+        var centre = player.Object.Position;
+        drawables.Burst("chamber_won", centre);
         foreach (var enemy in spawner.GetEnemyCharacterObjectsActive())
-            if (Vector3.DistanceSquared(enemy.Object.Position, centre) < SightRange * SightRange) looks.Burst("death_puff", enemy.Object.Position);
+            if (Vector3.DistanceSquared(enemy.Object.Position, centre) < SightRange * SightRange) drawables.Burst("death_puff", enemy.Object.Position);
         ShakeController.CameraShake(0.3f, 0.12f);
     }
 

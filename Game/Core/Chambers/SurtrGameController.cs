@@ -33,14 +33,14 @@ public sealed class SurtrGameController : GameController
     protected override void OnEnable()
     {
         ActionManager.OnEnemySpawned += OnBossSpawned;
-        StepBack(ViewScale);
+        ScaleCameraOffset(ViewScale);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         ActionManager.OnEnemySpawned -= OnBossSpawned;
-        StepBack(1 / ViewScale);
+        ScaleCameraOffset(1 / ViewScale);
     }
 
     protected override void OnDestroy() => comic.Alive()?.Object.Destroy();
@@ -79,7 +79,7 @@ public sealed class SurtrGameController : GameController
         base.EndGame(report);
     }
 
-    static void StepBack(float scale)
+    static void ScaleCameraOffset(float scale)
     {
         if (CameraManager.hasInstance && CameraManager.Instance.MainCameraController is { } camera) camera.offset *= scale;
     }

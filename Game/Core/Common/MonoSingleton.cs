@@ -19,7 +19,7 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
             return;
         }
 
-        if (_instance == null) Singletons.Forget += static () => (_instance, _isDestroyed) = (null, false);
+        if (_instance == null) Singletons.Forget += ForgetInstance;
         _instance = (T)this;
         _isDestroyed = false;
         Object.KeepAcrossScenes();
@@ -38,6 +38,12 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
 
     /// <summary>Override this instead of OnDestroy. It is never called on a duplicate.</summary>
     protected virtual void OnUnregister() { }
+
+    static void ForgetInstance()
+    {
+        _instance = null;
+        _isDestroyed = false;
+    }
 }
 
 /// <summary>Resets all singleton instances, so that a new game or test does not see those of the previous one.</summary>

@@ -79,7 +79,8 @@ public sealed class ChamberPathGenerator
     {
         while (true)
         {
-            var (start, end) = (startFloorNodes[startIndex], endFloorNodes[endIndex]);
+            var start = startFloorNodes[startIndex];
+            var end = endFloorNodes[endIndex];
             bool crossesLeft = startIndex > 0 && startFloorNodes[startIndex - 1].IsRelationCrossWith(start, end);
             bool crossesRight = startIndex < startFloorNodes.Count - 1 && startFloorNodes[startIndex + 1].IsRelationCrossWith(start, end);
             if (!crossesLeft && !crossesRight)

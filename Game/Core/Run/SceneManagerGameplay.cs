@@ -394,7 +394,8 @@ public class SceneManagerGameplay : SceneManagerBase
     void UpdateEndChamberAllTimeProgressionData()
     {
         var player = GameCore.PlayerData;
-        var (now, before) = (player.ResultGameData, recentPlayerData);
+        var now = player.ResultGameData;
+        var before = recentPlayerData;
         GameCore.AllTimeProgressionData.UpdateDataOnEndChamber(new(now.SelectCharacterData,
             enemiesKilled: now.EnemyKilledData.GetKilledDataByFloor(GameCore.CurrentFloor),
             damageDealt: now.PlayerDoesDamage - before.PlayerDoesDamage,

@@ -20,16 +20,16 @@ public sealed class PC015SpecialEffectTrigger : CharacterPassive
     public override void Initialize(PlayerData playerData)
     {
         base.Initialize(playerData);
-        ActionManager.OnPlayerDashPerform += Quicken;
-        ActionManager.OnCalculateDashDamage += Strengthen;
+        ActionManager.OnPlayerDashPerform += GrantSpeedBuff;
+        ActionManager.OnCalculateDashDamage += BoostDashDamage;
         ActionManager.OnFateSelected += CountFates;
         ActionManager.OnKillEnemy += MaybeHeal;
     }
 
     public override void ClearData()
     {
-        ActionManager.OnPlayerDashPerform -= Quicken;
-        ActionManager.OnCalculateDashDamage -= Strengthen;
+        ActionManager.OnPlayerDashPerform -= GrantSpeedBuff;
+        ActionManager.OnCalculateDashDamage -= BoostDashDamage;
         ActionManager.OnFateSelected -= CountFates;
         ActionManager.OnKillEnemy -= MaybeHeal;
         base.ClearData();
@@ -57,10 +57,10 @@ public sealed class PC015SpecialEffectTrigger : CharacterPassive
         _lastBonusDashCharge = charges;
     }
 
-    static void Quicken(PlayerController controller) => Player?.ActiveBuff(BuffType.QuickStepII, QuickSeconds);
+    static void GrantSpeedBuff(PlayerController controller) => Player?.ActiveBuff(BuffType.QuickStepII, QuickSeconds);
 
     /// <summary>Adds damage and knockback to a dash hit. The new hit has no attacker, so that no further bonuses are applied to it.</summary>
-    static void Strengthen(DashDamageInfo hit)
+    static void BoostDashDamage(DashDamageInfo hit)
     {
         float physicalDamage = Player?.GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE) ?? 0;
         hit.DamageInfo = new(damage: DashDamagePerPoint * physicalDamage + hit.DamageInfo.damage, knockback: hit.DamageInfo.knockback + DashKnockback);

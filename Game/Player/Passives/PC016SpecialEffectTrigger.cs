@@ -57,7 +57,7 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
 
     void CountAttack(IAttackable weapon)
     {
-        if (IsResting() || ++attackCounter < POISON_WHIP_ATTACK_INTERVAL) return;
+        if (IsOnCooldown() || ++attackCounter < POISON_WHIP_ATTACK_INTERVAL) return;
         attackCounter = 0;
         if (whipSpawnCount + pendingWhipCount >= MaxWhips) return;
         pendingWhipCount++;
@@ -66,10 +66,10 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
 
     void Tick()
     {
-        if (!IsResting()) SpawnPendingWhip();
+        if (!IsOnCooldown()) SpawnPendingWhip();
     }
 
-    bool IsResting()
+    bool IsOnCooldown()
     {
         if (whipCooldownEndTime <= 0) return false;
         if (Now < whipCooldownEndTime) return true;
@@ -87,11 +87,11 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
                 whipSpawnCount++;
                 pendingWhipCount--;
                 nextWhipSpawnTime = Now + POISON_WHIP_SPAWN_INTERVAL;
-                if (whipSpawnCount >= MaxWhips) Rest();
+                if (whipSpawnCount >= MaxWhips) StartCooldown();
                 break;
             case PoisonWhipCastResult.NoEnemy:
                 attackCounter = POISON_WHIP_ATTACK_INTERVAL;    // The first attack after the cooldown spawns a whip.
-                Rest();
+                StartCooldown();
                 break;
             default:
                 nextWhipSpawnTime = Now + POISON_WHIP_SPAWN_INTERVAL;
@@ -99,7 +99,7 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
         }
     }
 
-    void Rest()
+    void StartCooldown()
     {
         whipSpawnCount = 0;
         pendingWhipCount = 0;

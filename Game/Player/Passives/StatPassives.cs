@@ -94,7 +94,7 @@ public sealed class PC011SpecialEffectTrigger : CharacterPassive
     public override void TriggerSpecialEffect(SpecialEffectTriggerEvent playerEvent)
     {
         base.TriggerSpecialEffect(playerEvent);
-        if (playerEvent == SpecialEffectTriggerEvent.WhenRevived) Rise();
+        if (playerEvent == SpecialEffectTriggerEvent.WhenRevived) GrantRevivalBonus();
     }
 
     protected override void LevelUp()
@@ -104,7 +104,7 @@ public sealed class PC011SpecialEffectTrigger : CharacterPassive
         Grant(1, CharacterStatType.DAMAGE_NULLIFIER);
     }
 
-    void Rise()
+    void GrantRevivalBonus()
     {
         if (_playerData is not { } data) return;
         float level = Math.Min(data.CurrentLevel, MostLevels);

@@ -10,7 +10,7 @@ static class ChamberScenes
     static readonly Vector3[] aroundTheMiddle = [new(0, 0, 12), new(-9, 0, 9), new(9, 0, 9), new(0, 0, 18)];
 
     /// <summary>The objects to create for each kind of reserved position in a plan, with their offsets within the group.</summary>
-    static readonly Dictionary<string, Func<SceneObject[]>> livingThings = new()
+    static readonly Dictionary<string, Func<SceneObject[]>> reservedObjects = new()
     {
         ["spikes"] = static () => [GroundTrap.Build()],
         ["jars"] = static () => [At(Breakables.Jar(), 0.6f, 0), At(Breakables.Jar("jar_tall"), -0.6f, 0.3f)],
@@ -41,7 +41,7 @@ static class ChamberScenes
     static void BuildFight<T>(Scene scene, ChamberPlan plan) where T : GameController, new()
     {
         var spawn = BuildPlace(scene, plan);
-        var things = BuildLivingThings(scene, plan);
+        var things = BuildGameplayObjects(scene, plan);
         var chamber = new SceneObject("Chamber");
         chamber.Add(new T
         {
@@ -60,7 +60,7 @@ static class ChamberScenes
     }
 
     /// <summary>Creates the chamber's lava traps, spike traps, breakables and eggs.</summary>
-    static List<SceneObject> BuildLivingThings(Scene scene, ChamberPlan plan)
+    static List<SceneObject> BuildGameplayObjects(Scene scene, ChamberPlan plan)
     {
         foreach (var (line, width) in plan.Cracks)
         {
@@ -70,7 +70,7 @@ static class ChamberScenes
         var things = new List<SceneObject>();
         foreach (var (use, at, turn, _) in plan.Reserved)
         {
-            foreach (var o in livingThings[use]())
+            foreach (var o in reservedObjects[use]())
             {
                 o.LocalPosition = at + Vector3.Transform(o.LocalPosition, Maths.Turn(turn));
                 o.LocalRotation = Maths.Turn(turn);
