@@ -73,7 +73,7 @@ public abstract class Component : EngineObject
     /// <summary>Starts a coroutine. It runs immediately up to its first wait.</summary>
     public Routine Run(IEnumerator<Wait> steps) => World.Scheduler.Start(this, steps);
 
-    /// <summary>Like <see cref="Run"/>, but without a routine to hold, which makes less garbage. For what happens at every hit or spawn.</summary>
+    /// <summary>Like <see cref="Run"/>, but pooled and without a return value. Use it for frequent events such as hits and spawns.</summary>
     public void RunAndForget(IEnumerator<Wait> steps) => World.Scheduler.StartReusable(this, steps);
 
     public void StopRoutines()

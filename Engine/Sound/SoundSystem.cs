@@ -80,7 +80,7 @@ public sealed class SoundSystem
         return instance;
     }
 
-    /// <summary>Like <see cref="PlayOnce"/>, but nobody gets the instance, so it is used again. For the sounds of hits and spawns.</summary>
+    /// <summary>Like <see cref="PlayOnce"/>, but pooled and without a return value. Use it for frequent sounds such as hits.</summary>
     public void PlayAndForget(EventReference reference, Vector3 at)
     {
         var instance = events.TryGetValue(reference, out var what) && spare.TryPop(out var ended) ? ended.Reuse(what) : Create(reference);

@@ -39,7 +39,8 @@ float shadow(vec3 n) {
     c.z -= 0.0006;
     if (c.z > 1.0 || any(lessThan(c.xy, vec2(0.0))) || any(greaterThan(c.xy, vec2(1.0)))) return 1.0;
     float t = uShadowTexel * 0.9;
-    return 0.25 * (texture(uShadow, c + vec3(-t, -t, 0)) + texture(uShadow, c + vec3(t, -t, 0)) + texture(uShadow, c + vec3(-t, t, 0)) + texture(uShadow, c + vec3(t, t, 0)));
+    return 0.25 * (texture(uShadow, c + vec3(-t, -t, 0)) + texture(uShadow, c + vec3(t, -t, 0))
+        + texture(uShadow, c + vec3(-t, t, 0)) + texture(uShadow, c + vec3(t, t, 0)));
 }
 
 #include lava.glsl

@@ -108,7 +108,8 @@ void onGround(float r, float age, float seed) {
     } else if (vKind == 27) {           // slash: a crescent that sweeps and frays
         float t = atan(vUv.x, vUv.y) / 1.9, tail = mix(-1.1, 1.5, min(1.0, age * 2.2)) - t;
         float inner = 0.52 + 0.38 * abs(t) + texture(uNoise, vec2(t * 0.12 + seed, r * 1.1)).a * 0.22 + age * 0.18;
-        alpha = smoothstep(inner, inner + 0.22, r) * (1.0 - smoothstep(0.955, 1.0, r)) * step(abs(t), 1.0) * smoothstep(0.0, 0.06, tail) * (1.0 - smoothstep(0.9, 2.7, tail));
+        alpha = smoothstep(inner, inner + 0.22, r) * (1.0 - smoothstep(0.955, 1.0, r)) * step(abs(t), 1.0)
+            * smoothstep(0.0, 0.06, tail) * (1.0 - smoothstep(0.9, 2.7, tail));
         color += vec3(1.3) * smoothstep(0.86, 0.97, r);
         additive = 0.7;
     } else if (vKind == 28) {           // scorch mark
@@ -145,7 +146,8 @@ void main() {
     else if (vKind == 1) alpha = 1.0 - smoothstep(0.6, 1.0, r);              // dot
     else if (vKind == 2 || vKind == 3) puff(r, age, seed, vKind == 3);
     else if (vKind == 4)                                                     // star
-        alpha = pow(max(1.0 - r, 0.0), 3.0) * 2.0 + max(0.0, 1.0 - q.x * 9.0 / max(0.05, 1.0 - q.y)) * (1.0 - q.y) + max(0.0, 1.0 - q.y * 9.0 / max(0.05, 1.0 - q.x)) * (1.0 - q.x);
+        alpha = pow(max(1.0 - r, 0.0), 3.0) * 2.0 + max(0.0, 1.0 - q.x * 9.0 / max(0.05, 1.0 - q.y)) * (1.0 - q.y)
+            + max(0.0, 1.0 - q.y * 9.0 / max(0.05, 1.0 - q.x)) * (1.0 - q.x);
     else if (vKind == 5) {                                                   // splinter
         alpha = 1.0 - smoothstep(0.9, 1.0, q.x * 1.7 + q.y);
         color *= vUv.x + vUv.y * 0.4 > 0.0 ? 1.25 : 0.6;
