@@ -13,21 +13,21 @@ public readonly struct GodSkillResult(bool unlock, bool ready)
     public readonly bool IsReady = ready;
 }
 
-/// <summary>An enemy that a god's blow is meant for.</summary>
+/// <summary>Identifies an enemy that a god skill is about to damage.</summary>
 public readonly struct GodSkillDamageEnemy(BaseGodManager godManager, EnemyCharacter enemyCharacter)
 {
     public BaseGodManager GodManager { get; } = godManager;
     public EnemyCharacter EnemyCharacter { get; } = enemyCharacter;
 }
 
-/// <summary>Runs the god of the run: its level, the mana, the skill with its echoes, and all that the skill does later.</summary>
+/// <summary>Manages the run's god: its level, the mana gain, the skill with its echoes, and the skill's delayed actions.</summary>
 public abstract class BaseGodManager : Component
 {
     const float SkillCost = 100, MaxManaOnUnlock = 100, Idle = -999;
     const int FatesPerLevel = 3, MaxLevel = 3;
 
     readonly List<Routine> pendingWaits = [];
-    Dictionary<CharacterStatType, float> cacheMainStat = [];    // run-long gains by the skill: saved
+    Dictionary<CharacterStatType, float> cacheMainStat = [];    // The stats that the skill has granted for the whole run. They are saved.
     Routine? echoCoroutines, manaPerfectionCoroutine;
     float manaPerfection = 1;
     bool unlock, isRunning, isManaLocking = true, canSkill;
@@ -35,25 +35,25 @@ public abstract class BaseGodManager : Component
     public GodType godType;
     public int level;
 
-    /// <summary>Activations still to come in this use.</summary>
+    /// <summary>The number of activations left in the current use of the skill, including echoes.</summary>
     public int echoTime;
     public float echoDelay = 1;
 
-    /// <summary>Seconds left of what the skill does frame by frame.</summary>
+    /// <summary>The seconds for which the skill still receives a per-frame update.</summary>
     public float skillTime = Idle;
 
-    /// <summary>Frigg's slot machine.</summary>
+    /// <summary>The object of Frigg's slot machine, or null.</summary>
     public SceneObject? supVFX;
 
-    /// <summary>What the skill lends for a time.</summary>
+    /// <summary>The temporary stat modifiers that the skill has applied.</summary>
     public List<StatModifier> cacheStat = [];
     public readonly Dictionary<GodType, GodsTrailsSO> godPools = [];
 
-    /// <summary>Mana for each hit on an enemy, before scaling.</summary>
+    /// <summary>The mana gained per hit on an enemy, before scaling.</summary>
     public float manaRegen { get; init; } = 1;
     public float manaUseSkill { get; init; } = SkillCost;
 
-    /// <summary>Seconds after an echo in which hits give hardly any mana.</summary>
+    /// <summary>The seconds after each activation during which hits give only a tenth of the mana.</summary>
     public float manaPerfectionTime { get; init; } = 5;
 
     public IReadOnlyList<GodsTrailsSO> GodTrailsSO => field ??= GameDataCenter.GodsTrailsConfigDatabase.GetAll();
@@ -90,7 +90,7 @@ public abstract class BaseGodManager : Component
             God?.Ability.UpdateOnSkill(this);
         }
 
-        // A locked skill is not tried: each refusal rattles its chains.
+        // A locked skill is not attempted, because each failed attempt plays the locked feedback.
         if (IsAutoGod && canSkill && level > 0) GodTrailsManager.PlayGodSkill();
     }
 
@@ -128,7 +128,7 @@ public abstract class BaseGodManager : Component
         godPools.Clear();
     }
 
-    /// <summary>The run is left: what its skill still had to do must not reach the next one.</summary>
+    /// <summary>Stops everything the skill still had pending, so that nothing carries over into the next run.</summary>
     void StopSkill()
     {
         StopRoutines();
@@ -148,7 +148,7 @@ public abstract class BaseGodManager : Component
 
         IEnumerator<Wait> CountNextFrame()
         {
-            yield return Wait.Frame;    // the store applies the choice first
+            yield return Wait.Frame;    // The fate manager must apply the choice first.
             int count = FateManager.GetFateCount(godType);
             level = Math.Clamp(count / FatesPerLevel, 0, MaxLevel);
             if (count < FatesPerLevel || unlock) yield break;
@@ -178,7 +178,7 @@ public abstract class BaseGodManager : Component
 
     void EndChamber(DamageCauseType cause) => EndChamber();
 
-    /// <summary>Comes two or three times for one chamber.</summary>
+    /// <summary>Stops the skill's pending actions and locks the mana. It is called two or three times per chamber.</summary>
     void EndChamber()
     {
         God?.Ability.OnFloorEnd();
@@ -214,7 +214,7 @@ public abstract class BaseGodManager : Component
         if (!isRunning) canSkill = mana >= SkillCost;
     }
 
-    /// <summary>For a while after each activation hits give a tenth.</summary>
+    /// <summary>Reduces the mana gain to a tenth for a while after an activation, then unlocks the mana bar.</summary>
     IEnumerator<Wait> ManaProtection()
     {
         if (God is not { } god) yield break;
@@ -229,7 +229,7 @@ public abstract class BaseGodManager : Component
 
     // ---- the skill ----
 
-    /// <summary>True when the skill fired.</summary>
+    /// <summary>Tries to use the god's skill and returns true if it fired.</summary>
     public bool UseGodTrail()
     {
         if (God is not { } god || playerCharacter is not { } player) return false;
@@ -251,7 +251,7 @@ public abstract class BaseGodManager : Component
         return true;
     }
 
-    /// <summary>Runs the activations that are due, one after another.</summary>
+    /// <summary>Runs the skill's activation and its echoes one after another.</summary>
     public void EchoSkill()
     {
         echoCoroutines = Run(Echo());
@@ -277,7 +277,7 @@ public abstract class BaseGodManager : Component
         }
     }
 
-    /// <summary>A stat for the rest of the run. A resumed run has it, too.</summary>
+    /// <summary>Raises a player stat for the rest of the run. The gain is saved for a resumed run.</summary>
     public void IncreaseStat(CharacterStatType type, float val)
     {
         var gain = new StatModifier(type, StatModifierType.FLAT, val);
@@ -301,9 +301,9 @@ public abstract class BaseGodManager : Component
         cacheMainStat = stats;
     }
 
-    // ---- what skills do later ----
+    // ---- delayed actions ----
 
-    /// <summary>Not when the chamber ends first.</summary>
+    /// <summary>Runs an action after a delay, unless the chamber ends first.</summary>
     public void DelayActionOff(Action action, float delay)
     {
         Routine? waiting = null;
@@ -318,13 +318,13 @@ public abstract class BaseGodManager : Component
         }
     }
 
-    /// <summary>Also when the chamber has ended meanwhile.</summary>
+    /// <summary>Runs an action after a delay, even if the chamber has ended by then.</summary>
     public void DelayAction(Action? action, float delay)
     {
         if (action != null) After(delay, action);
     }
 
-    /// <summary>The god's blow falls on the enemy where it stands.</summary>
+    /// <summary>Plays the skill's damage effect at an enemy's position and damages the enemy after a delay.</summary>
     public void DamageVFX_FixedPos(EnemyCharacter enemy, DamageInfo damage, float startDelay, float damageDelay)
     {
         Run(Strike());
@@ -339,7 +339,7 @@ public abstract class BaseGodManager : Component
         }
     }
 
-    /// <summary>A missile flies from the player to the enemy and bursts there.</summary>
+    /// <summary>Fires a missile from the player in an arc and damages the enemy when it arrives.</summary>
     public void DamageVFX_Parabolic(EnemyCharacter enemy, DamageInfo damage, float startDelay, float damageDelay, Vector3 parabolic)
     {
         Run(Strike());
@@ -359,17 +359,17 @@ public abstract class BaseGodManager : Component
 
     static bool IsLiving(EnemyCharacter enemy) => enemy.Alive() is { isDie: false, Object.Active: true };
 
-    // ---- effects: only a run has room for them ----
+    // ---- visual effects, which exist only during a run ----
 
-    /// <summary>Places a pooled effect and switches it on.</summary>
+    /// <summary>Activates a pooled effect at a position. Returns null outside a run.</summary>
     public static SceneObject? Show(ObjectTemplate? template, Vector3 at) =>
         RunEffects.Show(template, at);
 
-    /// <summary>A pooled effect, still switched off.</summary>
+    /// <summary>Returns an inactive pooled effect, or null outside a run.</summary>
     public static SceneObject? Take(ObjectTemplate? template) =>
         RunEffects.Take(template);
 
-    /// <summary>Shows an effect that stays with the player.</summary>
+    /// <summary>Shows an effect that follows the player. If <paramref name="known"/> is given, that object is reused.</summary>
     public SceneObject? ShowOnPlayer(ObjectTemplate? template, SceneObject? known = null)
     {
         if (playerCharacter is not { } player || (known ?? Take(template)) is not { } effect) return null;
@@ -379,7 +379,7 @@ public abstract class BaseGodManager : Component
         return effect;
     }
 
-    /// <summary>Lets an effect fly along an arc.</summary>
+    /// <summary>Moves a pooled effect from one object to another along an arc.</summary>
     public static SceneObject? Fly(ObjectTemplate? template, SceneObject from, SceneObject to, Vector3 parabolic, Vector3 offset, float seconds)
     {
         if (Take(template) is not { } missile) return null;

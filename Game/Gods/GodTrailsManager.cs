@@ -2,33 +2,34 @@ using Kelvara.Core;
 
 namespace Kelvara.Gods;
 
-/// <summary>The way to the god of this run: one component for the whole program. Without it there simply is no god.</summary>
+/// <summary>Gives static access to the run's god. There is one instance for the whole program; without it, the methods act as if no god were
+/// chosen.</summary>
 public sealed class GodTrailsManager : BaseGodManager
 {
     static GodTrailsManager? current;
 
-    /// <summary>After every attempt with a god and a player: whether the skill is unlocked, and whether it fired.</summary>
+    /// <summary>Raised after each attempt to use the skill, with whether it is unlocked and whether it fired.</summary>
     public static Action<GodSkillResult>? OnGodStatus;
 
-    /// <summary>For every enemy that a god's blow is meant for.</summary>
+    /// <summary>Raised for each enemy that a god skill is about to damage.</summary>
     public static Action<GodSkillDamageEnemy>? OnGodDamageEnemy;
     public static Action<GodFrigg.GodFriggRewardType>? OnGodFriggReward;
     public static Action? OnGodFriggSpin;
 
-    /// <summary>The name of a sound cue, and where it sounds.</summary>
+    /// <summary>Raised with the name of a sound cue and the object at which to play it.</summary>
     public static Action<string, SceneObject>? OnGodFateString;
 
     public static GodTrailsManager? instance => current.Alive();
     public static GodType GodActiveType => instance?.godType ?? GodType.None;
 
-    /// <summary>The skill runs or waits for the next fight: the mana bar is locked.</summary>
+    /// <summary>True while the mana bar is locked: during the skill and between fights.</summary>
     public static bool IsManaLocked => instance is { } god && (god.IsRunning || god.IsManaLocking);
 
-    /// <summary>For a new or a resumed run.</summary>
+    /// <summary>Resets the god for a new or resumed run.</summary>
     public static void Init() => instance?.Initialize();
     public static void ResetGodData() => instance?.ResetData();
 
-    /// <summary>Prepares the effects of the god's skill for a run.</summary>
+    /// <summary>Preloads the pooled effects of the god's skill.</summary>
     public static void InitVFXPooling()
     {
         if (instance is { } manager) GodActive()?.Ability.Initialize(manager);
@@ -44,7 +45,7 @@ public sealed class GodTrailsManager : BaseGodManager
     public static Dictionary<CharacterStatType, float> GetGodStatForSave() => instance?.GetStatForSave() ?? [];
     public static void SetGodStatForSave(Dictionary<CharacterStatType, float>? stats) => instance?.SetStatForSave(stats);
 
-    /// <summary>True when the skill was used.</summary>
+    /// <summary>Tries to use the god's skill and returns true if it fired.</summary>
     public static bool PlayGodSkill()
     {
         if (instance?.UseGodTrail() != true) return false;
@@ -52,7 +53,7 @@ public sealed class GodTrailsManager : BaseGodManager
         return true;
     }
 
-    /// <summary>Whether the skill fires by itself as soon as it can.</summary>
+    /// <summary>Sets whether the skill fires automatically as soon as it is ready.</summary>
     public static void AutoGod(bool active)
     {
         if (instance is { } god) god.IsAutoGod = active;

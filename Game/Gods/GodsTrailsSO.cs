@@ -16,7 +16,7 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
 
     [JsonPropertyName("godAbility")] public required GodBaseAbility Ability { get; init; }
 
-    /// <summary>Mana of the skill: the more, the less each hit fills it.</summary>
+    /// <summary>The skill's mana cost. The bar always holds 100, so a higher cost lowers the mana gained per hit instead.</summary>
     public float ManaUsing { get; init; }
 
     public Color PrimaryColor { get; init; }
@@ -29,12 +29,12 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
     public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
     public BaseUnlockCondition? UnlockCondition { get; init; }
 
-    /// <summary>Granted with each fate of this god: in full when the player follows it, else half.</summary>
+    /// <summary>The stats granted with each fate of this god: in full if it is the run's god, otherwise halved.</summary>
     public IReadOnlyList<StatModifier> BonusStat { get; init; } = [];
 
     [JsonPropertyName("details")] public IReadOnlyList<FateDetails> FateDetails { get; init; } = [];
 
-    // What the skill and the fates show: built in code, see GodTemplates.
+    // The visual effects of the skill and the fates are built in GodTemplates.
     [JsonIgnore] public ObjectTemplate? SkillVFX => GodTemplates.Of(GodType).SkillVFX;
     [JsonIgnore] public ObjectTemplate? SupSkillVFX => GodTemplates.Of(GodType).SupSkillVFX;
     [JsonIgnore] public ObjectTemplate? SkillParabolicVFX => GodTemplates.Of(GodType).SkillParabolicVFX;
@@ -44,7 +44,7 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
 
     [JsonIgnore] public string GodName => LocalizeManager.Get($"god.{Id}_name");
 
-    /// <summary>What the skill does at god levels 1, 2 and 3.</summary>
+    /// <summary>The descriptions of the skill at god levels 1, 2 and 3.</summary>
     [JsonIgnore]
     public string[] ResonanceDescription =>
         [.. Enumerable.Range(1, ResonanceLevels).Select(level => LocalizeManager.Get($"god.{Id}_resonance{level}"))];
@@ -61,7 +61,7 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
 
     public string GetSprite() => "Icon_" + Id;
 
-    /// <summary>The god's own entry, not a copy.</summary>
+    /// <summary>Returns the fate's definition itself, not a copy. Logs an error and returns null for an unknown id.</summary>
     public FateDetails? GetFateDetialById(string id)
     {
         var details = FateDetails.FirstOrDefault(fate => fate.Id == id);

@@ -5,12 +5,12 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Aegir: evasion, stolen life and pain.
+// Aegir's fates are about evasion, life steal and taking damage.
 
-/// <summary>Thorns for life steal.</summary>
+/// <summary>Grants thorn based on the player's life steal.</summary>
 public sealed class Aegir01() : StatEnhancerByOtherTypeAbility(LIFE_STEAL, every: 2, THORN, by: 25, upgraded: 50);
 
-/// <summary>Evading sometimes heals.</summary>
+/// <summary>Evading has a 20 % chance to heal 1 (upgraded: 3) HP.</summary>
 public sealed class Aegir02 : FateAbility, IEvasionable
 {
     const int chance = 20;
@@ -21,16 +21,16 @@ public sealed class Aegir02 : FateAbility, IEvasionable
     }
 }
 
-/// <summary>More of every evasion gained.</summary>
+/// <summary>Increases all later evasion gains.</summary>
 public sealed class Aegir03() : StatGainAbility(EVASION);
 
-/// <summary>Rage after a dash.</summary>
+/// <summary>Grants a berserker buff for two seconds after a dash.</summary>
 public sealed class Aegir04 : FateAbility, IDashable
 {
     public void DashComplete() => player?.ActiveBuff(isUpgrade ? BuffType.BerserkerIV : BuffType.BerserkerIII, 2);
 }
 
-/// <summary>Every tenth attack strikes with the stolen life.</summary>
+/// <summary>Every tenth attack deals bonus damage that scales with life steal.</summary>
 public sealed class Aegir05 : AttackHitAddDamageAbility
 {
     public override StatModifier[] CalculateStat()
@@ -40,7 +40,7 @@ public sealed class Aegir05 : AttackHitAddDamageAbility
     }
 }
 
-/// <summary>Turns all regeneration of the run into life steal.</summary>
+/// <summary>Converts all of the run's HP regeneration into life steal. The upgrade adds 10 life steal.</summary>
 public sealed class Aegir06 : FateAbility, IStatChangeable
 {
     public override void AbilityStart()
@@ -64,12 +64,12 @@ public sealed class Aegir06 : FateAbility, IStatChangeable
     {
         float regeneration = PlayerData.GetStatByType(HP_REGENERATION, isClamped: false);
         if (regeneration <= 0) return;
-        AddStat(HP_REGENERATION, -regeneration, isMain: true, isStable: true);    // comes back here with nothing left
+        AddStat(HP_REGENERATION, -regeneration, isMain: true, isStable: true);    // This calls ConvertStat again, which finds nothing left to convert.
         AddStat(LIFE_STEAL, regeneration, isMain: true, isStable: true);
     }
 }
 
-/// <summary>Evading strikes back at all around.</summary>
+/// <summary>Evading damages nearby enemies, scaled by evasion.</summary>
 public sealed class Aegir07 : FateAbility, IEvasionable
 {
     const float AttackRadius = 7;
@@ -83,13 +83,13 @@ public sealed class Aegir07 : FateAbility, IEvasionable
     }
 }
 
-/// <summary>Each chamber survived: life steal for the rest of the run.</summary>
+/// <summary>At the end of each chamber, grants 2 (upgraded: 3) life steal for the rest of the run.</summary>
 public sealed class Aegir08 : FateAbility, IFloorEndable
 {
     public void FloorEnd() => AddStat(LIFE_STEAL, isUpgrade ? 3 : 2, isMain: true, isStable: true);
 }
 
-/// <summary>Bleeds every second; the pain makes faster.</summary>
+/// <summary>The player loses 1 HP per second. Every fifth loss grants attack speed for the rest of the chamber.</summary>
 public sealed class Aegir09 : StatOfInChamberAbility, IUpdateable, IFloorStartable
 {
     const int HitsPerStack = 5;
@@ -114,7 +114,7 @@ public sealed class Aegir09 : StatOfInChamberAbility, IUpdateable, IFloorStartab
     }
 }
 
-/// <summary>Herbs make harder to hit.</summary>
+/// <summary>Each healing herb grants evasion for the rest of the chamber. The upgrade adds 20 evasion for the run.</summary>
 public sealed class Aegir10() : StatOfInChamberAbility(EVASION, value: 3, upgraded: 3), ISelectItemable
 {
     public override void Upgrade()
@@ -131,7 +131,7 @@ public sealed class Aegir10() : StatOfInChamberAbility(EVASION, value: 3, upgrad
     public List<StatModifier>? ModifierItem(ItemConfigSO item) => null;
 }
 
-/// <summary>Life steal for every fifty kills of a chamber.</summary>
+/// <summary>Every 50 kills in a chamber grant 1 life steal (upgraded: also 1 evasion) for the rest of the run.</summary>
 public sealed class Aegir11() : KillCountAbility(killTarget: 50)
 {
     public override void OnKillTarget()
@@ -143,7 +143,7 @@ public sealed class Aegir11() : KillCountAbility(killTarget: 50)
     public override Dictionary<CharacterStatType, float>? GetStatForSave() => CopyOfGains();
 }
 
-/// <summary>Strong armour steals life, broken armour evades.</summary>
+/// <summary>Grants life steal while armour is above 5, and evasion while it is negative.</summary>
 public sealed class Aegir12 : ArmorAbility
 {
     protected override void Judge(float armor, bool isMainStat)
@@ -154,8 +154,8 @@ public sealed class Aegir12 : ArmorAbility
     }
 }
 
-/// <summary>Spell damage for evasion.</summary>
+/// <summary>Grants spell damage based on the player's evasion.</summary>
 public sealed class Aegir13() : StatEnhancerByOtherTypeAbility(EVASION, every: 3, SPELL_DAMAGE, by: 1, upgraded: 2);
 
-/// <summary>Physical damage for evasion.</summary>
+/// <summary>Grants physical damage based on the player's evasion.</summary>
 public sealed class Aegir14() : StatEnhancerByOtherTypeAbility(EVASION, every: 3, PHYSICAL_DAMAGE, by: 1, upgraded: 2);

@@ -2,10 +2,10 @@ using Kelvara.Core;
 
 namespace Kelvara.Gods;
 
-/// <summary>The fates chosen in a run, what they changed, and which of them answers to what.</summary>
+/// <summary>Stores the fates chosen in a run, the stats they have changed, and a listener list for each fate hook.</summary>
 public abstract class BaseFateData : Component
 {
-    // ORDER: fates answer in the order in which they were chosen.
+    // ORDER: fates are called in the order in which they were chosen.
     protected readonly List<ISelectItemable> selectItems = [];
     protected readonly List<Fate.IAttackable> attacks = [];
     protected readonly List<ITakeDamageable> takeDamages = [];
@@ -31,20 +31,20 @@ public abstract class BaseFateData : Component
     protected readonly List<ICollectedNorseCoinable> collectedNorseCoin = [];
     protected readonly List<IUseNorseCoinable> useNorseCoin = [];
 
-    /// <summary>The main fates, by god: each has two levels.</summary>
+    /// <summary>The chosen main fates by god. Each can be upgraded once.</summary>
     protected readonly Dictionary<GodType, List<FateAbility>> fateActive = [];
 
-    /// <summary>The repeatable ones: an object for each choice.</summary>
+    /// <summary>The chosen repeatable fates, with one instance for each time one was chosen.</summary>
     protected readonly List<FateAbility> supFateActive = [];
 
-    // What all fates together changed, on the run's player and on the character of this chamber.
+    // The total stat changes of all fates, on the run's player data and on the current chamber's character.
     protected readonly Dictionary<CharacterStatType, float> fateMainStat = [];
     protected Dictionary<CharacterStatType, float> fateCharacterStat = [];
 
     /// <summary>The god of this run.</summary>
     public GodType GodFate { get; protected set; }
 
-    /// <summary>Lets a fate answer to all that it implements.</summary>
+    /// <summary>Adds a fate to the listener list of each hook that it implements.</summary>
     public void Register(FateAbility fate)
     {
         Add(selectItems, fate);

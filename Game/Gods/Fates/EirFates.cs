@@ -5,9 +5,9 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Eir: health, and what it can do to others.
+// Eir's fates are about HP, healing and poison.
 
-/// <summary>A hit taken hurts all around, and heals for a while.</summary>
+/// <summary>When an enemy hits the player, damages nearby enemies and grants a regeneration buff. Has a 10 second cooldown.</summary>
 public sealed class Eir01 : FateAbility, ITakeDamageable
 {
     const float AttackRadius = 4;
@@ -27,7 +27,7 @@ public sealed class Eir01 : FateAbility, ITakeDamageable
     }
 }
 
-/// <summary>Thorns for those who are very much alive.</summary>
+/// <summary>Grants 500 thorn while max HP is above 50 (upgraded: 1500 thorn above 100).</summary>
 public sealed class Eir02 : FateAbility, IStatChangeable, IFloorEndable
 {
     bool _isChanging;
@@ -62,7 +62,7 @@ public sealed class Eir02 : FateAbility, IStatChangeable, IFloorEndable
     }
 }
 
-/// <summary>Dashing heals.</summary>
+/// <summary>Dashing heals 10 % (upgraded: 20 %) of max HP. Has a 5 second cooldown.</summary>
 public sealed class Eir03 : FateAbility, IStartDashable
 {
     public Eir03() => cooldown = 5;
@@ -75,10 +75,10 @@ public sealed class Eir03 : FateAbility, IStartDashable
     }
 }
 
-/// <summary>More of every max HP gained.</summary>
+/// <summary>Increases all later max HP gains.</summary>
 public sealed class Eir04() : StatGainAbility(MAX_HP);
 
-/// <summary>Gives a drop of blood each second to hurt all around.</summary>
+/// <summary>Every second, the player loses 1 HP and damages nearby enemies. The upgrade also poisons them.</summary>
 public sealed class Eir05 : FateAbility, IUpdateable
 {
     const float radius = 4;
@@ -102,13 +102,13 @@ public sealed class Eir05 : FateAbility, IUpdateable
     }
 }
 
-/// <summary>Every tenth attack strikes with all the life there is.</summary>
+/// <summary>Every tenth attack deals bonus damage equal to current HP (upgraded: twice that).</summary>
 public sealed class Eir06 : AttackHitAddDamageAbility
 {
     public override StatModifier[] CalculateStat() => Bonus((player?.CurrentHp ?? 0) * (isUpgrade ? 2 : 1));
 }
 
-/// <summary>Healing hardens.</summary>
+/// <summary>Healing grants the iron spike buff. Has a 10 second cooldown.</summary>
 public sealed class Eir07 : FateAbility, IHealable
 {
     public Eir07() => cooldown = 10;
@@ -119,13 +119,13 @@ public sealed class Eir07 : FateAbility, IHealable
     }
 }
 
-/// <summary>Each chamber survived: regeneration for the rest of the run.</summary>
+/// <summary>At the end of each chamber, grants 2 (upgraded: 3) HP regeneration for the rest of the run.</summary>
 public sealed class Eir08 : FateAbility, IFloorEndable
 {
     public void FloorEnd() => AddStat(HP_REGENERATION, isUpgrade ? 3 : 2, isMain: true, isStable: true);
 }
 
-/// <summary>Offers blood to strike every enemy; the poisoned die of it.</summary>
+/// <summary>Every 20 seconds, spends 30 % of current HP to damage all enemies. The upgrade kills poisoned enemies, except bosses.</summary>
 public sealed class Eir09 : FateAbility, IUpdateable, IFloorStartable
 {
     const float _lossHpFactor = 0.3f;
@@ -160,7 +160,7 @@ public sealed class Eir09 : FateAbility, IUpdateable, IFloorStartable
         && statusEffectSO != null && enemy.IsStatusEffectActive(statusEffectSO);
 }
 
-/// <summary>Close to death: healing and rage.</summary>
+/// <summary>Once per chamber, grants regeneration and berserker buffs when HP falls below 30 %.</summary>
 public sealed class Eir10 : HpChangeActiveAbility
 {
     public override void OnHpChangedOnce()
@@ -170,16 +170,16 @@ public sealed class Eir10 : HpChangeActiveAbility
     }
 }
 
-/// <summary>Damage for max HP.</summary>
+/// <summary>Grants extra damage based on the player's max HP.</summary>
 public sealed class Eir11() : StatEnhancerByOtherTypeAbility(MAX_HP, every: 3, EXTRA_DAMAGE, by: 1, upgraded: 2);
 
-/// <summary>Thorns for max HP.</summary>
+/// <summary>Grants thorn based on the player's max HP.</summary>
 public sealed class Eir12() : StatEnhancerByOtherTypeAbility(MAX_HP, every: 3, THORN, by: 15, upgraded: 25);
 
-/// <summary>Thorns for every life in reserve.</summary>
+/// <summary>Grants thorn for each revival that the player has left.</summary>
 public sealed class Eir13() : StatEnhancerByOtherTypeAbility(REVIVALS, every: 1, THORN, by: 456, upgraded: 789);
 
-/// <summary>The god's skill lets poison burst out of enemies.</summary>
+/// <summary>Using the god skill causes poison explosions at 3 (upgraded: 5) random enemies.</summary>
 public sealed class Eir14 : FateAbility, IGodSkillActiveable
 {
     const float radius = 3;

@@ -7,25 +7,25 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Gods;
 
-/// <summary>A fate that the player has chosen. It answers to all that its class implements of the fate hooks.
-/// Stats change on two layers: the run ("main"), and the character of this chamber. Stable ones are modifiers, unstable ones bonuses that come and go.
-/// The fate remembers its own share of each, so that it can take back exactly that.</summary>
+/// <summary>The base class of a fate that the player has chosen. It reacts to the events of the fate hook interfaces that it implements. Stats change
+/// on two layers: the run's player data ("main") and the current chamber's character. Stable changes are stat modifiers; unstable ones are bonuses
+/// that come and go. The fate records its own share of each, so that it can remove exactly that.</summary>
 public abstract class FateAbility
 {
     public const string HEALING_HERB_ITEM_ID = "T1001";
 
     public FateManager manager = null!;    // set when the fate is registered
-    protected Dictionary<CharacterStatType, float> statMainCache = [], statCharacterCache = [];    // stable and unstable together
+    protected Dictionary<CharacterStatType, float> statMainCache = [], statCharacterCache = [];    // The sums of the stable and unstable shares.
     protected Dictionary<CharacterStatType, float> stableMainStatCache = [], unstableMainStatCache = [];
     protected Dictionary<CharacterStatType, float> stableCharacterStatCache = [], unstableCharacterStatCache = [];
 
     public string Id = "";
     public bool isUpgrade;
 
-    /// <summary>What the fate shows in the chamber, if anything.</summary>
+    /// <summary>The template of the fate's visual effect, or null if it has none.</summary>
     public ObjectTemplate? EffectObject;
 
-    protected float timeStamp, cooldown;    // in fate time
+    protected float timeStamp, cooldown;    // Measured in FateManager.time.
 
     public PlayerCharacter? player => GameCore.Player;
     public bool IsUpgrade => isUpgrade;
@@ -33,9 +33,9 @@ public abstract class FateAbility
 
     protected static PlayerData PlayerData => GameCore.PlayerData;
 
-    // ---- the life of a fate ----
+    // ---- lifecycle ----
 
-    /// <summary>Once, when the fate is chosen for the first time.</summary>
+    /// <summary>Called once, when the fate is first chosen.</summary>
     public virtual void AbilityStart()
     {
         string godId = Id[..3];
@@ -43,7 +43,7 @@ public abstract class FateAbility
         EffectObject = god?.FateVFX.FirstOrDefault(effect => effect.Id == Id)?.VFXPrefab;
     }
 
-    /// <summary>The character was built anew from the run's player, for a chamber or after a revival.</summary>
+    /// <summary>Called when the character has been rebuilt from the run's player data, for a chamber or after a revival.</summary>
     public virtual void OnInitCharacter()
     {
         statCharacterCache = new(statMainCache);
@@ -57,10 +57,10 @@ public abstract class FateAbility
         fateManager.Register(this);
     }
 
-    /// <summary>Chosen a second time.</summary>
+    /// <summary>Called when the fate is chosen a second time.</summary>
     public virtual void Upgrade() => isUpgrade = true;
 
-    /// <summary>What a saved run must remember beyond the choice; null: nothing.</summary>
+    /// <summary>Returns the state that a save must keep besides the choice itself, or null if there is none.</summary>
     public virtual Dictionary<CharacterStatType, float>? GetStatForSave() => null;
 
     public virtual void SetStatForSave(Dictionary<CharacterStatType, float> stat)
@@ -93,7 +93,7 @@ public abstract class FateAbility
         RemoveCachedStat(type, isMain: false, isStable);
     }
 
-    /// <summary>A change of the run is one of the present character as well.</summary>
+    /// <summary>Adds to a stat of the character and, if <paramref name="isMain"/> is set, of the run as well.</summary>
     public virtual void UpdateStatToPlayer(CharacterStatType type, float val, bool isMain, bool isStable)
     {
         if (isMain) CacheStat(type, manager.AddMainStat(type, val, isStable, isMod: true), isMain: true, isStable);
@@ -134,9 +134,9 @@ public abstract class FateAbility
         if (isNothing) cache.Remove(type); else cache[type] = rest;
     }
 
-    // ---- cooldown: stands still between fights ----
+    // ---- cooldown, which does not advance between fights ----
 
-    /// <summary>A fate that is ready starts to cool down with this very question.</summary>
+    /// <summary>Returns true while the fate is on cooldown. Otherwise it starts the cooldown and returns false.</summary>
     public bool IsCooldown()
     {
         if (!IsReady) return true;
@@ -148,18 +148,18 @@ public abstract class FateAbility
 
     public void ResetCooldown() => timeStamp = manager.time + cooldown;
 
-    // ---- what many fates do ----
+    // ---- helpers for fates ----
 
     protected static Rng Random => World.Current.Random;
     protected static EnemySpawner? Spawner => GameCore.CurrentEnemySpawner;
 
-    /// <summary>The effects of fates need the run scene, and their hits need the effects.</summary>
+    /// <summary>True if the fate has an effect and a run is active. Fates that deal damage through their effect need both.</summary>
     protected bool CanShow => EffectObject != null && EffectTemplates.RunPool != null;
 
-    /// <summary>The player's stat at this moment.</summary>
+    /// <summary>Returns the current value of a player stat, or 0 without a player.</summary>
     protected float Stat(CharacterStatType type) => player?.GetFinalStatValue(type) ?? 0;
 
-    /// <summary>Run stats are worked out between fights, those of the character in them.</summary>
+    /// <summary>Returns whether a change on this layer is handled now: run stats between fights, character stats during them.</summary>
     protected static bool IsCounted(bool isMainStat) => GameCore.CurrentGameController is { IsInGameplay: true } != isMainStat;
 
     protected static bool IsLiving([NotNullWhen(true)] EnemyCharacter? enemy) => enemy.Alive() is { isDie: false };
@@ -171,11 +171,11 @@ public abstract class FateAbility
         if (IsLiving(enemy)) enemy.TakeDamage(new(player, damage));
     }
 
-    /// <summary>Straight off the player's HP: nothing but immunity stops it, and it can kill.</summary>
+    /// <summary>Deals fixed damage to the player that only immunity prevents. It can kill.</summary>
     protected void HurtPlayer(float damage) => player?.TakeDamage(new(player, damage, isEvadable: false, isBlockable: false,
         isIgnoreInvulnerability: true, isGiveInvulnerability: false, isFixedDamageValue: true, isIgnoreNulltifier: true));
 
-    /// <summary>A copy of this fate's effect, or of another one, placed but still switched off. Null outside a run.</summary>
+    /// <summary>Returns an inactive pooled copy of this fate's effect, or of another one, at a position. Returns null outside a run.</summary>
     protected SceneObject? TakeEffect(Vector3 at, ObjectTemplate? other = null)
     {
         if (BaseGodManager.Take(other ?? EffectObject) is not { } effect) return null;
@@ -191,7 +191,7 @@ public abstract class FateAbility
         return effect;
     }
 
-    /// <summary>Shows the effect on the player. It stays there when it has what it takes to follow.</summary>
+    /// <summary>Shows the fate's effect on the player. An effect with a <see cref="SnapTarget"/> follows them.</summary>
     protected SceneObject? ShowOnPlayer(string? cue = null, Vector3 offset = default)
     {
         if (player is not { } target || TakeEffect(target.Object.Position + offset) is not { } effect) return null;
@@ -201,7 +201,7 @@ public abstract class FateAbility
         return effect;
     }
 
-    /// <summary>The effect hurts every enemy that it touches.</summary>
+    /// <summary>Shows an effect at a position that damages every enemy it touches.</summary>
     protected SceneObject? Strike(Vector3 at, float damage, float size, string? cue = null, float startDelay = 0, float duration = 0.2f,
         BaseStatusEffectSO? status = null, float knockBack = 0, ObjectTemplate? other = null)
     {
@@ -215,7 +215,7 @@ public abstract class FateAbility
         BaseStatusEffectSO? status = null, float knockBack = 0, float startDelay = 0) =>
         player is { } centre ? Strike(centre.Object.Position, damage, size, cue, startDelay, status: status, knockBack: knockBack) : null;
 
-    /// <summary>The effect flies from the player to the enemy.</summary>
+    /// <summary>Sends the fate's effect from the player to an enemy as a missile. It deals no damage itself.</summary>
     protected SceneObject? SendMissile(EnemyCharacter enemy, int side, float height, string cue)
     {
         if (player is not { } from || TakeEffect(from.Object.Position) is not { } missile) return null;

@@ -4,13 +4,13 @@ using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
-/// <summary>One fate as its god lists it and as it is offered. Saved runs keep locked offers in this form.</summary>
+/// <summary>The definition of a fate, and also an offer of it. Saved runs store locked offers in this form.</summary>
 public sealed class FateDetails
 {
     [JsonInclude] public string Name = "";
     [JsonInclude] public string Id = "";
     [JsonInclude] public bool Repeatable;
-    [JsonInclude] public List<string> Description = [];    // one line for each level
+    [JsonInclude] public List<string> Description = [];    // One text id for each level.
 
     /// <summary>The god that offers this copy.</summary>
     [JsonIgnore] public GodType Type { get; set; }

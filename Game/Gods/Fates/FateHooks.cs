@@ -4,7 +4,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Gods;
 
-// What a fate can answer to. A fate implements what it needs; the store finds it out when the fate is chosen.
+// The events that a fate can react to. A fate implements the interfaces it needs and is registered for them when it is chosen.
 
 public interface ISelectItemable
 {
@@ -12,34 +12,34 @@ public interface ISelectItemable
     List<StatModifier>? ModifierItem(ItemConfigSO item);
 }
 
-/// <summary>Keeps the hook of attacks apart from the weapons' own interface of that name.</summary>
+/// <summary>Holds the fates' attack hook, so that its name does not clash with the weapons' interface of the same name.</summary>
 public static class Fate
 {
-    /// <summary>Adds damage to an attack of the weapon; null: none.</summary>
+    /// <summary>Called for each weapon attack. Returns bonus damage, or null for none.</summary>
     public interface IAttackable { StatModifier[]? Attack(); }
 }
 
-/// <summary>The answer is added to a hit of an enemy on the player.</summary>
+/// <summary>Called when an enemy hits the player. The result is added to the damage.</summary>
 public interface ITakeDamageable { float TakeDamage(EnemyCharacter enemy, float damage); }
 
-/// <summary>The answer is added to a hit of the player on an enemy.</summary>
+/// <summary>Called when the player hits an enemy. The result is added to the damage.</summary>
 public interface IEnemyTakeDamageable { float EnemyTakeDamage(EnemyCharacter enemy, float damage); }
 
-/// <summary>The answer is added to the damage of a dash.</summary>
+/// <summary>Called when a dash's damage is calculated. The result is added to it.</summary>
 public interface IDashDoDamageable { float DashDoDamage(float damage); }
 
 public interface IFloorStartable { void FloorStart(); }
 public interface IFloorEndable { void FloorEnd(); }
 public interface IShieldBreakingable { void ShieldBreaking(); }
 
-/// <summary>isMainStat: a stat of the run or the weapon; else one of the character in the chamber.</summary>
+/// <summary>Called when a stat changes. isMainStat is true for the run's and the weapon's stats, and false for the character's.</summary>
 public interface IStatChangeable { void StatChange(CharacterStatType statType, bool isMainStat); }
 
 public interface IIncreaseStatable { void IncreaseStat(); }
 public interface IKilledable { void Killed(DamageInfo damageInfo, EnemyCharacter enemyCharacter); }
 public interface IFloorTimingable { void FloorTiming(float current, float end); }
 
-/// <summary>After each hit on the player.</summary>
+/// <summary>Called after each hit on the player.</summary>
 public interface IHpChangeable { void HpChange(float current, float maxHp); }
 
 public interface IGodSkillActiveable { void GodSkillActive(); }
@@ -47,12 +47,12 @@ public interface IAfterRevivable { void Revival(); }
 public interface IDashable { void DashComplete(); }
 public interface IStartDashable { void StartDash(); }
 
-/// <summary>Every frame of a fight.</summary>
+/// <summary>Called every frame during a fight.</summary>
 public interface IUpdateable { void RunUpdate(); }
 
 public interface IHealable { void Healing(float value); }
 
-/// <summary>The squared distance since the report before, ten times a second.</summary>
+/// <summary>Called ten times a second with the squared distance that the player has moved since the last call.</summary>
 public interface IMoveDistanceable { void MoveDistance(float value); }
 
 public interface IEvasionable { void Evasion(); }

@@ -4,7 +4,7 @@ using Kelvara.Items;
 
 namespace Kelvara.Gods;
 
-/// <summary>Strengthens every so many-th attack of the weapon.</summary>
+/// <summary>The base of fates that add bonus damage to every n-th weapon attack (by default every tenth).</summary>
 public abstract class AttackHitAddDamageAbility : FateAbility, Fate.IAttackable
 {
     protected int hit, targetHit = 10;
@@ -21,7 +21,7 @@ public abstract class AttackHitAddDamageAbility : FateAbility, Fate.IAttackable
     protected static StatModifier[] Bonus(float damage) => [new(CharacterStatType.BONUS_DAMAGE, StatModifierType.FLAT, damage)];
 }
 
-/// <summary>Acts once in each chamber, when HP fall below a share of the maximum.</summary>
+/// <summary>The base of fates that trigger once per chamber, when HP falls below a fraction of max HP.</summary>
 public abstract class HpChangeActiveAbility : FateAbility, IHpChangeable, IFloorStartable
 {
     protected float hpTarget = 0.3f;
@@ -38,7 +38,7 @@ public abstract class HpChangeActiveAbility : FateAbility, IHpChangeable, IFloor
     public abstract void OnHpChangedOnce();
 }
 
-/// <summary>Answers to items that the player takes, healing herbs apart from all others.</summary>
+/// <summary>The base of fates that react to picked-up items, with separate methods for healing herbs and other items.</summary>
 public abstract class ItemSelectAbility : FateAbility, ISelectItemable
 {
     protected float value;
@@ -51,7 +51,7 @@ public abstract class ItemSelectAbility : FateAbility, ISelectItemable
         else NoneConsumable(item);
     }
 
-    /// <summary>The item's own changes of the stat, scaled.</summary>
+    /// <summary>Returns the item's modifiers of this fate's stat, multiplied by the fate's value.</summary>
     public virtual List<StatModifier>? ModifierItem(ItemConfigSO item) => !hasModify ? [] :
         [.. item.StatModifiers.Where(m => m.statType == activeType).Select(m => new StatModifier(activeType, StatModifierType.FLAT, m.value * value))];
 
@@ -60,7 +60,8 @@ public abstract class ItemSelectAbility : FateAbility, ISelectItemable
     public void IncreaseStatInItem(ItemConfigSO item) { }
 }
 
-/// <summary>Gives what the player's armour deserves: at once, with each change of it, and after each chamber.</summary>
+/// <summary>The base of fates whose bonus depends on armour. It is updated when the fate is chosen, when armour changes, and after each
+/// chamber.</summary>
 public abstract class ArmorAbility : FateAbility, IStatChangeable, IFloorEndable
 {
     public override void AbilityStart()
@@ -86,7 +87,7 @@ public abstract class ArmorAbility : FateAbility, IStatChangeable, IFloorEndable
     protected abstract void Judge(float armor, bool isMainStat);
 }
 
-/// <summary>Scales all later gains of a stat: 10 % more, upgraded 25 %.</summary>
+/// <summary>The base of fates that increase all later gains of a stat by 10 % (upgraded: 25 %).</summary>
 public abstract class StatGainAbility(CharacterStatType type) : FateAbility
 {
     public override void AbilityStart()
@@ -98,20 +99,21 @@ public abstract class StatGainAbility(CharacterStatType type) : FateAbility
     public override void Upgrade()
     {
         base.Upgrade();
-        PlayerData.AddModificationStat(new(type, StatModifierType.FLAT, 15));    // joins the 10
+        PlayerData.AddModificationStat(new(type, StatModifierType.FLAT, 15));    // Adds to the first 10 %.
     }
 }
 
-/// <summary>Lets one stat follow another in steps: so much for every so many points.</summary>
+/// <summary>The base of fates that grant <c>by</c> points of one stat (after the upgrade: <c>upgraded</c>) per <c>every</c> points of
+/// another.</summary>
 public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int every, CharacterStatType enhanceType, int by, int upgraded)
     : FateAbility, IStatChangeable, IFloorEndable
 {
-    // What was last given, by layer.
+    // The bonus that was last granted on each layer.
     protected Dictionary<CharacterStatType, int> statMainCacheDefault = [], statCharacterCacheDefault = [];
     protected int multiplyEnhance = by, everyVal = every, modifierEveryVal;
     protected readonly CharacterStatType enhanceType = enhanceType, countingType = countingType;
 
-    /// <summary>The stat that it counts, and how much of it the first step takes.</summary>
+    /// <summary>The stat that is counted, and how much of it the first bonus needs.</summary>
     public (CharacterStatType Stat, int Amount) FirstStep => (countingType, everyVal);
 
     public override void AbilityStart()
@@ -127,7 +129,7 @@ public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int 
         Change(isMainStat: false);
     }
 
-    /// <summary>To the one layer only: each follows its own count.</summary>
+    /// <summary>Changes only the given layer, because each layer calculates its bonus from its own stats.</summary>
     public override void UpdateStatToPlayer(CharacterStatType type, float val, bool isMain, bool isStable)
     {
         float added = isMain ? manager.AddMainStat(type, val, isStable, isMod: true) : manager.AddCharacterStat(type, val, isStable, isMod: true);
@@ -164,11 +166,11 @@ public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int 
         Enhance(enhanceType, Maths.WholePart((counted + modifierEveryVal) / everyVal) * multiplyEnhance, isMainStat);
     }
 
-    /// <summary>Brings a stat to what it should be.</summary>
+    /// <summary>Adjusts this fate's bonus of a stat to the given total.</summary>
     protected void Enhance(CharacterStatType type, int value, bool isMainStat) =>
         AddStat(type, CalculateValue(type, value, isMainStat), isMainStat, isStable: false);
 
-    /// <summary>The difference to what was last given.</summary>
+    /// <summary>Records a new bonus total and returns its difference to the previous one.</summary>
     public virtual int CalculateValue(CharacterStatType statType, int val, bool isMain)
     {
         var given = isMain ? statMainCacheDefault : statCharacterCacheDefault;
@@ -179,14 +181,14 @@ public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int 
     }
 }
 
-/// <summary>A stack that grows in a chamber and ends with it.</summary>
+/// <summary>The base of fates whose stat bonus stacks during a chamber and is removed at its end.</summary>
 public abstract class StatOfInChamberAbility(CharacterStatType statType, float value, float upgraded) : FateAbility, IFloorEndable, IAfterRevivable
 {
-    protected float value = value;    // for each of the stack
+    protected float value = value;    // The bonus per stack.
 
     public int stackCount { get; protected set; }
 
-    /// <summary>What was given keeps its value until the stack grows again.</summary>
+    /// <summary>Raises the bonus per stack. Existing stacks keep the old value until the next stack is added.</summary>
     public override void Upgrade()
     {
         base.Upgrade();
@@ -200,7 +202,7 @@ public abstract class StatOfInChamberAbility(CharacterStatType statType, float v
         RemoveStat(statType, isStable: false, isMain: true);
     }
 
-    /// <summary>The revived character gets the stack back.</summary>
+    /// <summary>Applies the bonus of the current stacks to the character, which loses it on a revival.</summary>
     public virtual void Revival() => SetStat(statType, value * stackCount, isMain: false, isStable: false);
 
     public virtual void FloorEnded() { }
@@ -213,7 +215,7 @@ public abstract class StatOfInChamberAbility(CharacterStatType statType, float v
     }
 }
 
-/// <summary>Acts again and again while the player stands still.</summary>
+/// <summary>The base of fates that trigger repeatedly while the player stands still.</summary>
 public abstract class StandStillAbility(float everyTime) : FateAbility, IMoveDistanceable, IUpdateable, IFloorStartable
 {
     const float _moveThreshold = 0.5f;
@@ -244,7 +246,7 @@ public abstract class StandStillAbility(float everyTime) : FateAbility, IMoveDis
     }
 }
 
-/// <summary>Acts at every so many-th kill of a chamber. What is left of the count ends with the chamber.</summary>
+/// <summary>The base of fates that trigger on every n-th kill. The count is reset at the start of each chamber.</summary>
 public abstract class KillCountAbility(int killTarget) : FateAbility, IKilledable, IFloorStartable
 {
     protected int killCount, killTarget = killTarget;
@@ -260,6 +262,6 @@ public abstract class KillCountAbility(int killTarget) : FateAbility, IKilledabl
 
     public abstract void OnKillTarget();
 
-    /// <summary>What the kills gave for the run: no replay of choices brings it back.</summary>
+    /// <summary>Returns the run stats earned by kills, or null. They must be saved, because replaying the choices does not restore them.</summary>
     protected Dictionary<CharacterStatType, float>? CopyOfGains() => statMainCache.Count > 0 ? new(statMainCache) : null;
 }

@@ -7,50 +7,50 @@ using Kelvara.Player;
 
 namespace Kelvara.Gods;
 
-/// <summary>The status effects that fates inflict, by the names of their definitions.</summary>
+/// <summary>The status effects that fates apply. The names match the status names in the content.</summary>
 public enum FateEffectType { Stun = 0, Slow = 1, Bleed = 2, Poison = 3, Burn = 4, Fear = 5 }
 
-/// <summary>Offers fates, keeps the chosen ones and lets them act. One for the whole program.</summary>
+/// <summary>Offers fates, stores the chosen ones and passes game events to them. There is one instance for the whole program.</summary>
 public sealed class FateManager : BaseFateData
 {
     readonly List<Routine> delayedActions = [];
     PlayerCharacter? playerCharacter;
 
-    /// <summary>How often an offer comes from the god of this run alone.</summary>
+    /// <summary>The probability that an offer is drawn only from the fates of the run's god.</summary>
     public float godFateProbability { get; init; } = 0.3f;
 
-    /// <summary>All that can still be offered, by god.</summary>
+    /// <summary>The fates that can still be offered, by god.</summary>
     public Dictionary<GodType, List<FateDetails>> FateStore { get; } = [];
 
-    /// <summary>Fate time: seconds of fighting in this run. Cooldowns of fates run on it.</summary>
+    /// <summary>The seconds spent fighting in this run. The fates' cooldowns use this clock.</summary>
     public float time { get; private set; }
 
-    /// <summary>Between start and end of a chamber with a fight.</summary>
+    /// <summary>True between the start and the end of a combat chamber.</summary>
     public bool IsInFloor { get; private set; }
 
     public IReadOnlyList<GodsTrailsSO> GetGodsTrailsData => field ??= GameDataCenter.GodsTrailsConfigDatabase.GetAll();
 
-    // ---- for everybody: all of it does nothing while there is no manager ----
+    // ---- static access, which does nothing while there is no manager ----
 
     /// <summary>The main fates chosen in this run, by god.</summary>
     public static Dictionary<GodType, List<FateAbility>> GetFateActive => FateTools.Manager?.fateActive ?? [];
     public static Dictionary<CharacterStatType, float> GetAllStats => FateTools.Manager?.fateMainStat ?? [];
 
-    /// <summary>A new run: everything is on offer again.</summary>
+    /// <summary>Resets the fates for a new run, so that all of them can be offered again.</summary>
     public static void Initialize() => FateTools.Manager?.Init();
     public static void ResetFateData() => FateTools.Manager?.ResetData();
 
-    /// <summary>Switches the preference for the trace of the fates on or off.</summary>
+    /// <summary>Toggles the preference for the fates' debug trace.</summary>
     public static void SetDebug()
     {
         var preferences = World.Current.Preferences;
         preferences.Set(FateTools.DebugKey, preferences.GetInt(FateTools.DebugKey) == 1 ? 0 : 1);
     }
 
-    /// <summary>One offer: a copy with its god and its level. Null when nothing is left.</summary>
+    /// <summary>Returns a copy of a random fate with its god and level set, or null if none is left to offer.</summary>
     public static FateDetails? RandomFate(ICollection<string>? excludedFateIds = null)
     {
-        // ORDER: first whether the run's god insists, then which one. A resumed run repeats these draws.
+        // ORDER: first the roll for the run's god, then the fate. A resumed run repeats these draws.
         if (FateTools.Manager is not { } manager) return null;
         var fates = GetAvailableFates(manager, excludedFateIds);
         if (fates.Count == 0) return null;
@@ -86,10 +86,10 @@ public sealed class FateManager : BaseFateData
     public static int GetFateCount(GodType fateType) => FateTools.Manager?.FateCount(fateType) ?? 0;
     public static int GetAllFateCount() => GetFateActive.Values.Sum(fates => fates.Count);
 
-    /// <summary>What all fates together add to a stat of the run.</summary>
+    /// <summary>Returns the total that all fates add to a stat of the run.</summary>
     public static float GetStat(CharacterStatType statType) => GetAllStats.GetValueOrDefault(statType);
 
-    /// <summary>How often fates answer to dashes.</summary>
+    /// <summary>Returns the number of fate hooks that react to dashes.</summary>
     public static int GetFateDashCount() =>
         FateTools.Manager is { } m ? m.dashDoDamages.Count + m.startDashables.Count + m.dashCompletes.Count : 0;
 
@@ -100,7 +100,7 @@ public sealed class FateManager : BaseFateData
 
     public static void InitPlayerStat(PlayerCharacter player) => FateTools.Manager?.BaseOnFloorStart(player);
 
-    /// <summary>What the fates add to the damage of one attack. Ask once for each attack: some fates count them.</summary>
+    /// <summary>Returns the fates' bonus damage for one attack. Call it once per attack, because some fates count the calls.</summary>
     public static List<StatModifier> Attack()
     {
         var added = new List<StatModifier>();
@@ -113,7 +113,7 @@ public sealed class FateManager : BaseFateData
         return added;
     }
 
-    /// <summary>A hit of an enemy on the player, changed by fates.</summary>
+    /// <summary>Returns the damage of an enemy's hit on the player after the fates have modified it.</summary>
     public static float TakeDamage(EnemyCharacter enemy, float damage)
     {
         float sum = damage;
@@ -121,7 +121,7 @@ public sealed class FateManager : BaseFateData
         return sum;
     }
 
-    /// <summary>A hit of the player on an enemy, changed by fates.</summary>
+    /// <summary>Returns the damage of the player's hit on an enemy after the fates have modified it.</summary>
     public static float EnemyTakeDamage(EnemyCharacter enemy, float damage)
     {
         float sum = damage;
@@ -129,7 +129,7 @@ public sealed class FateManager : BaseFateData
         return sum;
     }
 
-    /// <summary>The damage of a dash, changed by fates.</summary>
+    /// <summary>Returns the damage of a dash after the fates have modified it.</summary>
     public static float DashDoDamage(float damage)
     {
         float sum = damage;
@@ -137,7 +137,7 @@ public sealed class FateManager : BaseFateData
         return sum;
     }
 
-    /// <summary>A private copy, to be changed and applied; null when there is none of that name.</summary>
+    /// <summary>Returns a copy of a status effect that the caller may change, or null if the content has none of that name.</summary>
     public static BaseStatusEffectSO? GetEffectSOInstance(FateEffectType effectName)
     {
         string name = effectName.ToString();
@@ -251,7 +251,7 @@ public sealed class FateManager : BaseFateData
         ActionManager.OnUseNorseCoin -= OnUseNorseCoin;
     }
 
-    // ---- the store ----
+    // ---- choosing fates ----
 
     public void Init()
     {
@@ -275,7 +275,7 @@ public sealed class FateManager : BaseFateData
 
     public void OnGodSelection(GodType godType) => GodFate = godType;
 
-    /// <summary>Applies a choice: a new fate, the upgrade of an owned one, or one more of a repeatable.</summary>
+    /// <summary>Applies a choice: adds a new fate, upgrades an owned one, or adds another copy of a repeatable one.</summary>
     public void OnFateSelection(string id)
     {
         FateTools.FateDebug(id, static () => "Selected");
@@ -303,7 +303,7 @@ public sealed class FateManager : BaseFateData
         ActionManager.OnFateSelected?.Invoke(id);
     }
 
-    /// <summary>Null when it is refused: an upgraded fate has no third level.</summary>
+    /// <summary>Adds or upgrades a main fate and returns it. Returns null if it is already upgraded or has no class.</summary>
     public FateAbility? AddMainFate(GodType godType, string id)
     {
         var owned = fateActive.GetValueOrDefault(godType);
@@ -341,7 +341,7 @@ public sealed class FateManager : BaseFateData
 
     // ---- stats ----
 
-    /// <summary>For the rest of the run. Returns what was really added.</summary>
+    /// <summary>Adds to a stat for the rest of the run and returns the amount that was really added.</summary>
     public float AddMainStat(CharacterStatType type, float value, bool isStable, bool isMod)
     {
         float added = isStable
@@ -351,7 +351,7 @@ public sealed class FateManager : BaseFateData
         return added;
     }
 
-    /// <summary>For the character of this chamber. Returns what was really added: 0 outside a fight.</summary>
+    /// <summary>Adds to a stat of the current character and returns the amount that was really added, which is 0 outside a fight.</summary>
     public float AddCharacterStat(CharacterStatType type, float value, bool isStable, bool isMod)
     {
         float added = GameCore.Player is not { } player ? 0
@@ -363,7 +363,7 @@ public sealed class FateManager : BaseFateData
 
     // ---- delayed actions ----
 
-    /// <summary>Runs it after so many seconds, unless the chamber ends first.</summary>
+    /// <summary>Runs an action after a delay, unless the chamber ends first.</summary>
     public void DelayAction(Action? action, float delay)
     {
         if (action == null) return;
@@ -385,7 +385,7 @@ public sealed class FateManager : BaseFateData
         delayedActions.Clear();
     }
 
-    // ---- the bus: hands each event to the fates that answer to it ----
+    // ---- event listeners, which pass each event to the fates that implement its hook ----
 
     void OnPlayerCharacterInit(PlayerCharacter player)
     {

@@ -2,24 +2,24 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Gods;
 
-/// <summary>The way to the one fate manager, and from a fate's id to all that belongs to it.</summary>
+/// <summary>Gives access to the fate manager and looks up a fate's god, details and class by its id.</summary>
 public static class FateTools
 {
-    /// <summary>The preference that switches the trace of the fates on.</summary>
+    /// <summary>The preference key of the fates' debug trace.</summary>
     internal const string DebugKey = "FateDebug";
 
     const string Namespace = "Kelvara.Gods.";
 
     static FateManager? manager;
 
-    /// <summary>Null before the game has started.</summary>
+    /// <summary>The fate manager, or null before the game has started.</summary>
     public static FateManager? Manager
     {
         get => manager.Alive();
         internal set => manager = value;
     }
 
-    /// <summary>The god whose list holds the fate.</summary>
+    /// <summary>Returns the god that a fate belongs to, or None for an unknown id.</summary>
     public static GodType GetFateTypeById(string id)
     {
         foreach (var god in AllGods)
@@ -47,7 +47,7 @@ public static class FateTools
         return null;
     }
 
-    /// <summary>"G08_F03" is Aegir's third fate: the class Aegir03.</summary>
+    /// <summary>Returns the class name for a fate id. For example, "G08_F03" is Aegir's third fate, the class Aegir03.</summary>
     public static string GetClassName(string id)
     {
         string[] parts = id.Split('_');

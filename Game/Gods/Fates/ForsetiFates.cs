@@ -4,9 +4,9 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Forseti: shields, thorns and patience.
+// Forseti's fates are about shields, armour, thorn and standing still.
 
-/// <summary>A shield at the start of each chamber.</summary>
+/// <summary>At chamber start, grants a shield of 25 % (upgraded: 50 %) of max HP.</summary>
 public sealed class Forseti01 : FateAbility, IFloorStartable
 {
     const float ShieldPercentFactor = 0.25f, UpgradeShieldPercentFactor = 0.5f;
@@ -14,7 +14,7 @@ public sealed class Forseti01 : FateAbility, IFloorStartable
     public void FloorStart() => player?.IncreaseShield(Stat(MAX_HP) * (isUpgrade ? UpgradeShieldPercentFactor : ShieldPercentFactor));
 }
 
-/// <summary>A hit taken bursts back in thorns.</summary>
+/// <summary>When the player is hit, damages and knocks back nearby enemies, scaled by thorn. Has a 10 second cooldown.</summary>
 public sealed class Forseti02 : FateAbility, IHpChangeable
 {
     const float attackRadius = 5;
@@ -29,7 +29,7 @@ public sealed class Forseti02 : FateAbility, IHpChangeable
     }
 }
 
-/// <summary>Every tenth attack strikes with the shield.</summary>
+/// <summary>Every tenth (upgraded: fifth) attack deals bonus damage of ten times the player's shield.</summary>
 public sealed class Forseti03 : AttackHitAddDamageAbility
 {
     public override void Upgrade()
@@ -41,7 +41,7 @@ public sealed class Forseti03 : AttackHitAddDamageAbility
     public override StatModifier[] CalculateStat() => Bonus(MathF.Max(0, player?.GetShield() ?? 0) * 10);
 }
 
-/// <summary>The fallen leave a shield.</summary>
+/// <summary>Grants 5 shield for every 20 (upgraded: 15) kills.</summary>
 public sealed class Forseti04() : KillCountAbility(killTarget: 20)
 {
     public override void Upgrade()
@@ -53,7 +53,7 @@ public sealed class Forseti04() : KillCountAbility(killTarget: 20)
     public override void OnKillTarget() => player?.IncreaseShield(5);
 }
 
-/// <summary>Damage for armour.</summary>
+/// <summary>Grants 2 extra damage per 2 (upgraded: 1) armour.</summary>
 public sealed class Forseti05() : StatEnhancerByOtherTypeAbility(ARMOR, every: 2, EXTRA_DAMAGE, by: 2, upgraded: 2)
 {
     public override void Upgrade()
@@ -63,13 +63,13 @@ public sealed class Forseti05() : StatEnhancerByOtherTypeAbility(ARMOR, every: 2
     }
 }
 
-/// <summary>Rage when the shield breaks.</summary>
+/// <summary>Grants a berserker buff when the player's shield breaks.</summary>
 public sealed class Forseti06 : FateAbility, IShieldBreakingable
 {
     public void ShieldBreaking() => player?.ActiveBuff(isUpgrade ? BuffType.BerserkerII : BuffType.BerserkerI, 3);
 }
 
-/// <summary>Close to death: a great shield, once in each chamber.</summary>
+/// <summary>Once per chamber, grants a shield of 100 % (upgraded: 150 %) of max HP when HP falls below 25 %.</summary>
 public sealed class Forseti07 : HpChangeActiveAbility
 {
     public Forseti07() => hpTarget = 0.25f;
@@ -77,7 +77,7 @@ public sealed class Forseti07 : HpChangeActiveAbility
     public override void OnHpChangedOnce() => player?.IncreaseShield(Stat(MAX_HP) * (isUpgrade ? 1.5f : 1));
 }
 
-/// <summary>Dashes strike with the shield.</summary>
+/// <summary>Dashes deal bonus damage of twice (upgraded: three times) the player's shield.</summary>
 public sealed class Forseti08 : FateAbility, IDashDoDamageable
 {
     public float DashDoDamage(float damage)
@@ -88,10 +88,10 @@ public sealed class Forseti08 : FateAbility, IDashDoDamageable
     }
 }
 
-/// <summary>More of every armour gained.</summary>
+/// <summary>Increases all later armour gains.</summary>
 public sealed class Forseti09() : StatGainAbility(ARMOR);
 
-/// <summary>Standing still judges many at once.</summary>
+/// <summary>Every 3 seconds of standing still, fires missiles at 10 (upgraded: 20) random enemies. Their damage scales with armour.</summary>
 public sealed class Forseti10() : StandStillAbility(everyTime: 3)
 {
     public override void OnStandStillTrigger()
@@ -107,19 +107,19 @@ public sealed class Forseti10() : StandStillAbility(everyTime: 3)
     float GetCalDamage() => isUpgrade ? 200 + Math.Clamp(10 * Stat(ARMOR), 0, 999999) : 100 + Math.Clamp(5 * Stat(ARMOR), 0, 999999);
 }
 
-/// <summary>Standing still builds a shield.</summary>
+/// <summary>Every 4 seconds of standing still grants 5 (upgraded: 10) shield.</summary>
 public sealed class Forseti11() : StandStillAbility(everyTime: 4)
 {
     public override void OnStandStillTrigger() => player?.IncreaseShield(isUpgrade ? 10 : 5);
 }
 
-/// <summary>Max HP for thorns.</summary>
+/// <summary>Grants max HP based on the player's thorn.</summary>
 public sealed class Forseti12() : StatEnhancerByOtherTypeAbility(THORN, every: 100, MAX_HP, by: 1, upgraded: 2);
 
-/// <summary>Echoes for armour.</summary>
+/// <summary>Grants god skill echo chance based on the player's armour.</summary>
 public sealed class Forseti13() : StatEnhancerByOtherTypeAbility(ARMOR, every: 1, TRAIL_ECHO, by: 2, upgraded: 5);
 
-/// <summary>More lives, and each one is harder than the one before.</summary>
+/// <summary>Grants a revival. The upgrade grants another, and makes each revival add armour and thorn for the rest of the run.</summary>
 public sealed class Forseti14 : FateAbility, IAfterRevivable
 {
     public override void AbilityStart()

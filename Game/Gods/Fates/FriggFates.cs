@@ -7,15 +7,15 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Frigg: luck, mana and surprises.
+// Frigg's fates are about luck, mana and random effects.
 
-/// <summary>More of every luck gained.</summary>
+/// <summary>Increases all later luck gains.</summary>
 public sealed class Frigg01() : StatGainAbility(LUCK);
 
-/// <summary>Thorns for echoes.</summary>
+/// <summary>Grants thorn based on the player's god skill echo chance.</summary>
 public sealed class Frigg02() : StatEnhancerByOtherTypeAbility(TRAIL_ECHO, every: 5, THORN, by: 25, upgraded: 50);
 
-/// <summary>An herb sometimes flies at an enemy and bursts into flames.</summary>
+/// <summary>Picking up a healing herb has a chance to fire a missile at a random enemy, which explodes and applies burn.</summary>
 public sealed class Frigg03 : ItemSelectAbility
 {
     const float radius = 3;
@@ -51,13 +51,13 @@ public sealed class Frigg03 : ItemSelectAbility
     }
 }
 
-/// <summary>The god's skill heals.</summary>
+/// <summary>Using the god skill grants a regeneration buff.</summary>
 public sealed class Frigg04 : FateAbility, IGodSkillActiveable
 {
     public void GodSkillActive() => player?.ActiveBuff(isUpgrade ? BuffType.RegenerationII : BuffType.RegenerationI, 5);
 }
 
-/// <summary>The god's skill sometimes gathers all coins and experience.</summary>
+/// <summary>Using the god skill has a 10 % (upgraded: 20 %) chance to collect all coins and experience on the ground.</summary>
 public sealed class Frigg05 : FateAbility, IGodSkillActiveable
 {
     public void GodSkillActive()
@@ -67,7 +67,7 @@ public sealed class Frigg05 : FateAbility, IGodSkillActiveable
     }
 }
 
-/// <summary>Herbs bring the prayer closer.</summary>
+/// <summary>Each healing herb raises the prayer stat for the rest of the chamber.</summary>
 public sealed class Frigg06() : StatOfInChamberAbility(TRAIL_PRAY, value: 3, upgraded: 6), ISelectItemable
 {
     public void SelectItem(ItemConfigSO? item)
@@ -78,10 +78,10 @@ public sealed class Frigg06() : StatOfInChamberAbility(TRAIL_PRAY, value: 3, upg
     public List<StatModifier>? ModifierItem(ItemConfigSO item) => null;
 }
 
-/// <summary>Damage for luck.</summary>
+/// <summary>Grants extra damage based on the player's luck.</summary>
 public sealed class Frigg07() : StatEnhancerByOtherTypeAbility(LUCK, every: 5, EXTRA_DAMAGE, by: 4, upgraded: 6);
 
-/// <summary>Stolen life becomes mana.</summary>
+/// <summary>Life steal restores mana. The upgrade adds 8 life steal.</summary>
 public sealed class Frigg08 : FateAbility, IFloorStartable, IAfterRevivable
 {
     readonly ManaStealEffectSO manaSteal = new() { Duration = 0.1f, HasExists = true };
@@ -96,7 +96,7 @@ public sealed class Frigg08 : FateAbility, IFloorStartable, IAfterRevivable
     public void Revival() => player?.SetPassiveEffect(manaSteal);
 }
 
-/// <summary>Any attack may bring sudden rage.</summary>
+/// <summary>Each attack has a 1 % chance to grant a berserker buff (upgraded: also deadly strike).</summary>
 public sealed class Frigg09 : FateAbility, Fate.IAttackable
 {
     public StatModifier[]? Attack()
@@ -108,7 +108,7 @@ public sealed class Frigg09 : FateAbility, Fate.IAttackable
     }
 }
 
-/// <summary>Every seven seconds of running: 777 damage to seven enemies, in 77 of 100 cases.</summary>
+/// <summary>Every 7 seconds, if the player is moving, has a 77 % chance to deal 777 damage to 7 random (upgraded: all) enemies.</summary>
 public sealed class Frigg10 : FateAbility, IMoveDistanceable, IFloorStartable
 {
     const int chance = 77, enemyAmount = 7;
@@ -128,7 +128,7 @@ public sealed class Frigg10 : FateAbility, IMoveDistanceable, IFloorStartable
     }
 }
 
-/// <summary>Standing still brings mana.</summary>
+/// <summary>Every second of standing still grants 5 (upgraded: 7.5) mana.</summary>
 public sealed class Frigg11() : StandStillAbility(everyTime: 1)
 {
     public override void FloorStart() => ResetStandStillState();
@@ -140,7 +140,7 @@ public sealed class Frigg11() : StandStillAbility(everyTime: 1)
     }
 }
 
-/// <summary>Dashes burst with magic.</summary>
+/// <summary>Dashing damages and knocks back nearby enemies, scaled by luck.</summary>
 public sealed class Frigg12 : FateAbility, IStartDashable
 {
     public void StartDash()
@@ -151,10 +151,10 @@ public sealed class Frigg12 : FateAbility, IStartDashable
     }
 }
 
-/// <summary>Faster prayers for luck.</summary>
+/// <summary>Raises the prayer stat based on the player's luck.</summary>
 public sealed class Frigg13() : StatEnhancerByOtherTypeAbility(LUCK, every: 5, TRAIL_PRAY, by: 2, upgraded: 5);
 
-/// <summary>Each use of the god's skill makes echoes likelier.</summary>
+/// <summary>Each use of the god skill raises its echo chance for the rest of the chamber.</summary>
 public sealed class Frigg14() : StatOfInChamberAbility(TRAIL_ECHO, value: 3, upgraded: 6), IGodSkillActiveable
 {
     public void GodSkillActive() => ActiveAbility(1);

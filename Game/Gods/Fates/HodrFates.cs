@@ -6,15 +6,15 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Hodr: speed and deadly strikes. Distances are the squared ones that the player's movement reports.
+// Hodr's fates are about movement speed and critical hits. Their distances are the squared ones that the player's movement reports.
 
-/// <summary>Critical chance beyond certainty becomes critical damage.</summary>
+/// <summary>Grants critical damage based on the critical chance above 100 %.</summary>
 public sealed class Hodr01 : StatEnhancerByOtherTypeAbility
 {
     public Hodr01() : base(CRIT_CHANCE, every: 3, CRIT_DAMAGE, by: 1, upgraded: 2) => modifierEveryVal = -100;
 }
 
-/// <summary>Whom a critical hit kills may burst.</summary>
+/// <summary>Enemies killed by a critical hit have a 10 % (upgraded: 20 %) chance to explode.</summary>
 public sealed class Hodr02 : FateAbility, IKilledable
 {
     const float size = 3;
@@ -27,7 +27,7 @@ public sealed class Hodr02 : FateAbility, IKilledable
     }
 }
 
-/// <summary>Whom a critical hit kills may leave a coin.</summary>
+/// <summary>Kills by a critical hit have a 10 % (upgraded: 15 %) chance to grant a coin.</summary>
 public sealed class Hodr03 : FateAbility, IKilledable
 {
     public void Killed(DamageInfo damageInfo, EnemyCharacter enemyCharacter)
@@ -38,7 +38,7 @@ public sealed class Hodr03 : FateAbility, IKilledable
     }
 }
 
-/// <summary>Running strikes enemies at random.</summary>
+/// <summary>Each time the player has moved a set distance, there is a chance to damage a random enemy, scaled by movement speed.</summary>
 public sealed class Hodr04 : FateAbility, IMoveDistanceable, IFloorStartable
 {
     const float activeDistance = 12;
@@ -61,10 +61,10 @@ public sealed class Hodr04 : FateAbility, IMoveDistanceable, IFloorStartable
     }
 }
 
-/// <summary>More of every speed gained.</summary>
+/// <summary>Increases all later movement speed gains.</summary>
 public sealed class Hodr05() : StatGainAbility(MOVEMENT_SPEED);
 
-/// <summary>Every fifth attack strikes with the speed.</summary>
+/// <summary>Every fifth attack deals bonus damage that scales with movement speed.</summary>
 public sealed class Hodr06 : AttackHitAddDamageAbility, IFloorStartable
 {
     public Hodr06() => targetHit = 5;
@@ -73,19 +73,19 @@ public sealed class Hodr06 : AttackHitAddDamageAbility, IFloorStartable
     public override StatModifier[] CalculateStat() => Bonus(isUpgrade ? 300 + 5 * Stat(MOVEMENT_SPEED) : 100 + 3 * Stat(MOVEMENT_SPEED));
 }
 
-/// <summary>Deadly strikes after a dash.</summary>
+/// <summary>Grants the deadly strike buff after a dash.</summary>
 public sealed class Hodr07 : FateAbility, IDashable
 {
     public void DashComplete() => player?.ActiveBuff(isUpgrade ? BuffType.DeadlyStrikeII : BuffType.DeadlyStrikeI, 1.5f);
 }
 
-/// <summary>Damage for speed.</summary>
+/// <summary>Grants extra damage based on the player's movement speed.</summary>
 public sealed class Hodr08() : StatEnhancerByOtherTypeAbility(MOVEMENT_SPEED, every: 3, EXTRA_DAMAGE, by: 2, upgraded: 5);
 
-/// <summary>Life steal for speed.</summary>
+/// <summary>Grants life steal based on the player's movement speed.</summary>
 public sealed class Hodr09() : StatEnhancerByOtherTypeAbility(MOVEMENT_SPEED, every: 3, LIFE_STEAL, by: 1, upgraded: 2);
 
-/// <summary>Who keeps running hurts all around once a second.</summary>
+/// <summary>Damages nearby enemies once a second while the player keeps moving.</summary>
 public sealed class Hodr10 : FateAbility, IMoveDistanceable, IUpdateable
 {
     const float size = 10, coolDown = 1;
@@ -109,13 +109,13 @@ public sealed class Hodr10 : FateAbility, IMoveDistanceable, IUpdateable
     }
 }
 
-/// <summary>Dashes strike with the speed.</summary>
+/// <summary>Dashes deal bonus damage that scales with movement speed.</summary>
 public sealed class Hodr11 : FateAbility, IDashDoDamageable
 {
     public float DashDoDamage(float damage) => Stat(MOVEMENT_SPEED) * (isUpgrade ? 12 : 7);
 }
 
-/// <summary>Every step sharpens the eye.</summary>
+/// <summary>Moving raises critical chance for the rest of the chamber.</summary>
 public sealed class Hodr12() : StatOfInChamberAbility(CRIT_CHANCE, value: 0.1f, upgraded: 0.2f), IMoveDistanceable, IFloorStartable
 {
     float distanceCount;
@@ -131,10 +131,10 @@ public sealed class Hodr12() : StatOfInChamberAbility(CRIT_CHANCE, value: 0.1f, 
     }
 }
 
-/// <summary>Speed for every dash in reserve.</summary>
+/// <summary>Grants movement speed for each of the player's dash charges.</summary>
 public sealed class Hodr13() : StatEnhancerByOtherTypeAbility(DASH_CHARGE, every: 1, MOVEMENT_SPEED, by: 5, upgraded: 15);
 
-/// <summary>Evading makes faster.</summary>
+/// <summary>Evading raises movement speed for the rest of the chamber. Has a 6 second cooldown.</summary>
 public sealed class Hodr14 : StatOfInChamberAbility, IEvasionable, IFloorStartable
 {
     public Hodr14() : base(MOVEMENT_SPEED, value: 3, upgraded: 5)

@@ -6,12 +6,12 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Mimir: spells, prayer and slow ruin.
+// Mimir's fates are about spell damage, the prayer stat and status effects.
 
-/// <summary>More of every spell damage gained.</summary>
+/// <summary>Increases all later spell damage gains.</summary>
 public sealed class Mimir01() : StatGainAbility(SPELL_DAMAGE);
 
-/// <summary>Attacks may send a missile that bursts in poison.</summary>
+/// <summary>Attacks have a 20 % (upgraded: 25 %) chance to fire a missile at a random enemy, which explodes and applies poison.</summary>
 public sealed class Mimir02 : FateAbility, Fate.IAttackable
 {
     const float radius = 5;
@@ -41,7 +41,7 @@ public sealed class Mimir02 : FateAbility, Fate.IAttackable
     }
 }
 
-/// <summary>Evading strikes an enemy and slows it.</summary>
+/// <summary>Evading damages and slows a random enemy. Has a 2 second cooldown.</summary>
 public sealed class Mimir03 : FateAbility, IEvasionable
 {
     BaseStatusEffectSO? slowEffectSo;
@@ -64,23 +64,23 @@ public sealed class Mimir03 : FateAbility, IEvasionable
     }
 }
 
-/// <summary>Every tenth attack strikes with a spell.</summary>
+/// <summary>Every tenth attack deals bonus damage that scales with spell damage.</summary>
 public sealed class Mimir04 : AttackHitAddDamageAbility
 {
     public override StatModifier[] CalculateStat() =>
         Bonus(MathF.Max(0, PlayerData.GetFinalStatByType(SPELL_DAMAGE, isClamped: true)) * (isUpgrade ? 3 : 1.5f));
 }
 
-/// <summary>Each chamber survived: spell damage for the rest of the run.</summary>
+/// <summary>At the end of each chamber, grants 3 (upgraded: 5) spell damage for the rest of the run.</summary>
 public sealed class Mimir05 : FateAbility, IFloorEndable
 {
     public void FloorEnd() => AddStat(SPELL_DAMAGE, isUpgrade ? 5 : 3, isMain: true, isStable: true);
 }
 
-/// <summary>Damage for prayers.</summary>
+/// <summary>Grants extra damage based on the player's prayer stat.</summary>
 public sealed class Mimir06() : StatEnhancerByOtherTypeAbility(TRAIL_PRAY, every: 10, EXTRA_DAMAGE, by: 3, upgraded: 6);
 
-/// <summary>The more an enemy suffers from, the harder it is hit.</summary>
+/// <summary>Enemies take 1 % (upgraded: 5 %) more damage for each status effect on them. The bonus is half as much again on bosses.</summary>
 public sealed class Mimir07 : FateAbility, IEnemyTakeDamageable
 {
     public float EnemyTakeDamage(EnemyCharacter enemy, float damage)
@@ -90,10 +90,10 @@ public sealed class Mimir07 : FateAbility, IEnemyTakeDamageable
     }
 }
 
-/// <summary>Thorns for prayers.</summary>
+/// <summary>Grants thorn based on the player's prayer stat.</summary>
 public sealed class Mimir08() : StatEnhancerByOtherTypeAbility(TRAIL_PRAY, every: 5, THORN, by: 15, upgraded: 25);
 
-/// <summary>Missiles at five enemies, again and again.</summary>
+/// <summary>Every 6 seconds, fires missiles at five random enemies.</summary>
 public sealed class Mimir09 : FateAbility, IUpdateable, IFloorStartable
 {
     const int enemyAmount = 5;
@@ -122,7 +122,7 @@ public sealed class Mimir09 : FateAbility, IUpdateable, IFloorStartable
     }
 }
 
-/// <summary>Stuns all enemies with a blast, again and again.</summary>
+/// <summary>Every 20 (upgraded: 15) seconds, damages and stuns all enemies.</summary>
 public sealed class Mimir10 : FateAbility, IUpdateable, IFloorStartable
 {
     BaseStatusEffectSO? statusEffectSO;
@@ -157,10 +157,10 @@ public sealed class Mimir10 : FateAbility, IUpdateable, IFloorStartable
     }
 }
 
-/// <summary>Physical damage for prayers.</summary>
+/// <summary>Grants physical damage based on the player's prayer stat.</summary>
 public sealed class Mimir11() : StatEnhancerByOtherTypeAbility(TRAIL_PRAY, every: 5, PHYSICAL_DAMAGE, by: 1, upgraded: 2);
 
-/// <summary>Spell damage for every fifty kills of a chamber.</summary>
+/// <summary>Every 50 kills in a chamber grant 1 spell damage (upgraded: also 1 prayer) for the rest of the run.</summary>
 public sealed class Mimir12() : KillCountAbility(killTarget: 50)
 {
     public override void OnKillTarget()
@@ -172,7 +172,7 @@ public sealed class Mimir12() : KillCountAbility(killTarget: 50)
     public override Dictionary<CharacterStatType, float>? GetStatForSave() => CopyOfGains();
 }
 
-/// <summary>Learns faster.</summary>
+/// <summary>Increases experience gain by 15 % (upgraded: 25 %).</summary>
 public sealed class Mimir13 : FateAbility
 {
     public override void AbilityStart()
@@ -188,7 +188,7 @@ public sealed class Mimir13 : FateAbility
     }
 }
 
-/// <summary>Dashes burst into flames.</summary>
+/// <summary>Dashing damages and burns nearby enemies.</summary>
 public sealed class Mimir14 : FateAbility, IStartDashable
 {
     const float radius = 5;

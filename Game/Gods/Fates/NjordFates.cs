@@ -7,9 +7,9 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Njord: coins earned, spent and thrown. What his fates take counts as spent.
+// Njord's fates are about earning and spending coins. The coins that they take count as spent.
 
-/// <summary>Pays for stronger attacks at the start of each fight.</summary>
+/// <summary>Shortly after each fight starts, spends 10 % of the player's coins on bonus attack damage for that fight.</summary>
 public sealed class Njord01 : FateAbility, Fate.IAttackable, IFloorStartable, IFloorEndable
 {
     const float coinThreshold = 0.1f;
@@ -34,7 +34,7 @@ public sealed class Njord01 : FateAbility, Fate.IAttackable, IFloorStartable, IF
     }
 }
 
-/// <summary>Interest at the start of each chamber.</summary>
+/// <summary>At chamber start, grants 5 % (upgraded: 10 %) of the player's coins as interest.</summary>
 public sealed class Njord02 : FateAbility, IFloorStartable
 {
     const int coinVisual = 10;
@@ -50,7 +50,7 @@ public sealed class Njord02 : FateAbility, IFloorStartable
         for (int i = 0; i < coinVisual; i++) FlyToPurse(coin, from.Object, camera.Object, seconds: 0.2f + 0.08f * i);
     }
 
-    /// <summary>To the corner of the screen that counts the coins.</summary>
+    /// <summary>Animates a coin flying to the coin counter in the corner of the screen.</summary>
     static void FlyToPurse(ObjectTemplate template, SceneObject from, SceneObject camera, float seconds)
     {
         if (BaseGodManager.Take(template) is not { } coin) return;
@@ -65,7 +65,7 @@ public sealed class Njord02 : FateAbility, IFloorStartable
     }
 }
 
-/// <summary>A dash leaves a golden decoy.</summary>
+/// <summary>Dashing leaves a decoy that distracts enemies. Has a 10 second cooldown.</summary>
 public sealed class Njord03 : FateAbility, IStartDashable, IFloorStartable
 {
     public Njord03() => cooldown = 10;
@@ -80,7 +80,7 @@ public sealed class Njord03 : FateAbility, IStartDashable, IFloorStartable
     }
 }
 
-/// <summary>Throws coins at every enemy, again and again.</summary>
+/// <summary>Every 20 (upgraded: 15) seconds, spends coins to damage all enemies, scaled by the coins held.</summary>
 public sealed class Njord04 : FateAbility, IUpdateable, IFloorStartable
 {
     public Njord04() => cooldown = 20;
@@ -111,7 +111,7 @@ public sealed class Njord04 : FateAbility, IUpdateable, IFloorStartable
     }
 }
 
-/// <summary>Coins for every thirty kills of a chamber.</summary>
+/// <summary>Every 30 kills in a chamber grant 5 (upgraded: 25) coins.</summary>
 public sealed class Njord05() : KillCountAbility(killTarget: 30)
 {
     public override void OnKillTarget()
@@ -121,7 +121,7 @@ public sealed class Njord05() : KillCountAbility(killTarget: 30)
     }
 }
 
-/// <summary>A full purse takes hits.</summary>
+/// <summary>At chamber start, grants one damage nullifier per 500 (upgraded: 400) coins held.</summary>
 public sealed class Njord06 : FateAbility, IFloorStartable
 {
     public void FloorStart()
@@ -131,7 +131,7 @@ public sealed class Njord06 : FateAbility, IFloorStartable
     }
 }
 
-/// <summary>What was spent between two fights heals in the second.</summary>
+/// <summary>At the start of a fight, grants HP regeneration for that chamber for every 100 coins spent since the last fight began.</summary>
 public sealed class Njord07() : StatOfInChamberAbility(HP_REGENERATION, value: 5, upgraded: 10), IUseNorseCoinable, IFloorStartable
 {
     const float everyVal = 100;
@@ -142,7 +142,7 @@ public sealed class Njord07() : StatOfInChamberAbility(HP_REGENERATION, value: 5
 
     public void FloorStart()
     {
-        if (!manager.IsInFloor) return;    // a visit: the next fight counts it
+        if (!manager.IsInFloor) return;    // A chamber without a fight keeps the count for the next fight.
         int amount = Maths.WholePart(coinUsed / everyVal);
         coinUsed = 0;
         ActiveAbility(amount);
@@ -153,14 +153,14 @@ public sealed class Njord07() : StatOfInChamberAbility(HP_REGENERATION, value: 5
     public override void SetStatForSave(Dictionary<CharacterStatType, float> stat) => coinUsed = stat.GetValueOrDefault(NORSE_COIN_GAIN_RATE);
 }
 
-/// <summary>Damage for every coin ever spent.</summary>
+/// <summary>Grants 2 extra damage (upgraded: also 1 evasion) for every 300 coins spent since the fate was chosen.</summary>
 public sealed class Njord08() : StatEnhancerByOtherTypeAbility(NORSE_COIN_GAIN_RATE, every: 300, EXTRA_DAMAGE, by: 2, upgraded: 2), IUseNorseCoinable
 {
     float coinUsed;
 
     int Steps => Maths.WholePart(coinUsed / everyVal);
 
-    /// <summary>Coins are counted here, not a stat.</summary>
+    /// <summary>Ignores stat changes, because this fate counts spent coins instead of a stat.</summary>
     public override void StatChange(CharacterStatType statType, bool isMainStat) { }
 
     public override void Change(bool isMainStat)
@@ -182,7 +182,8 @@ public sealed class Njord08() : StatEnhancerByOtherTypeAbility(NORSE_COIN_GAIN_R
         if (isUpgrade) ActionManager.OnPlayerDataStatChange?.Invoke(EVASION);
     }
 
-    /// <summary>The bonus, and the exact count of coins under the coin stat. A save without the count goes on from the bonus.</summary>
+    /// <summary>Saves the bonus, and the exact coins spent under the coin stat's key. If a save lacks that count, it is derived from the
+    /// bonus.</summary>
     public override Dictionary<CharacterStatType, float>? GetStatForSave() =>
         coinUsed > 0 ? new() { [EXTRA_DAMAGE] = Steps * multiplyEnhance, [NORSE_COIN_GAIN_RATE] = coinUsed } : null;
 
@@ -193,7 +194,7 @@ public sealed class Njord08() : StatEnhancerByOtherTypeAbility(NORSE_COIN_GAIN_R
     }
 }
 
-/// <summary>Coins for staying unhurt.</summary>
+/// <summary>Grants 10 (upgraded: 20) coins for every 10 seconds without being hit by an enemy.</summary>
 public sealed class Njord09 : FateAbility, ITakeDamageable, IUpdateable, IFloorStartable
 {
     public Njord09() => cooldown = 10;
@@ -214,7 +215,7 @@ public sealed class Njord09 : FateAbility, ITakeDamageable, IUpdateable, IFloorS
     }
 }
 
-/// <summary>Herbs are worth coins.</summary>
+/// <summary>Each healing herb grants 5 (upgraded: 20) coins.</summary>
 public sealed class Njord10 : FateAbility, ISelectItemable
 {
     public void SelectItem(ItemConfigSO? item)
@@ -227,7 +228,7 @@ public sealed class Njord10 : FateAbility, ISelectItemable
     public List<StatModifier>? ModifierItem(ItemConfigSO item) => null;
 }
 
-/// <summary>Acts for every fifty coins picked up in a chamber.</summary>
+/// <summary>The base of fates that trigger for every 50 coins picked up in a chamber.</summary>
 public abstract class CoinCountAbility : FateAbility, ICollectedNorseCoinable, IFloorStartable
 {
     const float coinTarget = 50;
@@ -244,14 +245,14 @@ public abstract class CoinCountAbility : FateAbility, ICollectedNorseCoinable, I
     protected abstract void OnCoinTarget();
 }
 
-/// <summary>Coins heal.</summary>
+/// <summary>Every 50 coins picked up heal 10 % (upgraded: 20 %) of max HP.</summary>
 public sealed class Njord11 : CoinCountAbility
 {
     protected override void OnCoinTarget() =>
         player?.HealCurrentHp(player.GetFinalStatClampedValue(MAX_HP) * (isUpgrade ? 0.2f : 0.1f));
 }
 
-/// <summary>A dash throws coins at all around.</summary>
+/// <summary>Dashing spends 10 coins to damage nearby enemies, scaled by the coins held.</summary>
 public sealed class Njord12 : FateAbility, IStartDashable
 {
     const float radius = 9, loseCoin = 10;
@@ -265,7 +266,7 @@ public sealed class Njord12 : FateAbility, IStartDashable
     }
 }
 
-/// <summary>Coins make fast and hard.</summary>
+/// <summary>Every 50 coins picked up grant the quick step and iron spike buffs.</summary>
 public sealed class Njord13 : CoinCountAbility
 {
     protected override void OnCoinTarget()
@@ -275,7 +276,7 @@ public sealed class Njord13 : CoinCountAbility
     }
 }
 
-/// <summary>Every tenth attack strikes with the purse.</summary>
+/// <summary>Every tenth attack deals bonus damage that scales with the coins held.</summary>
 public sealed class Njord14 : AttackHitAddDamageAbility
 {
     public override StatModifier[] CalculateStat()

@@ -2,21 +2,21 @@ using Kelvara.Core;
 
 namespace Kelvara.Gods;
 
-/// <summary>Which stat a fate changes, and which one's change sets it off. They must differ, or the fate sets itself off without end.
-/// Not placed in any scene.</summary>
+/// <summary>The stat that a fate changes and the stat whose changes trigger it. They must differ, or the fate would trigger itself endlessly. Not
+/// placed in any scene.</summary>
 public struct FateStatChangeDetails(CharacterStatType statType, CharacterStatType activeType)
 {
     public CharacterStatType statType = statType;
     public CharacterStatType activeType = activeType;
 }
 
-/// <summary>A stat that a fate lends for a time. Not placed in any scene.</summary>
+/// <summary>A temporary stat bonus of a fate, with its start and end time. Not placed in any scene.</summary>
 public sealed class FateStats(float value, float startTime = -1, float endTime = -1)
 {
     public float Value = value, StartTime = startTime, EndTime = endTime;
 }
 
-/// <summary>A fixed bonus, given anew whenever a watched stat changes. Not placed in any scene.</summary>
+/// <summary>The base of fates that set a fixed bonus whenever a watched stat changes. Not placed in any scene.</summary>
 public abstract class StatChangeIncreaseAbility : FateAbility, IStatChangeable
 {
     protected float value = 0.1f;
@@ -33,7 +33,7 @@ public abstract class StatChangeIncreaseAbility : FateAbility, IStatChangeable
     }
 }
 
-/// <summary>A share of a watched stat, taken anew at every so many-th of its changes. Not placed in any scene.</summary>
+/// <summary>The base of fates that grant a fraction of a watched stat, recalculated on every n-th change of it. Not placed in any scene.</summary>
 public abstract class StatChangeMultiplyAbility : FateAbility, IStatChangeable
 {
     protected float value = 0.1f, everyValue = 1;

@@ -6,25 +6,25 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Vidar: strength without cover.
+// Vidar's fates are about physical damage, dashes and negative armour.
 
-/// <summary>More of every physical damage gained.</summary>
+/// <summary>Increases all later physical damage gains.</summary>
 public sealed class Vidar01() : StatGainAbility(PHYSICAL_DAMAGE);
 
-/// <summary>Damage for piercing armour.</summary>
+/// <summary>Grants extra damage based on the player's chance to ignore armour.</summary>
 public sealed class Vidar02() : StatEnhancerByOtherTypeAbility(IGNORE_ARMOR, every: 5, EXTRA_DAMAGE, by: 4, upgraded: 6);
 
 /// <summary>Grants thorns for every two points of dash recovery.</summary>
 public sealed class Vidar03() : StatEnhancerByOtherTypeAbility(DASH_COOLDOWN, every: 2, THORN, by: 3, upgraded: 5);
 
-/// <summary>Any hit may be the last, but not for bosses.</summary>
+/// <summary>Each hit has a 1 % (upgraded: 1.5 %) chance to kill an enemy outright. Bosses are immune.</summary>
 public sealed class Vidar04 : FateAbility, IEnemyTakeDamageable
 {
     public float EnemyTakeDamage(EnemyCharacter enemy, float damage) =>
         !IsBoss(enemy) && Random.Value < (isUpgrade ? 0.015f : 0.01f) ? MathF.Max(0, enemy.CurrentHp - damage) : 0;
 }
 
-/// <summary>Kills through armour may heal.</summary>
+/// <summary>Kills by a hit that ignores armour have a 25 % chance to heal 1 (upgraded: 2) HP.</summary>
 public sealed class Vidar05 : FateAbility, IKilledable
 {
     const float chance = 0.25f;
@@ -40,7 +40,7 @@ public sealed class Vidar05 : FateAbility, IKilledable
     }
 }
 
-/// <summary>Dashes swing chained blades that leave wounds.</summary>
+/// <summary>Dashing damages nearby enemies and makes them bleed.</summary>
 public sealed class Vidar06 : FateAbility, IStartDashable
 {
     const float radius = 3;
@@ -60,7 +60,7 @@ public sealed class Vidar06 : FateAbility, IStartDashable
     }
 }
 
-/// <summary>Dashes throw blades at five enemies.</summary>
+/// <summary>Dashing throws blades at five random enemies.</summary>
 public sealed class Vidar07 : FateAbility, IStartDashable
 {
     const int enemyAmount = 5;
@@ -88,7 +88,7 @@ public sealed class Vidar07 : FateAbility, IStartDashable
     }
 }
 
-/// <summary>Every wound makes stronger.</summary>
+/// <summary>Being hit by an enemy raises physical damage for the rest of the chamber. Has a 3 second cooldown.</summary>
 public sealed class Vidar08 : StatOfInChamberAbility, ITakeDamageable, IFloorStartable
 {
     public Vidar08() : base(PHYSICAL_DAMAGE, value: 3, upgraded: 5)
@@ -106,13 +106,13 @@ public sealed class Vidar08 : StatOfInChamberAbility, ITakeDamageable, IFloorSta
     }
 }
 
-/// <summary>Every tenth attack strikes with all strength.</summary>
+/// <summary>Every tenth attack deals bonus damage that scales with physical damage.</summary>
 public sealed class Vidar09 : AttackHitAddDamageAbility
 {
     public override StatModifier[] CalculateStat() => Bonus(MathF.Max(0, Stat(PHYSICAL_DAMAGE)) * (isUpgrade ? 3 : 1.5f));
 }
 
-/// <summary>Evading strikes an enemy and leaves a wound.</summary>
+/// <summary>Evading damages a random enemy and makes it bleed. Has a 3 second cooldown.</summary>
 public sealed class Vidar10 : FateAbility, IEvasionable, IFloorStartable
 {
     BaseStatusEffectSO? _statusEffectSo;
@@ -138,7 +138,7 @@ public sealed class Vidar10 : FateAbility, IEvasionable, IFloorStartable
     }
 }
 
-/// <summary>Dashes come back sooner after each chamber. Above 50 dash recovery it grants one more dash.</summary>
+/// <summary>At the end of each chamber, grants 2 (upgraded: 4) dash recovery. Above 50 dash recovery it also grants a dash charge.</summary>
 public sealed class Vidar11 : FateAbility, IFloorEndable, IFloorStartable, IStatChangeable
 {
     public void FloorStart() => CheckDashCooldown();
@@ -158,13 +158,13 @@ public sealed class Vidar11 : FateAbility, IFloorEndable, IFloorStartable, IStat
         SetStat(DASH_CHARGE, PlayerData.GetFinalStatByType(DASH_COOLDOWN, isClamped: true) > 50 ? 1 : 0, isMain: true, isStable: false);
 }
 
-/// <summary>Bosses are hit harder.</summary>
+/// <summary>Bosses and minibosses take 2 % (upgraded: 5 %) more damage.</summary>
 public sealed class Vidar12 : FateAbility, IEnemyTakeDamageable
 {
     public float EnemyTakeDamage(EnemyCharacter enemy, float damage) => IsBoss(enemy) ? damage * (isUpgrade ? 0.05f : 0.02f) : 0;
 }
 
-/// <summary>Broken armour steals life and strikes true.</summary>
+/// <summary>Grants life steal and critical chance while armour is negative.</summary>
 public sealed class Vidar13 : ArmorAbility
 {
     protected override void Judge(float armor, bool isMainStat)
@@ -175,7 +175,7 @@ public sealed class Vidar13 : ArmorAbility
     }
 }
 
-/// <summary>Broken armour takes hits.</summary>
+/// <summary>At chamber start, grants one damage nullifier per 30 (upgraded: 20) negative armour.</summary>
 public sealed class Vidar14 : FateAbility, IFloorStartable
 {
     public void FloorStart()

@@ -1,7 +1,7 @@
 namespace Kelvara.Gods;
 
-/// <summary>Always holds. Not placed in any scene.</summary>
+/// <summary>A condition that is always true. Not placed in any scene.</summary>
 public sealed class TrueConditionProphetCondition : BaseProphetCondition { public override bool Condition() => true; }
 
-/// <summary>Never holds. Not placed in any scene.</summary>
+/// <summary>A condition that is always false. Not placed in any scene.</summary>
 public sealed class FalseConditionProphetCondition : BaseProphetCondition { public override bool Condition() => false; }

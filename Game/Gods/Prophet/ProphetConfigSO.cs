@@ -6,10 +6,10 @@ namespace Kelvara.Gods;
 
 public interface IConditionAble { bool Condition(); }
 
-/// <summary>A prophet: a story in four parts, and the rewards of which a visit deals three sets.</summary>
+/// <summary>The definition of a prophet: a story in four parts, and the rewards from which a visit offers three sets.</summary>
 public sealed record ProphetConfigSO : Asset, IConditionAble
 {
-    /// <summary>Shown above the speech.</summary>
+    /// <summary>The name of the picture that is shown above the speech.</summary>
     public string Picture { get; init; } = "";
     public string Story { get; init; } = "";
     public IReadOnlyList<string> Paragraph { get; init; } = [];
@@ -24,7 +24,7 @@ public sealed record ProphetConfigSO : Asset, IConditionAble
 
     public bool Condition() => prophetConditions?.All(condition => condition.Condition()) ?? true;
 
-    /// <summary>Prototypes: show and choose a <see cref="BaseProphetReward.Clone"/> of each.</summary>
+    /// <summary>Returns random available rewards. These are the shared definitions, so use a <see cref="BaseProphetReward.Clone"/> of each.</summary>
     public List<BaseProphetReward> GetNewRandomProphetRewards(int maxRewardCount, ICollection<BaseProphetReward> exclude)
     {
         var candidates = prophetRewards.Where(reward => !exclude.Contains(reward) && reward.IsAvailable && reward.Condition()).ToList();
@@ -34,7 +34,7 @@ public sealed record ProphetConfigSO : Asset, IConditionAble
     }
 }
 
-/// <summary>When a prophet may appear.</summary>
+/// <summary>A condition that must be met for a prophet to appear.</summary>
 public abstract class BaseProphetCondition : IConditionAble
 {
     public abstract bool Condition();

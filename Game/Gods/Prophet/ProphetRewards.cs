@@ -5,24 +5,24 @@ using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
-/// <summary>What the prophet offers on a card. Some rewards act when they are chosen, others when they are claimed.</summary>
+/// <summary>The base of the rewards that the prophet offers on cards. Some take effect when they are chosen, others when they are claimed.</summary>
 public abstract class BaseProphetReward : IConditionAble
 {
     const string PROPHET_REWARD_CLASS_TAG = "ProphetReward";
 
-    /// <summary>It may be dealt.</summary>
+    /// <summary>If false, the reward is never offered.</summary>
     public bool IsAvailable { get; init; }
 
-    /// <summary>Once dealt, it does not come again in the same visit.</summary>
+    /// <summary>If true, the reward is offered at most once per visit.</summary>
     public bool NoDuplicated { get; init; }
 
-    /// <summary>The text of the card.</summary>
+    /// <summary>The text id of the card's description.</summary>
     public string rewardDescription { get; init; } = "";
 
-    /// <summary>The text of the summary; none: that of the card.</summary>
+    /// <summary>The text id for the summary screen. If empty, the card's description is used.</summary>
     public string rewardFullDescription { get; init; } = "";
 
-    /// <summary>This card was chosen.</summary>
+    /// <summary>True once the player has chosen this card.</summary>
     [JsonIgnore] public bool IsTaken { get; set; }
 
     /// <summary>The picture on the card of a reward that has no slot, such as the icon of a stat.</summary>
@@ -37,10 +37,10 @@ public abstract class BaseProphetReward : IConditionAble
     public abstract void GiveReward();
     public virtual string GetRewardResultDescription() => rewardFullDescription != "" ? LocalizeManager.Get(rewardFullDescription) : GetPartialDescription();
 
-    /// <summary>Another card of its set was chosen.</summary>
+    /// <summary>Called when the player chooses another card of the same set.</summary>
     public virtual void OnRewardDeny() { }
 
-    /// <summary>As the run's record and its reports name it: "Coin", "RandomItem".</summary>
+    /// <summary>Returns the id used in the run's record and reports, such as "Coin" or "RandomItem".</summary>
     public string GetRewardId() => GetType().Name.Replace(PROPHET_REWARD_CLASS_TAG, "", StringComparison.Ordinal);
 
     public BaseProphetReward Clone() => (BaseProphetReward)MemberwiseClone();
@@ -48,7 +48,7 @@ public abstract class BaseProphetReward : IConditionAble
     protected static string InsertAmount(string text, float amount) =>
         text.Fill("amount", amount);
 
-    /// <summary>For the rest of the run, also after it was resumed.</summary>
+    /// <summary>Raises a player stat for the rest of the run and saves the gain for a resumed run.</summary>
     protected static void GiveStat(CharacterStatType type, float value)
     {
         var given = PlayerData.AddStatModifier(new(type, StatModifierType.FLAT, value), calWithMod: true);
@@ -56,7 +56,7 @@ public abstract class BaseProphetReward : IConditionAble
     }
 }
 
-// ---- the four families ----
+// ---- base classes ----
 
 /// <summary>A reward with an icon and an amount.</summary>
 public abstract class BaseSlotProphetReward : BaseProphetReward, ISlotInfo
@@ -73,7 +73,7 @@ public abstract class BaseSlotProphetReward : BaseProphetReward, ISlotInfo
     public virtual string GetItemPlaceHolderName() => "";
     public string? GetRewardIcon() => icon;
 
-    /// <summary>With details the icon shows what was drawn.</summary>
+    /// <summary>If <paramref name="showDetails"/> is set, replaces the card's icon with that of the drawn reward.</summary>
     public void SetSlotImage(bool showDetails)
     {
         if (showDetails) icon = GetResultRewardIcon();
@@ -86,10 +86,10 @@ public abstract class BaseSlotProphetReward : BaseProphetReward, ISlotInfo
     string ReplaceAmount(string text) => InsertAmount(text, GetAmount());
 }
 
-/// <summary>An item, weapon or augment.</summary>
+/// <summary>The base of rewards that give an item, a weapon or an augment.</summary>
 public abstract class BaseItemConfigProphetReward : BaseSlotProphetReward
 {
-    /// <summary>What is given when nothing is drawn.</summary>
+    /// <summary>The fixed item to give, for rewards that do not draw one.</summary>
     public Ref<ItemConfigSO>? Gift { get; init; }
 
     [JsonIgnore] public BaseItemConfigSO? data { get => field ?? Gift?.Value; set; }
@@ -100,7 +100,7 @@ public abstract class BaseItemConfigProphetReward : BaseSlotProphetReward
     public override string? GetResultRewardIcon() => KnownData()?.GetSprite();
     public override string GetItemPlaceHolderName() => KnownData()?.ItemName ?? "";
 
-    /// <summary>A fixed gift is named on the card; a drawn item stays a secret until the end.</summary>
+    /// <summary>Returns the card's text. It names a fixed gift, while a drawn item stays hidden until the summary.</summary>
     public override string GetPartialDescription() => Gift == null ? base.GetPartialDescription() : ReplaceItemPlaceHolder(base.GetPartialDescription());
 
     public override void GiveReward()
@@ -122,7 +122,7 @@ public abstract class BaseItemConfigProphetReward : BaseSlotProphetReward
     }
 }
 
-/// <summary>A fate that acts from the moment it is chosen.</summary>
+/// <summary>The base of rewards that give a fate, which takes effect as soon as the card is chosen.</summary>
 public abstract class BaseFateFlavorProphetReward : BaseSlotProphetReward
 {
     [JsonIgnore] public FateDetails? fateFlavorData { get; set; }
@@ -180,7 +180,7 @@ public sealed class RerollProphetReward : BaseSlotProphetReward
     public override void GiveReward() => PlayerData.IncreaseReroll(amount);
 }
 
-/// <summary>A resumed run gives one revival again for each of these in its record.</summary>
+/// <summary>Grants revivals. A resumed run grants one again for each of these rewards in its record.</summary>
 public sealed class GiveMeRevivalProphetReward : BaseSlotProphetReward
 {
     public override void GiveReward() => PlayerData.AddStatModifier(new(CharacterStatType.REVIVALS, StatModifierType.FLAT, amount), calWithMod: true);
@@ -208,7 +208,7 @@ public sealed class RandomItemByTierProphetReward : BaseItemConfigProphetReward
     }
 }
 
-/// <summary>Only while the weapon has an augment left and room for it.</summary>
+/// <summary>Gives a random augment. It is offered only while the weapon has a free slot and an augment left in the pool.</summary>
 public sealed class RandomAugmentProphetReward : BaseItemConfigProphetReward
 {
     public override bool Condition() =>
@@ -235,7 +235,7 @@ public sealed class SpecificItemProphetReward : BaseItemConfigProphetReward
     }
 }
 
-/// <summary>Its gift, and a rune of the royal on top.</summary>
+/// <summary>Gives its fixed gift and a rune of the royal.</summary>
 public sealed class ObtainRunesOfTheRoyalProphetReward : BaseItemConfigProphetReward
 {
     const string RuneOfTheRoyal = "T2005";
@@ -249,7 +249,7 @@ public sealed class ObtainRunesOfTheRoyalProphetReward : BaseItemConfigProphetRe
 
 // ---- fates ----
 
-/// <summary>A random fate, but none that the player keeps locked for the next level.</summary>
+/// <summary>Gives a random fate, except those that the player has locked for the next level-up.</summary>
 public sealed class RandomFateFlavorProphetReward : BaseFateFlavorProphetReward
 {
     static List<string> LockedIds =>

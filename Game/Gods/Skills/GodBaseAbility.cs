@@ -5,15 +5,15 @@ using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
-/// <summary>The skill of a god, with what the eight have in common. Everything that takes time is run by the manager.</summary>
+/// <summary>The base class of the god skills. The <see cref="BaseGodManager"/> runs all their timers and routines.</summary>
 public abstract class GodBaseAbility
 {
     protected BaseGodManager? godManager;
 
-    /// <summary>For a new run.</summary>
+    /// <summary>Prepares the skill for a new run.</summary>
     public virtual void Initialize(BaseGodManager manager) => godManager = manager;
 
-    /// <summary>Rolls the echoes, each with half the chance of the one before, and starts.</summary>
+    /// <summary>Rolls the number of echoes, each with half the chance of the previous one, and starts the activations.</summary>
     public virtual void UseAbility(BaseGodManager manager)
     {
         float chance = manager.playerCharacter?.GetFinalStatValue(CharacterStatType.TRAIL_ECHO) ?? 0;
@@ -29,22 +29,22 @@ public abstract class GodBaseAbility
     public virtual void OnFloorStart() { }
     public virtual void OnFloorEnd() { }
 
-    /// <summary>An enemy died of the skill.</summary>
+    /// <summary>Called when the skill kills an enemy.</summary>
     public virtual void GodKilled(BaseGodManager manager) { }
 
-    /// <summary>An enemy died of any other hit.</summary>
+    /// <summary>Called when anything other than the skill kills an enemy.</summary>
     public virtual void Killed(BaseGodManager manager) { }
 
-    /// <summary>Once for the use and once for each echo.</summary>
+    /// <summary>Applies the skill's effect. Called once for the use and once for each echo.</summary>
     public abstract void ActiveAbility(BaseGodManager manager);
 
-    /// <summary>After the last activation.</summary>
+    /// <summary>Called after the last activation of a use.</summary>
     public virtual void EndActiveAbility(BaseGodManager manager) { }
 
-    /// <summary>Every frame while the manager's skill time runs.</summary>
+    /// <summary>Called every frame while the manager's skill time is running.</summary>
     public virtual void UpdateOnSkill(BaseGodManager manager) { }
 
-    /// <summary>Makes copies of an effect before they are needed.</summary>
+    /// <summary>Preloads copies of an effect into the run's pool.</summary>
     protected virtual void InitPooling(ObjectTemplate? template, int count)
     {
         if (EffectTemplates.RunPool is not { } pool || template == null) return;
@@ -57,7 +57,7 @@ public abstract class GodBaseAbility
     /// <summary>Receives the trace of the god skills and drops it. Log the message here to follow a skill.</summary>
     protected static void GodDebug(string msg) { }
 
-    // ---- stats for a time ----
+    // ---- temporary stats ----
 
     public virtual void ActiveStat(BaseGodManager manager, CharacterStatType type, float val, float effectTime)
     {
@@ -96,7 +96,7 @@ public abstract class GodBaseAbility
         foreach (var enemy in ActiveEnemies()) enemy.ApplyStatusEffect(effect);
     }
 
-    /// <summary>The more an enemy suffers from, the harder it is hit.</summary>
+    /// <summary>Damages all enemies by an amount for each status effect on them.</summary>
     public virtual void DeBuffDamageAllEnemy(BaseGodManager manager, float damagePerBuff)
     {
         foreach (var enemy in ActiveEnemies())
@@ -106,18 +106,18 @@ public abstract class GodBaseAbility
         }
     }
 
-    /// <summary>A copy: hits change the spawner's list.</summary>
+    /// <summary>Returns a copy of the active enemies, because kills change the spawner's list.</summary>
     protected static EnemyCharacter[] ActiveEnemies() => GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() ?? [];
 
-    // ---- looks ----
+    // ---- visuals ----
 
-    /// <summary>The god's aura on the player.</summary>
+    /// <summary>Shows the god's aura on the player.</summary>
     public void StatActiveVFX(BaseGodManager manager) => manager.ShowOnPlayer(manager.godPools[manager.godType].SupSkillVFX);
 
     public void BuffActiveVFX(BaseGodManager manager, float buffTime) =>
         (manager.playerCharacter?.BaseStatusVFX as PlayerStatusVFX)?.PlayEffect(manager.godType, buffTime);
 
-    /// <summary>The god's icon among the player's states.</summary>
+    /// <summary>Shows the god's icon in the player's status strip.</summary>
     public void IconBuffActive(BaseGodManager manager, float buffTime)
     {
         if (!UICanvasManager.hasInstance || UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) is not { } screen) return;

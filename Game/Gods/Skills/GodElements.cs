@@ -8,9 +8,9 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// What gods summon. Each acts by itself and switches itself off at the end, which gives it back to the run's effects.
+// The objects that god skills summon. Each runs by itself and deactivates at the end, which returns it to the run's effect pool.
 
-/// <summary>Eir's tree: heals the player near it and hurts enemies, beat by beat.</summary>
+/// <summary>Eir's tree, which periodically heals the player and damages the enemies near it.</summary>
 public sealed class YggdrazilTree : Component
 {
     const float WitherSeconds = 1.2f;
@@ -35,7 +35,7 @@ public sealed class YggdrazilTree : Component
         this.lifeTime = lifeTime;
         timeCount = 0;
         healRangeVisualTransform.LocalScale = new(radius);
-        healRangeVisualTransform.Active = treeObject.Visible = false;    // until the seed has landed
+        healRangeVisualTransform.Active = treeObject.Visible = false;    // Hidden until the seed has landed.
         treeObject.Object.LocalAngles = new(0, Effects.Random.Range(0, 360), 0);
         treeObject.Object.LocalScale = new(Effects.Random.Range(0.7f, 0.9f));
         Object.Active = true;
@@ -43,7 +43,7 @@ public sealed class YggdrazilTree : Component
 
     public void StartEffect()
     {
-        if (!Object.ActiveInHierarchy) return;    // the chamber has ended
+        if (!Object.ActiveInHierarchy) return;    // The chamber has ended in the meantime.
         treeObject.Animator.Play("Start");
         healRangeVisualTransform.Active = treeObject.Visible = true;
         Run(Live());
@@ -86,7 +86,7 @@ public sealed class YggdrazilTree : Component
     }
 }
 
-/// <summary>One of Njord's dolphins: leaps round the player and hurts what it touches.</summary>
+/// <summary>One of Njord's dolphins, which circles the player and damages the enemies it touches.</summary>
 public sealed class G07_GoldenDolphins : Component
 {
     const float Height = 3, Depth = -8, DiveSeconds = 2, Wiggle = 2, WiggleSpeed = 5;
@@ -100,7 +100,7 @@ public sealed class G07_GoldenDolphins : Component
     public required ParticleEffect endParticle { get; init; }
     public float radius { get; init; } = 3;
 
-    /// <summary>Degrees in a second.</summary>
+    /// <summary>The orbit speed in degrees per second.</summary>
     public float rotationSpeed { get; init; } = 200;
 
     public void Setup(SceneObject target, float angleOffset, float lifeTime)
@@ -152,7 +152,7 @@ public sealed class G07_GoldenDolphins : Component
     }
 }
 
-/// <summary>A drowned one that throws at enemies what it owes Aegir: three times at one, then at another.</summary>
+/// <summary>One of Aegir's spirits, which shoots at random enemies and changes target after three shots.</summary>
 public sealed class G08_SpiritOfTheDept : Component
 {
     const int targetChange = 3;
@@ -239,7 +239,7 @@ public sealed class G08_SpiritOfTheDept : Component
     }
 }
 
-/// <summary>The one that collects for Aegir: hovers, then comes down on all around.</summary>
+/// <summary>Aegir's large spirit, which hovers for a while and then crashes down for area damage.</summary>
 public sealed class G08_BossSpirit : Component
 {
     const float BlastRadius = 12, FallDepth = 4;

@@ -6,14 +6,14 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-/// <summary>Frigg's skill: a slot machine with six rewards, the better the luckier.</summary>
+/// <summary>Frigg's skill: a slot machine that grants one of six rewards. Luck improves their amounts.</summary>
 public sealed class GodFrigg : GodBaseAbility
 {
     public enum GodFriggRewardType { DAMAGE_ENEMY = 0, BUFF_STAT = 1, GAIN_COIN = 2, GAIN_XP = 3, GAIN_SHIELD = 4, GAIN_ITEM = 5 }
 
     const float GrantDelay = 1.2f, EchoDelay = 2;
 
-    // For tiers one to four, both ends included. A curse brings nothing.
+    // The inclusive amount ranges for tiers one to four. The curse tier gives 0.
     static readonly (int Least, int Most)[] damage = [(50, 200), (50, 400), (100, 800), (200, 999)];
     static readonly (int Least, int Most)[] stat = [(1, 5), (1, 10), (1, 15), (1, 25)];
     static readonly (int Least, int Most)[] coins = [(25, 75), (25, 100), (50, 150), (75, 200)];
@@ -22,7 +22,7 @@ public sealed class GodFrigg : GodBaseAbility
 
     public float buffTime { get; init; } = 30;
 
-    /// <summary>Percent for each reward, at god level 1 and above it.</summary>
+    /// <summary>The chance of each reward in percent: weights01 at god level 1, weights02 above it.</summary>
     public IReadOnlyList<int> weights01 { get; init; } = [75, 5, 10, 10, 0, 0];
     public IReadOnlyList<int> weights02 { get; init; } = [50, 5, 10, 10, 20, 5];
 
@@ -57,14 +57,14 @@ public sealed class GodFrigg : GodBaseAbility
         }
     }
 
-    /// <summary>What the weights leave over is damage.</summary>
+    /// <summary>Returns the reward for a roll from 0 to 99. A roll beyond the sum of the weights gives the damage reward.</summary>
     internal static GodFriggRewardType DrawReward(IReadOnlyList<int> weights, int roll)
     {
         for (int i = 0; i < weights.Count; roll -= weights[i++]) if (roll < weights[i]) return (GodFriggRewardType)i;
         return GodFriggRewardType.DAMAGE_ENEMY;
     }
 
-    // ---- the rewards: shown at once, granted when the reels stand still ----
+    // ---- rewards, which are shown at once and granted when the reels stop ----
 
     void DamageAllEnemy(BaseGodManager manager)
     {
@@ -136,7 +136,7 @@ public sealed class GodFrigg : GodBaseAbility
         PlayerData.CurrentTreasureBox++;
     }
 
-    /// <summary>A missile for each enemy.</summary>
+    /// <summary>Fires a missile at each enemy.</summary>
     public override void DamageAllEnemy(BaseGodManager manager, float value, float damageDelay)
     {
         var hit = new DamageInfo(damage: MathF.Max(value, 1), isGodSkill: true);
@@ -181,7 +181,7 @@ public sealed class GodFrigg : GodBaseAbility
         manager.supVFX.Alive()?.Get<SlotMachine>()?.SetEffect((int)symbol, match);
 }
 
-/// <summary>What the stat reward raises.</summary>
+/// <summary>The stats that Frigg's stat reward raises.</summary>
 public static class AllStat
 {
     public static CharacterStatType[] Get { get; } =

@@ -6,9 +6,9 @@ using static Kelvara.Core.CharacterStatType;
 namespace Kelvara.Gods;
 
 // The skills of the gods, at god levels 1 to 3. Frigg's has a file of its own.
-// They live as long as the gods' definitions: what a run changes is reset by OnFloorStart or by the use itself.
+// The instances live as long as the gods' definitions, so their state must be reset by OnFloorStart or on use.
 
-/// <summary>A shield and thorns; in the end the shield bursts on all enemies.</summary>
+/// <summary>Forseti's skill grants a shield and thorn, then spends most of the shield to damage all enemies.</summary>
 public sealed class GodForseti : GodBaseAbility
 {
     const float ThornSeconds = 6, BurstDelay = 3, SharePaid = 0.9f;
@@ -45,7 +45,7 @@ public sealed class GodForseti : GodBaseAbility
     }
 }
 
-/// <summary>Spell damage, and a blow that burns all enemies.</summary>
+/// <summary>Mimir's skill raises spell damage, then damages and burns all enemies.</summary>
 public sealed class GodMimir : GodBaseAbility
 {
     const float BurnSeconds = 7, DamagePerStatus = 100, DamageDelay = 0.3f;
@@ -60,7 +60,7 @@ public sealed class GodMimir : GodBaseAbility
 
     public override void ActiveAbility(BaseGodManager manager)
     {
-        // ORDER: the gain counts for the blow; the burn comes after the blow that counts what enemies suffer from.
+        // ORDER: the spell damage gain applies to the hit, and the new burn must not count for the damage per status effect.
         var (gain, share) = manager.level switch { 1 => (20, 0.5f), 2 => (30, 1f), _ => (50, 2f) };
         ActiveStat(manager, SPELL_DAMAGE, gain, buffTime);
         DamageAllEnemy(manager, share * (ClampedStat(manager, SPELL_DAMAGE) + 100 + ClampedStat(manager, TRAIL_PRAY)), DamageDelay);
@@ -70,7 +70,7 @@ public sealed class GodMimir : GodBaseAbility
     }
 }
 
-/// <summary>Heals, and plants a tree that goes on healing.</summary>
+/// <summary>Eir's skill heals the player. From level 2 it also plants a tree that heals and deals damage.</summary>
 public sealed class GodEir : GodBaseAbility
 {
     const int PlaceTries = 99;
@@ -78,7 +78,7 @@ public sealed class GodEir : GodBaseAbility
 
     public float buffTime { get; init; } = 7;
 
-    /// <summary>Share of max HP that each beat of the tree heals.</summary>
+    /// <summary>The fraction of max HP that each pulse of the tree heals.</summary>
     public float healFactor { get; init; } = 0.1f;
     public float treeBuffRadius { get; init; } = 5;
 
@@ -113,7 +113,7 @@ public sealed class GodEir : GodBaseAbility
         manager.DelayAction(tree.StartEffect, SeedSeconds);
     }
 
-    /// <summary>Somewhere near on firm ground.</summary>
+    /// <summary>Returns a random point on the ground near the centre, or the centre itself if none is found.</summary>
     static Vector3 FindPlace(Vector3 centre)
     {
         for (int i = 0; i < PlaceTries; i++)
@@ -127,7 +127,7 @@ public sealed class GodEir : GodBaseAbility
     }
 }
 
-/// <summary>Speed and deadly strikes, then a ring in which nothing hurts the player.</summary>
+/// <summary>Hodr's skill raises movement speed and critical chance. From level 2 it also grants brief immunity and a damaging ring.</summary>
 public sealed class GodHodr : GodBaseAbility
 {
     bool isActive;
@@ -173,7 +173,8 @@ public sealed class GodHodr : GodBaseAbility
     }
 }
 
-/// <summary>Attack speed for armour; kills heal and, in the end, strengthen for good.</summary>
+/// <summary>Vidar's skill trades armour for attack speed. While it lasts, kills heal (level 2) and grant physical damage for the run (level
+/// 3).</summary>
 public sealed class GodVidar : GodBaseAbility
 {
     int killCount;
@@ -213,7 +214,7 @@ public sealed class GodVidar : GodBaseAbility
     }
 }
 
-/// <summary>Golden dolphins circle the player, the stronger the fuller the purse.</summary>
+/// <summary>Njord's skill summons golden dolphins that circle the player. Their damage scales with the coins held.</summary>
 public sealed class GodNjord : GodBaseAbility
 {
     const float DolphinSeconds = 9;
@@ -248,7 +249,7 @@ public sealed class GodNjord : GodBaseAbility
     }
 }
 
-/// <summary>Life steal and evasion, and spirits of the sea that collect a debt.</summary>
+/// <summary>Aegir's skill raises life steal and evasion. From level 2 it also summons spirits that attack enemies.</summary>
 public sealed class GodAegir : GodBaseAbility
 {
     const float SpiritRadius = 4, SpiritHeight = 4, BossHeight = 5;

@@ -5,22 +5,22 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Gods;
 
-/// <summary>The effect of one fate.</summary>
+/// <summary>The visual effect of one fate, by fate id.</summary>
 public sealed record FateObjectVFX(string Id, ObjectTemplate VFXPrefab);
 
-/// <summary>What a god's skill and fates show in the chamber; null: nothing.</summary>
+/// <summary>The templates of the effects of a god's skill and fates. An unused one is null.</summary>
 public sealed record GodEffects
 {
-    /// <summary>On the player at each use.</summary>
+    /// <summary>The effect shown on the player each time the skill is used.</summary>
     public ObjectTemplate? SkillVFX { get; init; }
 
-    /// <summary>On the player at each activation; Frigg's slot machine.</summary>
+    /// <summary>The effect shown on the player at each activation. For Frigg, this is the slot machine.</summary>
     public ObjectTemplate? SupSkillVFX { get; init; }
 
-    /// <summary>Flies from the player.</summary>
+    /// <summary>The missile that flies from the player.</summary>
     public ObjectTemplate? SkillParabolicVFX { get; init; }
 
-    /// <summary>On an enemy that the skill hits, or what the skill summons.</summary>
+    /// <summary>The effect shown on an enemy that the skill hits, or the object that the skill summons.</summary>
     public ObjectTemplate? SkillDamageVFX { get; init; }
 
     /// <summary>Aegir's boss spirit.</summary>
@@ -28,7 +28,8 @@ public sealed record GodEffects
     public IReadOnlyList<FateObjectVFX> FateVFX { get; init; } = [];
 }
 
-/// <summary>What the gods' skills and fates show. Each skill has effects of its own; the fates share a few, in the colour of their god.</summary>
+/// <summary>Builds the visual effects of the gods' skills and fates. Each skill has its own; the fates share a few, tinted in their god's
+/// colour.</summary>
 public static class GodTemplates
 {
     const float MissileSeconds = 0.5f, BladeSeconds = 0.2f;
@@ -111,7 +112,7 @@ public static class GodTemplates
 
     // ---- simple effects ----
 
-    /// <summary>Plays once and hides itself; follows whom it is set up to follow.</summary>
+    /// <summary>Returns a particle effect that plays once and hides itself. It can be set up to follow an object.</summary>
     static ObjectTemplate OnPlayer(string effect, Color color) => new(effect, () =>
     {
         var o = With(EffectTemplates.Burst(effect), new SnapTarget());
@@ -119,7 +120,7 @@ public static class GodTemplates
         return o;
     });
 
-    /// <summary>The same, with an area hit of radius 1 that grows with the object.</summary>
+    /// <summary>Returns a particle effect with area damage of radius 1, which scales with the object.</summary>
     static ObjectTemplate Area(string effect, Color color)
     {
         var visual = OnPlayer(effect, color);
@@ -131,7 +132,7 @@ public static class GodTemplates
         });
     }
 
-    /// <summary>A model that flies, with what follows when it lands.</summary>
+    /// <summary>Returns a flying model, with an optional effect to show where it lands.</summary>
     static ObjectTemplate Flying<T>(string model, Color color, float seconds, ObjectTemplate? landing = null) where T : Component, new() => new(model, () =>
     {
         var o = new SceneObject(model) { new T(), new AutoHide { lifetime = seconds }, new ModelView(model), new ParticleEffect("god_trail") { Tint = color } };
@@ -161,7 +162,7 @@ public static class GodTemplates
         return child;
     }
 
-    // ---- what the gods lend ----
+    // ---- objects of the skills and fates ----
 
     static SceneObject BuildVerdict(Color color)
     {
@@ -257,7 +258,7 @@ public static class GodTemplates
         var o = new SceneObject("BossSpirit");
         var view = new ModelView("sea_spirit_boss", "gift");
         var body = Child(o, "Body", view);
-        // behind the player, in the picture
+        // The spirit appears behind the player as the camera sees it.
         body.LocalPosition = new(0, -3.4f, 3.5f);
         body.LocalScale = new(0.8f);
         o.Add(new G08_BossSpirit

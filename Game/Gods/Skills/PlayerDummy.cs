@@ -15,11 +15,11 @@ public sealed class PlayerDummy : Component, IDamageable
 
     public float radius { get; private set; } = 5;
 
-    /// <summary>It can be destroyed only while this is above 0.</summary>
+    /// <summary>The decoy's HP. At 0 or less, as by default, it cannot be damaged.</summary>
     public float health { get; set; } = -1;
     public IReadOnlyList<EnemyType> distractEnemyTypes { get; init; } = [EnemyType.NORMAL];
 
-    /// <summary>Shows how far the decoy reaches.</summary>
+    /// <summary>The ground ring that shows the decoy's radius.</summary>
     public SceneObject? resizeGroupTransform { get; init; }
     public SceneObject? modelObj { get; init; }
     public ParticleEffect? endParticle { get; init; }
@@ -71,7 +71,7 @@ public sealed class PlayerDummy : Component, IDamageable
 
     protected override void OnDisable() => ReleaseEnemies();
 
-    /// <summary>A trigger that is switched off tells nobody.</summary>
+    /// <summary>Sends the distracted enemies back to the player. Disabling a trigger raises no exit events.</summary>
     void ReleaseEnemies()
     {
         foreach (var enemy in drawn) enemy.Alive()?.stateController?.RestoreTarget();
