@@ -2,25 +2,25 @@ using Kelvara.Core;
 
 namespace Kelvara.Items;
 
-/// <summary>One definition and how many copies of it the run can still give.</summary>
+/// <summary>One item definition and the number of copies that the run can still give.</summary>
 public sealed class ItemPools(BaseItemConfigSO itemConfig, int limit)
 {
     public readonly BaseItemConfigSO itemConfig = itemConfig;
-    public int limit = limit;    // -1: any number; weapons and augments: 1 free, 0 taken
+    public int limit = limit;    // -1 means no limit. For weapons and augments, 1 is free and 0 is taken.
 
     public bool IsFree => limit != 0;
 }
 
-/// <summary>A candidate of a draw with its weight.</summary>
+/// <summary>A candidate for a random draw, with its weight.</summary>
 public readonly record struct ItemChance(BaseItemConfigSO ItemConfig, float Chance);
 
-/// <summary>Holds the items, weapons and augments that this run can still give, and draws them by tier.
-/// What was drawn or requested has left its pool: whoever does not give it to the player returns it by id.</summary>
+/// <summary>Holds the pools of items, weapons and augments that the run can still give, and draws from them by tier. Drawing or requesting takes an
+/// entry out of its pool, so return it by id if the player does not get it.</summary>
 public sealed class ItemCollector : Component
 {
     static readonly ItemTier[] ordinaryTiers = [ItemTier.TIER_ONE, ItemTier.TIER_TWO, ItemTier.TIER_THREE, ItemTier.TIER_FOUR];
 
-    /// <summary>Percent for tiers one to four; each reroll of the screen moves one row down.</summary>
+    /// <summary>The chances in percent of tiers one to four. Each reroll of the stat booster screen moves one row down.</summary>
     public static readonly float[][] StatBoosterTierChanceTable =
     [
         [89.4f, 10, 0.5f, 0.1f],
@@ -47,7 +47,7 @@ public sealed class ItemCollector : Component
         [0, 0, 54.5f, 45.5f],
     ];
 
-    // By id in ordinal order, which is also the order of every draw.
+    // The pools are sorted by id in ordinal order, which also fixes the order of every draw.
     ItemPools[] itemPools = [];
     ItemPools[] weaponPools = [];
     ItemPools[] weaponAugmentPools = [];
@@ -62,7 +62,7 @@ public sealed class ItemCollector : Component
         yield return Wait.EndOfFrame;
     }
 
-    /// <summary>Full pools for a new run.</summary>
+    /// <summary>Refills all pools for a new run.</summary>
     public void InitializePools()
     {
         itemPools = Fill(GameDataCenter.ItemConfigDatabase.GetAll(), item => item.Limit);
@@ -70,7 +70,7 @@ public sealed class ItemCollector : Component
         weaponAugmentPools = Fill(GameDataCenter.WeaponAugmentConfigDatabase.GetAll(), _ => 1);
     }
 
-    /// <summary>The definitions themselves, not copies.</summary>
+    /// <summary>Returns the definitions, not copies, of the items that are still available.</summary>
     public List<ItemConfigSO> GetItemInPools() => Free<ItemConfigSO>(itemPools);
     public List<WeaponConfigSO> GetWeaponInPools() => Free<WeaponConfigSO>(weaponPools);
     public List<WeaponAugmentSO> GetWeaponAugmentInPools() => Free<WeaponAugmentSO>(weaponAugmentPools);
@@ -82,7 +82,7 @@ public sealed class ItemCollector : Component
     public int GetTotalNumberOfWeapons() => weaponPools.Length;
     public int GetTotalNumberOfAugments() => weaponAugmentPools.Length;
 
-    /// <summary>Takes one copy from the pool that the form of the id names; null when there is none.</summary>
+    /// <summary>Takes one copy from the pool that matches the id's form. Returns null if there is none.</summary>
     public BaseItemConfigSO? RequestPoolsByItemId(string id)
     {
         if (IsItemId(id)) return RequestItemInPoolsByItemId(id);
@@ -97,7 +97,7 @@ public sealed class ItemCollector : Component
         return ((ItemConfigSO)pool.itemConfig).Clone();
     }
 
-    /// <summary>Also hands out a weapon that is taken: a resumed run asks for what it holds.</summary>
+    /// <summary>Returns a copy of the weapon even if it is already taken, because a resumed run requests the weapon that it holds.</summary>
     public WeaponConfigSO? RequestWeaponInPoolsByItemId(string id) => (WeaponConfigSO?)Take(weaponPools, id);
     public WeaponAugmentSO? RequestWeaponAugmentInPoolsByItemId(string id) => (WeaponAugmentSO?)Take(weaponAugmentPools, id);
 
@@ -117,7 +117,7 @@ public sealed class ItemCollector : Component
     public void ReturnWeaponPoolsByItemId(string id) => GiveBack(weaponPools, id);
     public void ReturnWeaponAugmentPoolsByItemId(string id) => GiveBack(weaponAugmentPools, id);
 
-    /// <summary>For pools in the order of their ids.</summary>
+    /// <summary>Finds a pool by id, or returns null. The pools must be sorted by id.</summary>
     public static ItemPools? BinarySearchPoolsItemByItemId(ItemPools[] pools, string id)
     {
         for (int low = 0, high = pools.Length - 1; low <= high;)
@@ -133,10 +133,10 @@ public sealed class ItemCollector : Component
 
     // ---- chances ----
 
-    /// <summary>Percent by tier, for items and weapons.</summary>
+    /// <summary>Returns the chance of each tier in percent, for items and weapons.</summary>
     public static Dictionary<ItemTier, float> GetItemRarityChance(int floor, float luck)
     {
-        // ORDER: from the last row to the first. Lower tiers get what the higher ones leave, and draws walk the map as it was filled.
+        // ORDER: from the last row to the first. Lower tiers get what the higher ones leave, and draws iterate in insertion order.
         var chances = new Dictionary<ItemTier, float>();
         var rarities = GameCore.GameConfig.ItemConfigRarities;
         for (int i = rarities.Count - 1; i >= 0; i--)
@@ -150,7 +150,7 @@ public sealed class ItemCollector : Component
         return chances;
     }
 
-    /// <summary>Shares by tier, for augments.</summary>
+    /// <summary>Returns the chance of each tier as a fraction, for augments.</summary>
     public static Dictionary<ItemTier, float> GetAugmentRarityChance(int floor, float luck)
     {
         float four = 0.02f + 0.0008f * luck + 0.007f * floor, other = (1 - four) / 3;
@@ -179,7 +179,7 @@ public sealed class ItemCollector : Component
 
     // ---- draws ----
 
-    /// <summary>An ordinary item: neither consumable nor a stat booster.</summary>
+    /// <summary>Draws a random item that is neither a consumable nor a stat booster.</summary>
     public ItemConfigSO? GetRandomItem(int floor, float luck) =>
         (ItemConfigSO?)GetRandomItem(GetRandomItemChanceList(floor, luck), includeZeroChanceItem: false);
 
@@ -198,7 +198,7 @@ public sealed class ItemCollector : Component
         return (ItemConfigSO?)GetRandomItem(GetChanceList(GetItemRarityChance(floor, luck), offers, shuffled: true), includeZeroChanceItem: false);
     }
 
-    /// <summary>An augment of the weapon in the player's hand.</summary>
+    /// <summary>Draws a random augment for the equipped weapon, or returns null if none is left.</summary>
     public WeaponAugmentSO? GetRandomAugmentFromPools(int floor, float luck, bool includeZeroChanceItem)
     {
         var augments = GetAugmentsOfActiveWeapon();
@@ -214,7 +214,7 @@ public sealed class ItemCollector : Component
             ?? weapons[0];
     }
 
-    /// <summary>The weighted draw. What it returns has left its pool.</summary>
+    /// <summary>Draws an entry by weight and takes it out of its pool.</summary>
     public BaseItemConfigSO? GetRandomItem(List<ItemChance> list, bool includeZeroChanceItem)
     {
         if (list.Count == 0)
@@ -239,7 +239,7 @@ public sealed class ItemCollector : Component
             left -= chance;
         }
 
-        // Rounding can carry the roll past the last sum: it was meant for the last one that has a chance.
+        // Rounding can push the roll past the total, so fall back to the last candidate with a chance.
         for (int i = candidates.Count - 1; i >= 0; i--)
         {
             if (candidates[i].Chance > 0 && IsItemAvailable(candidates[i].ItemConfig)) return candidates[i].ItemConfig.Clone();
@@ -249,7 +249,7 @@ public sealed class ItemCollector : Component
         return null;
     }
 
-    /// <summary>Takes the item from its pool and tells whether that succeeded.</summary>
+    /// <summary>Takes the item out of its pool and returns whether that succeeded.</summary>
     public bool IsItemAvailable(BaseItemConfigSO item) => item switch
     {
         ItemConfigSO => RequestItemInPoolsByItemId(item.ItemID) != null,
@@ -263,12 +263,12 @@ public sealed class ItemCollector : Component
     {
         float roll = Random.Range(0f, 100f);
         var drawn = GetStatBoosterTier(randomCount, roll);
-        // An empty tier must not cost a card: the next lower one steps in, else any other.
+        // If the drawn tier is empty, use the next lower tier, or else any other, so that the card is still filled.
         var stocked = GetItemInPools().Where(static item => item.IsStatBooster).Select(static item => item.ItemTier).Distinct().OrderDescending().ToList();
         return GetStatBoosterItemFromTier(stocked.Find(tier => tier <= drawn) is var lower and not ItemTier.NONE ? lower : stocked.LastOrDefault(drawn));
     }
 
-    /// <summary>Some rows add up to a little less than 100: a roll above them is the highest tier's.</summary>
+    /// <summary>Returns the tier for a roll. Some rows add up to slightly less than 100; a roll above the sum gives the highest tier.</summary>
     internal static ItemTier GetStatBoosterTier(int randomCount, float roll)
     {
         float[] row = StatBoosterTierChanceTable[Math.Clamp(randomCount, 0, StatBoosterTierChanceTable.Length - 1)];
@@ -323,7 +323,7 @@ public sealed class ItemCollector : Component
         if (BinarySearchPoolsItemByItemId(pools, id) is { } pool) pool.limit = 1;
     }
 
-    /// <summary>Each tier's chance goes to its candidates in equal parts. A tier without any adds nothing.</summary>
+    /// <summary>Splits each tier's chance equally between its candidates. A tier without candidates is left out.</summary>
     static List<ItemChance> GetChanceList<T>(Dictionary<ItemTier, float> chances, List<T> candidates, bool shuffled) where T : BaseItemConfigSO
     {
         var list = new List<ItemChance>();

@@ -3,23 +3,23 @@ using Kelvara.Player;
 
 namespace Kelvara.Items;
 
-/// <summary>Something in the chamber that breaks once, when the player dashes through it or a blow hits it.</summary>
+/// <summary>The base of breakable props, which break once when the player dashes through them or an attack hits them.</summary>
 public abstract class BaseObjectInteraction : Component
 {
     bool isActivated, interactionEnabled = true;
 
-    /// <summary>Layers whose mere touch breaks it.</summary>
+    /// <summary>The layers that break it on contact.</summary>
     public int maskDamage { get; init; }
 
-    /// <summary>A trigger: what notices the touch.</summary>
+    /// <summary>The trigger collider that detects contact.</summary>
     public required Collider collider { get; init; }
 
-    /// <summary>Runs after each break.</summary>
+    /// <summary>A callback that runs after each break.</summary>
     public Action? action { get; set; }
 
     public event Action? OnObjectInteractionActive;
 
-    /// <summary>Breaks it if it can break: whoever hits something may call this.</summary>
+    /// <summary>Breaks the prop. It does nothing if the prop is disabled or already broken, so any hit may call it.</summary>
     public void ActivateInteraction()
     {
         if (!interactionEnabled || isActivated) return;
@@ -32,7 +32,7 @@ public abstract class BaseObjectInteraction : Component
 
     public void SetInteractionEnabled(bool isEnabled) => collider.Enabled = interactionEnabled = isEnabled;
 
-    /// <summary>Only what is seen and heard of the break.</summary>
+    /// <summary>Plays the visuals and the sound of the break.</summary>
     public abstract void Activate();
 
     protected void OnObjectInteractionActiveEvent() => OnObjectInteractionActive?.Invoke();
@@ -55,7 +55,7 @@ public abstract class BaseObjectInteraction : Component
     }
 }
 
-/// <summary>Bursts into pieces that fly and vanish.</summary>
+/// <summary>A breakable prop that bursts into particles and leaves nothing behind.</summary>
 public sealed class ParticleEffectInteraction : BaseObjectInteraction
 {
     public required SceneObject mainObj { get; init; }
@@ -73,14 +73,14 @@ public sealed class ParticleEffectInteraction : BaseObjectInteraction
     }
 }
 
-/// <summary>Bursts, and leaves a heap that sinks away.</summary>
+/// <summary>A breakable prop that leaves debris, which shrinks away after a while.</summary>
 public sealed class PhysicsDebrisInteraction : BaseObjectInteraction
 {
     const float SinkSeconds = 0.8f;
 
     public required SceneObject mainObj { get; init; }
 
-    /// <summary>What lies there afterwards.</summary>
+    /// <summary>The debris model that is shown after the break.</summary>
     public SceneObject? crackObj { get; init; }
     public ParticleEffect? particleObj { get; init; }
     public float destroyLifeTime { get; init; } = 4;

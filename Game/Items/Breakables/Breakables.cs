@@ -35,7 +35,7 @@ static class Breakables
         return o;
     }
 
-    /// <summary>The look stands in the way and goes with the break; the trigger round it notices blows.</summary>
+    /// <summary>Builds a prop with a trigger that detects hits, and a solid child model that is hidden when it breaks.</summary>
     static (SceneObject Whole, SceneObject Look) Build(string model, float radius)
     {
         var o = new SceneObject(model, Layers.PropInteract);

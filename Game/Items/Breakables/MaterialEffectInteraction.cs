@@ -1,6 +1,6 @@
 namespace Kelvara.Items;
 
-/// <summary>Is gone in a puff. Not placed in any scene.</summary>
+/// <summary>A breakable prop that disappears with a particle effect. Not placed in any scene.</summary>
 public sealed class MaterialEffectInteraction : BaseObjectInteraction
 {
     public ParticleEffect? particle { get; init; }
@@ -8,7 +8,7 @@ public sealed class MaterialEffectInteraction : BaseObjectInteraction
     public float dissolveTime { get; init; } = 2;
     public bool isDestroyObject { get; init; } = true;
 
-    /// <summary>What stands in the way, when that is not part of the mesh's object.</summary>
+    /// <summary>An optional solid collider outside the mesh's object, which is disabled on the break.</summary>
     public Collider? supCollider { get; init; }
 
     public override void Activate()

@@ -6,22 +6,23 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>What items, weapons and augments have in common.</summary>
+/// <summary>The base of the definitions of items, weapons and augments.</summary>
 public abstract record BaseItemConfigSO : Asset, IUnlockable
 {
-    /// <summary>Items: T and four digits. Weapons: W and three. Augments: their weapon's id, A and one character. Pools go by this form.</summary>
+    /// <summary>The id, whose form selects the pool: T and four digits for items, W and three digits for weapons, and the weapon's id, A and one
+    /// character for augments.</summary>
     [JsonIgnore] public string ItemID => Id;
 
     public int BaseCoin { get; init; }
     public ItemTier ItemTier { get; init; }
 
-    /// <summary>The picture behind its icon; none: that of its tier.</summary>
+    /// <summary>The name of the picture behind its icon, or null to use that of its tier.</summary>
     public string? Background { get; init; }
 
     public BaseUnlockCondition? UnlockCondition { get; init; }
     public virtual IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 
-    /// <summary>The table of its texts.</summary>
+    /// <summary>The name of the text table that holds its texts.</summary>
     protected abstract string TextTable { get; }
 
     protected abstract bool HasSpecialEffect { get; }
@@ -44,23 +45,23 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
         _ => null,
     };
 
-    /// <summary>The picture of its icon, by file name.</summary>
+    /// <summary>Returns the name of its icon.</summary>
     public virtual string GetSprite() => "Icon_" + Id;
 
-    /// <summary>Items and augments need no unlocking.</summary>
+    /// <summary>Returns true, because items and augments are always unlocked.</summary>
     public virtual bool TryToUnlock() => true;
 
-    /// <summary>The shop's price on a floor, in whole coins.</summary>
+    /// <summary>Returns the shop price on a floor, in whole coins.</summary>
     public int GetFinalPrice(int floor, bool isCalculateWithDiscount)
     {
         float perFloor = this is WeaponAugmentSO ? 0.20f : 0.15f;
         float price = perFloor * BaseCoin * floor + (BaseCoin + floor);
         float discount = GameCore.PlayerData.GetFinalStatByType(CharacterStatType.DISCOUNT_ITEM_SHOP, isClamped: true);
         if (isCalculateWithDiscount && float.IsFinite(discount) && discount > 0) price += price * (discount / -100);
-        return Math.Max(0, Maths.WholePart(MathF.Floor(price)));    // a discount above 100 % must not pay
+        return Math.Max(0, Maths.WholePart(MathF.Floor(price)));    // A discount above 100 % must not give a negative price.
     }
 
-    /// <summary>What owning it does, as info panels show it.</summary>
+    /// <summary>The description of its stats and special effect for info panels.</summary>
     [JsonIgnore] public string ItemStatAndSpecialEffectText => CreateItemDescriptionFromItemData(this);
 
     public static string CreateItemDescriptionFromItemData(BaseItemConfigSO item)
@@ -80,7 +81,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
         return CreateColoredString(line, modifier.value, type);
     }
 
-    /// <summary>Green for what helps the player, red for what harms.</summary>
+    /// <summary>Colours a text green for a change that helps the player and red for one that harms them.</summary>
     public static string CreateColoredString(string text, float value, CharacterStatType statType)
     {
         string colour = statType switch
@@ -93,7 +94,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
         return $"<color={GameCore.GameConfig.GetHexStringOfDescriptionColor(colour)}>{text}</color>";
     }
 
-    // Copies of one weapon or augment are different things; items compare by id.
+    // Weapons and augments compare by reference, so that copies differ. Items override this to compare by id.
     public virtual bool Equals(BaseItemConfigSO? other) => ReferenceEquals(this, other);
     public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
 }

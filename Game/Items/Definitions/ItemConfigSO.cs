@@ -7,15 +7,15 @@ public record ItemConfigSO : BaseItemConfigSO, ISlotInfo
 {
     public ItemType ItemType { get; init; }
 
-    /// <summary>How many of it one run can give; -1: any number.</summary>
+    /// <summary>The maximum number of copies in one run, or -1 for no limit.</summary>
     public int Limit { get; init; } = -1;
 
-    /// <summary>False keeps it out of the game.</summary>
+    /// <summary>If false, the item does not appear in the game.</summary>
     public bool IsAvailable { get; init; } = true;
 
     public bool IsShowInShop { get; init; } = true;
 
-    /// <summary>Dealt by the stat-booster screen only.</summary>
+    /// <summary>If true, the item is offered only on the stat booster screen.</summary>
     public bool IsStatBooster { get; init; }
 
     public Color StatBoosterColor { get; init; } = Color.White;

@@ -1,6 +1,6 @@
 namespace Kelvara.Items;
 
-/// <summary>What a slot shows of its content. Pictures are file names without ending.</summary>
+/// <summary>The background, icon and tier that a slot displays. Pictures are file names without an extension.</summary>
 public interface ISlotInfo
 {
     string? SlotBackground { get; }
@@ -27,6 +27,6 @@ public interface IUnlockable
 {
     BaseUnlockCondition? UnlockCondition { get; }
 
-    /// <summary>Unlocks the content when its condition holds; true when it is unlocked now.</summary>
+    /// <summary>Unlocks the content if its condition is met. Returns true if it is unlocked afterwards.</summary>
     bool TryToUnlock();
 }

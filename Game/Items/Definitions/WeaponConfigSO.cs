@@ -6,10 +6,10 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Items;
 
-/// <summary>A weapon as designers wrote it.</summary>
+/// <summary>The definition of a weapon in the content.</summary>
 public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
 {
-    /// <summary>Pictures of the weapon by its level.</summary>
+    /// <summary>The names of the weapon's icons by level.</summary>
     public IReadOnlyList<string> WeaponLevelIconNames { get; init; } = [];
 
     public Vector3 LoadoutImageOffset { get; init; }
@@ -20,10 +20,10 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
     public float LoadoutResultImageSizeMultiplier { get; init; } = 1;
     public float BaseDamage { get; init; }
 
-    /// <summary>What each level of the player adds to a hit, for weapons that grow that way.</summary>
+    /// <summary>The bonus damage per player level, for weapons that use it.</summary>
     public float BaseDamagePerLevel { get; init; }
 
-    /// <summary>The first entry of a stat is its base, the others change it: a percentage of nothing would be lost.</summary>
+    /// <summary>The weapon's own stats. The first entry of each stat is its base value and must be flat; later entries modify it.</summary>
     public override IReadOnlyList<StatModifier> StatModifiers
     {
         get;
@@ -31,15 +31,16 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
             ? value : throw new JsonException("The first entry of each stat must be FLAT.");
     } = [];
 
-    /// <summary>What the player's stats add to its damage. Its own stats are in <see cref="BaseItemConfigSO.StatModifiers"/>.</summary>
+    /// <summary>The damage that the weapon gains from the player's stats. Its own stats are in <see
+    /// cref="BaseItemConfigSO.StatModifiers"/>.</summary>
     public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];
 
-    /// <summary>What the player gains with each level while holding it.</summary>
+    /// <summary>The stats that the player gains with each level while holding the weapon.</summary>
     public IReadOnlyList<StatModifier> PlayerStatModifiersPerlv { get; init; } = [];
 
     public WeaponType WeaponType { get; init; }
 
-    /// <summary>What is built from it; null: there is no such weapon yet.</summary>
+    /// <summary>The templates of the weapon's objects, or null if the weapon is not implemented.</summary>
     [JsonIgnore] public WeaponTemplate? Template { get => field ?? WeaponTemplates.Find(Id); init; }
 
     /// <summary>The name of its model.</summary>

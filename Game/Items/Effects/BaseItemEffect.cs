@@ -3,11 +3,11 @@ using Kelvara.Player;
 
 namespace Kelvara.Items;
 
-/// <summary>What an item does beside its stats. A definition holds templates; the player runs copies,
-/// which are switched on and off at each border of a chamber.</summary>
+/// <summary>The base of the special effects of items. An item's definition holds templates; the player gets copies, which are switched on or off at
+/// the start and end of each chamber.</summary>
 public abstract class BaseItemEffect
 {
-    /// <summary>Chambers in which the effect is off.</summary>
+    /// <summary>The chamber types in which the effect is off.</summary>
     public IReadOnlyList<MapType> NotActiveMaps { get; init; } = [];
 
     protected bool isActive;
@@ -16,17 +16,17 @@ public abstract class BaseItemEffect
     protected static PlayerData PlayerData => GameCore.PlayerData;
     protected static Rng Random => World.Current.Random;
 
-    /// <summary>A copy that shares lists with its template; what a copy must have for itself it makes when it first needs it.</summary>
+    /// <summary>Returns a shallow copy. It shares its collections with the template, so create any per-copy collection on first use.</summary>
     public BaseItemEffect Clone() => (BaseItemEffect)MemberwiseClone();
 
-    /// <summary>Hears of the player's initialisations from now on, switched on or off.</summary>
+    /// <summary>Subscribes to the player's initialisation events, whether or not the effect is active.</summary>
     public void Initialize()
     {
         ActionManager.OnPlayerStartInitialize += OnPlayerStartInitialize;
         ActionManager.OnPlayerFinishInitialize += OnPlayerFinishInitialize;
     }
 
-    /// <summary>Ends the copy: it hears nothing any more.</summary>
+    /// <summary>Deactivates the effect and unsubscribes all its listeners.</summary>
     public void ResetEffect()
     {
         DeactivateEffect();
@@ -34,7 +34,7 @@ public abstract class BaseItemEffect
         ActionManager.OnPlayerFinishInitialize -= OnPlayerFinishInitialize;
     }
 
-    /// <summary>Switches the copy on or off as its condition and the chamber say.</summary>
+    /// <summary>Activates or deactivates the effect according to its condition and the chamber type.</summary>
     public virtual void CheckConditionAndToggleEffect()
     {
         bool isOn = Condition() && IsAvailableInCurrentMap();
@@ -46,19 +46,19 @@ public abstract class BaseItemEffect
     public virtual bool Condition() => true;
     protected abstract void ActivateEffect();
 
-    /// <summary>Also called on a copy that was never on.</summary>
+    /// <summary>Undoes the activation. It may be called on an effect that was never activated.</summary>
     protected abstract void DeactivateEffect();
 
     protected virtual void OnPlayerFinishInitialize(PlayerCharacter player) { }
     protected virtual void OnPlayerStartInitialize(PlayerCharacter player) => currentPlayer = player;
 
-    /// <summary>Outside the run scene every effect counts as allowed.</summary>
+    /// <summary>Returns whether the effect is allowed in the current chamber. It is true outside a chamber.</summary>
     public bool IsAvailableInCurrentMap() =>
         GameCore.CurrentChamberController is not { } chamber || !NotActiveMaps.Contains(chamber.MapType);
 
     protected static bool IsChamberInGameplay => GameCore.CurrentChamberController is { IsInGameplay: true };
 
-    /// <summary>What a change is worth against a base: an amount, or a share of it.</summary>
+    /// <summary>Returns a flat value as it is, or a percentage value applied to <paramref name="baseValue"/>.</summary>
     protected static float GetAmount(StatModifierType type, float value, float baseValue) => type switch
     {
         StatModifierType.FLAT => value,
@@ -71,7 +71,7 @@ public abstract class BaseItemEffect
     protected static bool HasChance(float percent) => Random.Range(0f, 1f) <= percent / 100;
 }
 
-/// <summary>Hooks up once when switched on, however often it is asked.</summary>
+/// <summary>The base of effects that are activated only once, however often their condition is checked.</summary>
 public abstract class ItemEffectOneTimeActive : BaseItemEffect
 {
     public override void CheckConditionAndToggleEffect()
@@ -89,7 +89,7 @@ public abstract class ItemEffectOneTimeActive : BaseItemEffect
     }
 }
 
-/// <summary>Works from the start to the end of each fight.</summary>
+/// <summary>The base of effects that work from the start to the end of each fight.</summary>
 public abstract class FightItemEffect : ItemEffectOneTimeActive
 {
     protected override void ActivateEffect()
@@ -98,7 +98,7 @@ public abstract class FightItemEffect : ItemEffectOneTimeActive
         ActionManager.OnEndGameController += EndFight;
     }
 
-    /// <summary>A run can be left in the middle of a fight.</summary>
+    /// <summary>Also ends the fight, because the player can leave a run in the middle of one.</summary>
     protected override void DeactivateEffect()
     {
         ActionManager.OnStartGameController -= StartFight;
@@ -108,11 +108,11 @@ public abstract class FightItemEffect : ItemEffectOneTimeActive
 
     protected abstract void StartFight();
 
-    /// <summary>Also called without a start.</summary>
+    /// <summary>Called when a fight ends. It may be called without a matching <see cref="StartFight"/>.</summary>
     protected abstract void EndFight();
 }
 
-/// <summary>Acts at the start of every chamber, whatever its kind.</summary>
+/// <summary>The base of effects that trigger at the start of every chamber, with or without a fight.</summary>
 public abstract class ChamberStartItemEffect : ItemEffectOneTimeActive
 {
     public override bool Condition() => IsChamberInGameplay;

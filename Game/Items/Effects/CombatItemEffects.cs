@@ -17,7 +17,7 @@ public class AddStatusEffectItemEffect : ItemEffectOneTimeActive
     void GiveStatus(PlayerCharacter player) => player.ApplyStatusEffect(StatusEffectSO);
 }
 
-/// <summary>Holds death off in each fight. The status that comes with it ends this after some seconds.</summary>
+/// <summary>Prevents the player's death once per fight. Its status effect ends the protection a few seconds after the fatal hit.</summary>
 public sealed class PreventDeadForSecondsItemEffect : AddStatusEffectItemEffect
 {
     protected override void ActivateEffect()
@@ -38,7 +38,7 @@ public sealed class PreventDeadForSecondsItemEffect : AddStatusEffectItemEffect
     }
 }
 
-/// <summary>Stores what the player is healed and turns it into damage around him, once a second.</summary>
+/// <summary>Once a second, damages nearby enemies in proportion to the healing that the player has received.</summary>
 public sealed class DamageOfHealItemEffect : ItemEffectOneTimeActive
 {
     float stored;
@@ -71,7 +71,7 @@ public sealed class DamageOfHealItemEffect : ItemEffectOneTimeActive
 
     void Store(float amount) => stored += amount;
 
-    /// <summary>The clock of an endless chamber counts up, every other one down.</summary>
+    /// <summary>Triggers whenever the whole second changes, because an endless chamber's clock counts up and the others count down.</summary>
     void CheckSecond(float time, float fullTime)
     {
         int second = Maths.WholePart(time);
@@ -90,12 +90,12 @@ public sealed class DamageOfHealItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>Each critical hit takes a share of the enemy's HP as well.</summary>
+/// <summary>Critical hits also deal a percentage of the enemy's current HP as damage.</summary>
 public sealed class DealDamageOnCriticalHitItemEffect : ItemEffectOneTimeActive
 {
     public float DamagePercentNormal { get; init; }
 
-    /// <summary>Of bosses and mini-bosses.</summary>
+    /// <summary>The percentage for bosses and minibosses.</summary>
     public float DamagePercentBoss { get; init; }
 
     protected override void ActivateEffect() => ActionManager.OnEnemyCriticalHit += HitAgain;
@@ -114,7 +114,7 @@ public sealed class DealDamageOnCriticalHitItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>A kill may strike another enemy.</summary>
+/// <summary>Kills have a chance to damage a random enemy.</summary>
 public sealed class DealDamageOnEnemyDieItemEffect : ItemEffectOneTimeActive
 {
     const float EffectHeight = 2;
@@ -130,7 +130,7 @@ public sealed class DealDamageOnEnemyDieItemEffect : ItemEffectOneTimeActive
     {
         if (PercentChance <= Random.Range(0, 100) || currentPlayer.Alive() is not { } player) return;
 
-        // The enemy just killed is still among them. Picked, it wastes the strike.
+        // The list may still hold the enemy that was just killed. If that one is picked, the damage is wasted.
         if (GameCore.CurrentEnemySpawner?.GetEnemyCharacterObjectsActive() is not { Length: > 0 } enemies) return;
         var target = Random.Pick(enemies);
         ItemEffectVisuals.Burst(EffectVFX, target.Object.Position + Vector3.UnitY * EffectHeight);
@@ -138,7 +138,7 @@ public sealed class DealDamageOnEnemyDieItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>An evaded enemy is hit itself.</summary>
+/// <summary>Damages an enemy whose attack the player evades.</summary>
 public sealed class DealDamageOnEvasionItemEffect : ItemEffectOneTimeActive
 {
     public float BaseDamage { get; init; } = 1;
@@ -154,7 +154,7 @@ public sealed class DealDamageOnEvasionItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>Each hit taken hurts every enemy of the chamber.</summary>
+/// <summary>Damages all enemies in the chamber whenever the player takes damage.</summary>
 public sealed class DealDamageOnTakeDamageItemEffect : ItemEffectOneTimeActive
 {
     public StatModifier Damage { get; init; }
@@ -169,14 +169,15 @@ public sealed class DealDamageOnTakeDamageItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>The price of some items: a share of the player's HP, once in each chamber.</summary>
+/// <summary>Removes a percentage of the player's HP once per chamber, as the drawback of some items.</summary>
 public sealed class DecreaseCurrentHpOnStartGameItemEffect : ItemEffectOneTimeActive
 {
     bool isUsed;
 
     public float HpDecreasePercent { get; init; }
 
-    /// <summary>Asked at each border of a chamber, and whenever an item comes: from then on the next set-up of the character costs again.</summary>
+    /// <summary>Always true. It is checked between chambers and when an item is gained, and makes the next player initialisation cost HP
+    /// again.</summary>
     public override bool Condition()
     {
         Rearm();
@@ -205,7 +206,7 @@ public sealed class DecreaseCurrentHpOnStartGameItemEffect : ItemEffectOneTimeAc
     }
 }
 
-/// <summary>Heals on kills: at most ten times a second.</summary>
+/// <summary>The base of effects that heal on kills, at most ten times a second.</summary>
 public abstract class HealOnKillItemEffect : ItemEffectOneTimeActive
 {
     const float Pause = 0.1f;
@@ -243,15 +244,15 @@ public sealed class HealOnKillWithCriticalHitItemEffect : HealOnKillItemEffect
     protected override float GetHeal(PlayerCharacter player) => HealAmount;
 }
 
-/// <summary>What makes herbs heal: every run has it from the healing herb itself.</summary>
+/// <summary>Heals the player when a healing herb is picked up. Every run gets this effect from the herb's own item.</summary>
 public sealed class HealOnInteractionItemEffect : ItemEffectOneTimeActive
 {
     StatModifier healingModifier;
 
-    /// <summary>Of the player's largest HP.</summary>
+    /// <summary>The healing, as a flat amount or a percentage of max HP.</summary>
     public StatModifier HealingModifier { get => healingModifier; init => healingModifier = value; }
 
-    /// <summary>Makes the herbs of this copy stronger.</summary>
+    /// <summary>Increases the healing of this copy of the effect.</summary>
     public void AddHealingStatModifier(StatModifier modifier) => healingModifier.AddStat(modifier);
 
     protected override void ActivateEffect() => ActionManager.OnInteractItem += Heal;
@@ -265,7 +266,7 @@ public sealed class HealOnInteractionItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>Bosses and mini-bosses take more.</summary>
+/// <summary>Increases the damage that bosses and minibosses take.</summary>
 public sealed class IncreaseDamageOnBossItemEffect : ItemEffectOneTimeActive
 {
     public float DamageIncreasePercent { get; init; }

@@ -4,13 +4,13 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>Coins picked up in a fight may bring more.</summary>
+/// <summary>Coins picked up during a fight have a chance to grant bonus coins.</summary>
 public sealed class BonusCoinOnInteractionItemEffect : FightItemEffect
 {
     public float PercentChance { get; init; }
     public float Value { get; init; }
 
-    /// <summary>A percentage is one of the coins picked up.</summary>
+    /// <summary>Whether the value is a flat amount or a percentage of the coins picked up.</summary>
     public StatModifierType ModifierType { get; init; }
 
     protected override void StartFight() => ActionManager.OnInteractItem += AddCoins;
@@ -22,12 +22,12 @@ public sealed class BonusCoinOnInteractionItemEffect : FightItemEffect
     }
 }
 
-/// <summary>Coins at the start of each chamber.</summary>
+/// <summary>Grants coins at the start of each chamber.</summary>
 public sealed class BonusCoinOnStartChamberItemEffect : ChamberStartItemEffect
 {
     public float Value { get; init; }
 
-    /// <summary>A percentage is one of the coins held.</summary>
+    /// <summary>Whether the value is a flat amount or a percentage of the coins held.</summary>
     public StatModifierType ModifierType { get; init; }
 
     protected override void StartChamber()
@@ -37,12 +37,12 @@ public sealed class BonusCoinOnStartChamberItemEffect : ChamberStartItemEffect
     }
 }
 
-/// <summary>Experience at the start of each chamber.</summary>
+/// <summary>Grants experience at the start of each chamber.</summary>
 public sealed class BonusExpOnStartChamberItemEffect : ChamberStartItemEffect
 {
     public float Value { get; init; }
 
-    /// <summary>A percentage is one of what the next level takes.</summary>
+    /// <summary>Whether the value is a flat amount or a percentage of the experience needed for the next level.</summary>
     public StatModifierType ModifierType { get; init; }
 
     protected override void StartChamber()
@@ -62,7 +62,7 @@ public sealed class ItemInteractionAttractorItemEffect : ItemEffectOneTimeActive
         GameCore.CurrentItemSpawner?.AddInstantAttract(ItemSpawner.InteractionObject.Coin | ItemSpawner.InteractionObject.Exp);
 }
 
-/// <summary>Shop and blacksmith offer no augments.</summary>
+/// <summary>Stops the shop and the blacksmith from offering augments.</summary>
 public sealed class NotShowAugmentItemEffect : ItemEffectOneTimeActive
 {
     protected override void ActivateEffect()
@@ -71,7 +71,7 @@ public sealed class NotShowAugmentItemEffect : ItemEffectOneTimeActive
         UICanvasManager.Instance.EnsureUI<UIBlacksmith>(UIKey.Blacksmith, smith => { if (smith != null) smith.IsNotShowAugment = true; });
     }
 
-    /// <summary>A screen that is not there yet has nothing to forget.</summary>
+    /// <summary>Resets only the screens that exist, without loading them.</summary>
     protected override void DeactivateEffect()
     {
         if (!UICanvasManager.hasInstance) return;
@@ -80,13 +80,13 @@ public sealed class NotShowAugmentItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>Waits for its sword: brings it into the shop, and triples its stats once the player holds it.</summary>
+/// <summary>Makes the shop offer the matching sword, and triples the sword's stats once the player owns it.</summary>
 public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
 {
     public const string ITEM_REQUIRE = "T4024";
-    const int BonusTimes = 2;    // beside the item's own stats
+    const int BonusTimes = 2;    // Added to the sword's own stats.
 
-    // Shared by all copies: two sheaths give one bonus.
+    // The list is shared by all copies, so two sheaths give only one bonus.
     readonly List<StatModifier> cacheStatModifiers = [];
     UIShop? uiShop;
 
@@ -96,7 +96,7 @@ public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
         return uiShop.IsAlive();
     }
 
-    /// <summary>At each border of a chamber and with each item gained.</summary>
+    /// <summary>Updates the bonus. Called at the start and end of each chamber and whenever an item is gained.</summary>
     protected override void ActivateEffect()
     {
         UpdateStats();
@@ -131,7 +131,7 @@ public sealed class SacredSwordSheathFreyrEffect : BaseItemEffect
         var cards = uiShop!.UISaleItems.Where(card => !card.IsLock).ToList();
         if (cards.Count == 0)
         {
-            GameCore.ItemCollector.ReturnPoolsByItemId(ITEM_REQUIRE);    // the next set-up tries again
+            GameCore.ItemCollector.ReturnPoolsByItemId(ITEM_REQUIRE);    // The next shop set-up tries again.
             return;
         }
 

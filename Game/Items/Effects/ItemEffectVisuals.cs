@@ -3,10 +3,11 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
-/// <summary>What the player sees of an item's effect.</summary>
+/// <summary>Plays the particle effects of item effects.</summary>
 static class ItemEffectVisuals
 {
-    /// <summary>Plays a lasting effect that goes with the player: the one from the last time, or a new one. Null without an effect or outside a run.</summary>
+    /// <summary>Plays a particle effect that follows the player, reusing <paramref name="last"/> if possible. Returns null without an effect or
+    /// outside a run.</summary>
     public static SceneObject? PlayAround(PlayerCharacter player, string? effect, SceneObject? last, float height = 0, float size = 1)
     {
         if (effect == null || GameCore.GameplaySceneManager is not { } scene) return null;
@@ -19,7 +20,7 @@ static class ItemEffectVisuals
         return visual;
     }
 
-    /// <summary>What flies already may end its way.</summary>
+    /// <summary>Stops emitting and lets the existing particles fade.</summary>
     public static void Stop(SceneObject? visual) => visual.Alive()?.Get<ParticleEffect>()?.Stop();
 
     public static void Burst(string? effect, Vector3 position)

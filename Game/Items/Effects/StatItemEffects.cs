@@ -5,15 +5,15 @@ using Kelvara.Player;
 
 namespace Kelvara.Items;
 
-/// <summary>A bonus that an effect gives again and again during a fight. It goes with the character's temporary stats,
-/// so a character that is set up anew in the middle, as after a revival, gets back what was earned.</summary>
+/// <summary>The base of stat bonuses that stack during a fight. They are temporary stats, so the stacks are reapplied when the character is
+/// initialised again, such as after a revival.</summary>
 public abstract class CountedStatItemEffect : FightItemEffect
 {
     int count;
 
     protected abstract IReadOnlyList<StatModifier> Bonuses { get; }
 
-    /// <summary>How often it can be earned in one fight; without end when not above 0.</summary>
+    /// <summary>The maximum number of stacks per fight. With 0 or less there is no limit.</summary>
     protected abstract float MostTriggers { get; }
 
     protected bool IsAtLimit => MostTriggers > 0 && count >= MostTriggers;
@@ -34,7 +34,7 @@ public abstract class CountedStatItemEffect : FightItemEffect
     }
 }
 
-/// <summary>Measures seconds on the chamber's clock, which may run either way.</summary>
+/// <summary>Measures elapsed seconds on the chamber's clock, which may count up or down.</summary>
 struct ChamberTimer
 {
     float start;
@@ -43,7 +43,7 @@ struct ChamberTimer
 
     public readonly float Elapsed => isRunning ? MathF.Abs(start - now) : 0;
 
-    /// <summary>Starts with the next time that comes.</summary>
+    /// <summary>Stops the timer. It starts again with the next <see cref="Update"/>.</summary>
     public void Reset() => isRunning = false;
 
     public void Restart() => start = now;
@@ -56,7 +56,7 @@ struct ChamberTimer
     }
 }
 
-/// <summary>A bonus for each hit taken.</summary>
+/// <summary>Grants a stacking stat bonus each time the player takes damage.</summary>
 public sealed class BonusStatOnTakeDamageItemEffect : CountedStatItemEffect
 {
     ChamberTimer timer;
@@ -99,7 +99,7 @@ public sealed class BonusStatOnTakeDamageItemEffect : CountedStatItemEffect
     }
 }
 
-/// <summary>A bonus every few seconds of a fight.</summary>
+/// <summary>Grants a stacking stat bonus every few seconds of a fight.</summary>
 public sealed class BonusStatOnElapsedTimeItemEffect : CountedStatItemEffect
 {
     ChamberTimer timer;
@@ -140,12 +140,12 @@ public sealed class BonusStatOnElapsedTimeItemEffect : CountedStatItemEffect
     }
 }
 
-/// <summary>A bonus for each healing herb.</summary>
+/// <summary>Grants a stacking stat bonus for each healing herb picked up.</summary>
 public sealed class BonusStatOnInteractionItemEffect : CountedStatItemEffect
 {
     public StatModifier BonusStat { get; init; }
 
-    /// <summary>Herbs that count in one fight; all when not above 0.</summary>
+    /// <summary>The maximum number of herbs that count per fight. With 0 or less there is no limit.</summary>
     public int Limit { get; init; }
 
     protected override IReadOnlyList<StatModifier> Bonuses => [BonusStat];
@@ -169,28 +169,28 @@ public sealed class BonusStatOnInteractionItemEffect : CountedStatItemEffect
     }
 }
 
-/// <summary>A bonus for the rest of the run, at the start of each chamber.</summary>
+/// <summary>Grants a stat bonus for the rest of the run at the start of each chamber.</summary>
 public sealed class BonusStatOnStartChamberItemEffect : ChamberStartItemEffect
 {
     public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 
-    /// <summary>Also while a saved run is replayed: its chambers start once more.</summary>
+    /// <summary>Also true while a saved run is being replayed, because its chambers start again then.</summary>
     public override bool Condition() => IsChamberInGameplay || (GameCore.CurrentChamberController != null && GameCore.CurrentGameState == GameState.Loading);
 
     protected override void StartChamber()
     {
         foreach (var modifier in StatModifiers)
         {
-            currentPlayer.Alive()?.AddStatValue(modifier, calWithMod: true);    // for this chamber; the next ones read the player data
+            currentPlayer.Alive()?.AddStatValue(modifier, calWithMod: true);    // For this chamber; later ones read the player data.
             PlayerData.AddStatModifier(modifier, calWithMod: true);
         }
     }
 }
 
-/// <summary>A bonus for the rest of the run, at the end of each chamber.</summary>
+/// <summary>Grants a stat bonus for the rest of the run at the end of each chamber.</summary>
 public sealed class BonusStatOnEndChamberItemEffect : ItemEffectOneTimeActive
 {
-    IChamberController? chamber;    // other than a fight: it tells of its end itself
+    IChamberController? chamber;    // Set for a chamber without a fight, which raises its own end event.
 
     public IReadOnlyList<StatModifier> StatModifiers { get; init; } = [];
 
@@ -217,7 +217,7 @@ public sealed class BonusStatOnEndChamberItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>A bonus for the rest of the run, with each level.</summary>
+/// <summary>Grants a stat bonus for the rest of the run on each level-up.</summary>
 public sealed class BonusStatOnLevelUpItemEffect : ItemEffectOneTimeActive
 {
     public IReadOnlyList<StatModifier> BonusStats { get; init; } = [];
@@ -235,21 +235,21 @@ public sealed class BonusStatOnLevelUpItemEffect : ItemEffectOneTimeActive
     }
 }
 
-/// <summary>A bonus while the player stands still.</summary>
+/// <summary>Grants a stat bonus while the player stands still.</summary>
 public sealed class BonusStatOnStandStillItemEffect : FightItemEffect
 {
-    float given;    // as it was applied, to be taken back exactly
+    float given;    // The amount that was really applied, so that it can be removed exactly.
     SceneObject? visual;
 
     public StatModifier BonusStat { get; init; }
 
-    /// <summary>An effect that surrounds the player meanwhile.</summary>
+    /// <summary>The name of the particle effect shown around the player while the bonus is active.</summary>
     public string? EffectVFX { get; init; }
 
     protected override void OnPlayerStartInitialize(PlayerCharacter player)
     {
         base.OnPlayerStartInitialize(player);
-        given = 0;    // the character is set up without it
+        given = 0;    // The newly initialised character does not have the bonus.
     }
 
     protected override void StartFight()
@@ -283,10 +283,10 @@ public sealed class BonusStatOnStandStillItemEffect : FightItemEffect
     }
 }
 
-/// <summary>A bonus for each enemy that lives.</summary>
+/// <summary>Grants a stat bonus for each living enemy.</summary>
 public sealed class BonusStatPerEnemyLivingItemEffect : FightItemEffect
 {
-    Dictionary<BaseCharacter, float>? given;    // of this copy alone: made when the first enemy comes
+    Dictionary<BaseCharacter, float>? given;    // Created on first use, so that copies of the effect do not share it.
     EnemySpawner? spawner;
 
     public StatModifier BonusStat { get; init; }
@@ -305,7 +305,7 @@ public sealed class BonusStatPerEnemyLivingItemEffect : FightItemEffect
         given?.Clear();
     }
 
-    /// <summary>After a revival the character has lost what the living enemies gave.</summary>
+    /// <summary>Reapplies the bonuses of the living enemies, which the character loses on a revival.</summary>
     protected override void OnPlayerFinishInitialize(PlayerCharacter player)
     {
         foreach (float amount in given?.Values.ToArray() ?? []) player.AddFlatStatValue(BonusStat.statType, amount, calWithMod: false);
@@ -326,11 +326,11 @@ public sealed class BonusStatPerEnemyLivingItemEffect : FightItemEffect
     }
 }
 
-/// <summary>A bonus for every so many points of another stat, which it follows up and down.</summary>
+/// <summary>Grants a bonus to one stat for every <see cref="RefStatValue"/> points of another, and updates it when that stat changes.</summary>
 public sealed class BonusStatPerAnotherStatItemEffect : ItemEffectOneTimeActive
 {
-    Share inPlayerData;    // lasts for the run
-    Share inCharacter;     // of this chamber's character, which starts as a copy of the player data
+    Share inPlayerData;    // The bonus on the run's player data.
+    Share inCharacter;    // The bonus on the chamber's character, which starts as a copy of the player data.
 
     public CharacterStatType BonusStatType { get; init; }
     public float BonusStatValue { get; init; }
@@ -354,7 +354,7 @@ public sealed class BonusStatPerAnotherStatItemEffect : ItemEffectOneTimeActive
         ActionManager.OnPlayerFinishInitialize -= FollowNewCharacter;
         if (currentPlayer != null) currentPlayer.OnSetStat -= UpdateCharacter;
 
-        // Switched on again it starts from nothing.
+        // The bonus is removed here, because activating the effect again starts from zero.
         PlayerData.AddUnstableStat(BonusStatType, -inPlayerData.Applied, calWithMod: false);
         currentPlayer.Alive()?.AddUnstableStatValue(BonusStatType, -inCharacter.Applied, calWithMod: false);
         inPlayerData = inCharacter = default;
@@ -390,7 +390,7 @@ public sealed class BonusStatPerAnotherStatItemEffect : ItemEffectOneTimeActive
     float GetTarget(float reference) =>
         RefStatValue == 0 ? 0 : MathF.Truncate(MathF.Max(reference, 0) / RefStatValue) * BonusStatValue;
 
-    /// <summary>What one place has been given: as it was meant, and as modifications let it through.</summary>
+    /// <summary>The bonus on one layer: the intended amount, and the amount that was applied after stat gain modifiers.</summary>
     struct Share
     {
         public float Target;

@@ -2,10 +2,10 @@ using Kelvara.Core;
 
 namespace Kelvara.Items;
 
-/// <summary>A circle that wanders through the chamber and counts how long the player keeps up with it.</summary>
+/// <summary>A circle that wanders through the chamber. Its timer counts up while the player is inside and down while they are outside.</summary>
 public sealed class CheckInArea : Component
 {
-    /// <summary>A player who touches the edge is inside.</summary>
+    /// <summary>Added to the radius, so that a player who touches the edge counts as inside.</summary>
     const float PlayerRadius = 0.5f;
 
     float currentTime;
@@ -13,7 +13,7 @@ public sealed class CheckInArea : Component
     Vector3 moveDirection;
     float radius, timer, moveTimer;
 
-    /// <summary>In whole seconds, whenever they change.</summary>
+    /// <summary>Raised with the timer's whole seconds whenever they change.</summary>
     public event Action<int>? OnUpdate;
 
     public float moveSpeed { get; init; } = 3;
@@ -38,7 +38,7 @@ public sealed class CheckInArea : Component
         OnUpdate?.Invoke(seconds);
     }
 
-    /// <summary>Goes by distance, because a trigger misses a player who dashes: their collider is off then.</summary>
+    /// <summary>Checks by distance, because a trigger would miss a dashing player, whose collider is disabled.</summary>
     bool IsPlayerInside() => GameCore.Player.Alive() is { isDie: false } player
         && Maths.FlatDistance(player.Object.Position, Object.Position) <= radius + PlayerRadius;
 

@@ -1,11 +1,11 @@
 namespace Kelvara.Items;
 
-/// <summary>The challenges that a chamber may hold.</summary>
+/// <summary>The list of challenges that a chamber can have.</summary>
 public sealed record ObjectiveConfigSO : Asset
 {
     public required IReadOnlyList<BaseObjective> Objectives { get; init; }
 
-    /// <summary>A copy of one of them. When all are excluded, any may come.</summary>
+    /// <summary>Returns a copy of a random challenge. If all are excluded, the exclusions are ignored.</summary>
     public BaseObjective RandomObjective(IReadOnlyCollection<string> excludeObjectiveIds)
     {
         var candidates = Objectives.Where(o => !excludeObjectiveIds.Contains(o.Id)).ToList();
@@ -15,7 +15,7 @@ public sealed record ObjectiveConfigSO : Asset
     public BaseObjective? GetObjectiveForName(string objective) => Objectives.LastOrDefault(o => o.Id == objective)?.Clone();
 }
 
-/// <summary>What a completed challenge may pay.</summary>
+/// <summary>The list of rewards for completing a challenge.</summary>
 public sealed record ObjectiveRewardConfigSO : Asset
 {
     public required IReadOnlyList<BaseObjectiveReward> Rewards { get; init; }

@@ -5,10 +5,10 @@ namespace Kelvara.Items;
 /// <summary>A chamber's challenge with its reward.</summary>
 public sealed record ObjectiveInfo(BaseObjective Objective, BaseObjectiveReward Reward);
 
-/// <summary>Deals a chamber its challenge, keeps whether it is met, and pays at the end.</summary>
+/// <summary>Picks a chamber's challenge, tracks whether it is completed, and gives its reward at the end.</summary>
 public sealed class ObjectiveManager : Component
 {
-    const string CoinObjective = "OBJ005", BreakObjective = "OBJ006";    // contests drop no coins, the first chamber has nothing to break
+    const string CoinObjective = "OBJ005", BreakObjective = "OBJ006";    // Contests drop no coins, and the first chamber has nothing to break.
     const string FirstChamber = "Muspelheim_01";
 
     static ObjectiveManager? instance;
@@ -16,12 +16,12 @@ public sealed class ObjectiveManager : Component
     ObjectiveInfo? infoInUse;
     bool isComplete;
 
-    /// <summary>In percent.</summary>
+    /// <summary>The chance in percent that a chamber has a challenge.</summary>
     public float chance { get; set; } = 10;
     public required ObjectiveConfigSO objectiveConfig { get; init; }
     public required ObjectiveRewardConfigSO rewardConfig { get; init; }
 
-    /// <summary>For tuning: this challenge with this reward, whenever there is one.</summary>
+    /// <summary>For testing: if set, every challenge is this one, with the reward named below.</summary>
     public string testObjectiveID { get; set; } = "";
     public string testRewardID { get; set; } = "";
 
@@ -34,7 +34,7 @@ public sealed class ObjectiveManager : Component
 
     protected override void OnDisable() => Drop();
 
-    /// <summary>Null when the chamber has none. It counts nothing before it is started.</summary>
+    /// <summary>Rolls the chamber's challenge and returns it, or null if there is none. It tracks no progress until it is started.</summary>
     public static ObjectiveInfo? CreateObjective(Action<int, int>? onProgress) => instance.Alive()?.Create(onProgress);
 
     public static ObjectiveInfo? CreateObjective(Action<int, int>? onProgress, string objectiveName, string rewardName) =>
@@ -42,7 +42,7 @@ public sealed class ObjectiveManager : Component
 
     public static void StartCreatedObjective() => instance.Alive()?.infoInUse?.Objective.StartObjective();
 
-    /// <summary>Pays when it was met, and ends it in any case.</summary>
+    /// <summary>Ends the challenge and gives its reward if it was completed.</summary>
     public static void EndObjective()
     {
         if (instance.Alive() is not { infoInUse: { } info } manager)
@@ -55,7 +55,7 @@ public sealed class ObjectiveManager : Component
         manager.Drop();
     }
 
-    /// <summary>Ends it without a reward.</summary>
+    /// <summary>Ends the challenge without a reward.</summary>
     public static void RemoveExistObjective() => instance.Alive()?.Drop();
 
     ObjectiveInfo? Create(Action<int, int>? onProgress)
@@ -97,7 +97,8 @@ public sealed class ObjectiveManager : Component
         return infoInUse = new(objective, reward);
     }
 
-    /// <summary>What must not be done is met from the start until it fails; anything else is met for good.</summary>
+    /// <summary>Updates the completed state. A "do not" challenge counts as completed until it fails; any other stays completed once its target is
+    /// reached.</summary>
     void Judge(int current, int target)
     {
         if (target == BaseObjective.Forbidden) isComplete = current < BaseObjective.Forbidden;

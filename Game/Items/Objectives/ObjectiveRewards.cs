@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>What a completed challenge pays at the end of the chamber. The copy is worth what its floor makes it.</summary>
+/// <summary>The base of challenge rewards, which are given at the end of the chamber. Cloning one scales its value to the current floor.</summary>
 public abstract class BaseObjectiveReward
 {
     public string Id { get; init; } = "";
@@ -35,7 +35,7 @@ public sealed class OB_EXPReward : BaseObjectiveReward
     public override string GetLocalizedDetails() => Describe(EXPReward);
 }
 
-/// <summary>A stat for the rest of the run.</summary>
+/// <summary>A challenge reward that raises a stat for the rest of the run.</summary>
 public sealed class OB_StatReward : BaseObjectiveReward
 {
     public CharacterStatType StatType { get; init; }
@@ -52,7 +52,7 @@ public sealed class OB_StatReward : BaseObjectiveReward
     public override string GetLocalizedDetails() => Describe(StatReward);
 }
 
-/// <summary>An item, shown after the chamber like one from a box.</summary>
+/// <summary>A challenge reward that gives a random item, shown after the chamber like one from a treasure box.</summary>
 public sealed class OB_TreasureReward : BaseObjectiveReward
 {
     public override BaseObjectiveReward Clone() => new OB_TreasureReward { Id = Id };

@@ -8,10 +8,10 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>A small task for one chamber. The content holds templates; a chamber plays a copy.</summary>
+/// <summary>The base class of chamber challenges. The content holds templates, and each chamber uses a copy.</summary>
 public abstract class BaseObjective
 {
-    /// <summary>The target of what must not be done.</summary>
+    /// <summary>The target value that marks a "do not" challenge.</summary>
     public const int Forbidden = -1;
 
     const int FloorsPerTarget = 6;
@@ -21,10 +21,10 @@ public abstract class BaseObjective
 
     public string Id { get; init; } = "";
 
-    /// <summary>One for each six floors; the last one holds from there on.</summary>
+    /// <summary>The targets, one for every six floors. The last applies to all later floors.</summary>
     public IReadOnlyList<int> ObjectiveTarget { get; init; } = [];
 
-    /// <summary>The progress now, and the target.</summary>
+    /// <summary>Raised with the current progress and the target.</summary>
     public event Action<int, int>? OnProgress;
 
     [JsonIgnore] public virtual string GetId => Id;
@@ -41,7 +41,7 @@ public abstract class BaseObjective
         }
     }
 
-    /// <summary>A fresh copy with the target of the current floor.</summary>
+    /// <summary>Returns a copy without progress and with the target of the current floor.</summary>
     public BaseObjective Clone()
     {
         var copy = (BaseObjective)MemberwiseClone();
@@ -54,10 +54,10 @@ public abstract class BaseObjective
     /// <summary>False when the chamber or the player lacks what the challenge needs.</summary>
     public virtual bool CanBeMetIn(GameController chamber) => true;
 
-    /// <summary>Listens from now on.</summary>
+    /// <summary>Subscribes to the events that count as progress.</summary>
     public abstract void StartObjective();
 
-    /// <summary>Listens no more. More than once does no harm.</summary>
+    /// <summary>Unsubscribes the challenge's listeners. It is safe to call more than once.</summary>
     public abstract void EndObjective();
 
     public void ForgetListeners() => OnProgress = null;
@@ -69,7 +69,7 @@ public abstract class BaseObjective
     protected void Count() => current++;
 }
 
-/// <summary>Use the god's skill.</summary>
+/// <summary>The challenge to use the god's skill.</summary>
 public sealed class OB_ActiveGod : BaseObjective
 {
     public override bool CanBeMetIn(GameController chamber) => GodTrailsManager.IsUnlocked();
@@ -77,7 +77,7 @@ public sealed class OB_ActiveGod : BaseObjective
     public override void EndObjective() => ActionManager.OnUseGodTrail -= Count;
 }
 
-/// <summary>Collect coins.</summary>
+/// <summary>The challenge to collect coins.</summary>
 public sealed class OB_CollectCoin : BaseObjective
 {
     public override void StartObjective() => ActionManager.OnCollectedNorseCoin += Collect;
@@ -85,7 +85,7 @@ public sealed class OB_CollectCoin : BaseObjective
     void Collect(float amount) => current += Maths.WholePart(amount);
 }
 
-/// <summary>Pick up healing herbs.</summary>
+/// <summary>The challenge to pick up healing herbs.</summary>
 public sealed class OB_CollectHerb : BaseObjective
 {
     public override void StartObjective() => ActionManager.OnItemSelection += Collect;
@@ -97,7 +97,7 @@ public sealed class OB_CollectHerb : BaseObjective
     }
 }
 
-/// <summary>Dash.</summary>
+/// <summary>The challenge to dash a number of times.</summary>
 public sealed class OB_DashTime : BaseObjective
 {
     public override void StartObjective() => ActionManager.OnPlayerDashComplete += CountDash;
@@ -105,14 +105,14 @@ public sealed class OB_DashTime : BaseObjective
     void CountDash(PlayerController player) => Count();
 }
 
-/// <summary>Break things.</summary>
+/// <summary>The challenge to break props.</summary>
 public sealed class OB_DestroyInteractiveObject : BaseObjective
 {
     public override void StartObjective() => ActionManager.OnObjectInterctivonTrigger += Count;
     public override void EndObjective() => ActionManager.OnObjectInterctivonTrigger -= Count;
 }
 
-/// <summary>Die, whether revived or not.</summary>
+/// <summary>The challenge to die. It is offered only if the player has a revival.</summary>
 public sealed class OB_Die : BaseObjective
 {
     public override bool CanBeMetIn(GameController chamber) =>
@@ -123,7 +123,7 @@ public sealed class OB_Die : BaseObjective
     void CountDeath(DamageCauseType cause) => Count();
 }
 
-/// <summary>Break eggs.</summary>
+/// <summary>The challenge to break eggs.</summary>
 public sealed class OB_KillEgg : BaseObjective
 {
     public override bool CanBeMetIn(GameController chamber) => chamber.eggCharacters.Count >= ObjectiveTarget.Max();
@@ -131,7 +131,7 @@ public sealed class OB_KillEgg : BaseObjective
     public override void EndObjective() => ActionManager.OnKillEgg -= Count;
 }
 
-/// <summary>Kill enemies.</summary>
+/// <summary>The challenge to kill enemies.</summary>
 public sealed class OB_KillInChamber : BaseObjective
 {
     public override void StartObjective() => ActionManager.OnKillEnemy += CountKill;
@@ -139,12 +139,12 @@ public sealed class OB_KillInChamber : BaseObjective
     void CountKill(DamageInfo hit, EnemyCharacter enemy) => Count();
 }
 
-/// <summary>Kill enemies in the last seconds of the chamber.</summary>
+/// <summary>The challenge to kill enemies in the last seconds of the chamber.</summary>
 public sealed class OB_KillLastTime : BaseObjective
 {
     bool isCount;
 
-    /// <summary>The last seconds.</summary>
+    /// <summary>The number of final seconds in which kills count.</summary>
     public float Duration { get; init; }
 
     public override void StartObjective()
@@ -169,7 +169,7 @@ public sealed class OB_KillLastTime : BaseObjective
     }
 }
 
-/// <summary>Stay unhurt for some seconds on end.</summary>
+/// <summary>The challenge to take no damage for a number of consecutive seconds.</summary>
 public sealed class OB_NoDamage : BaseObjective
 {
     float damageTime;
@@ -201,7 +201,7 @@ public sealed class OB_NoDamage : BaseObjective
     }
 }
 
-/// <summary>Get hurt.</summary>
+/// <summary>The challenge to take a number of hits.</summary>
 public sealed class OB_TakeDamage : BaseObjective
 {
     public override void StartObjective() => ActionManager.OnPlayerAfterTakeDamage += CountHit;
@@ -209,10 +209,10 @@ public sealed class OB_TakeDamage : BaseObjective
     void CountHit(DamageInfo hit, PlayerCharacter player) => Count();
 }
 
-/// <summary>Get hurt by eggs.</summary>
+/// <summary>The challenge to take damage from exploding eggs.</summary>
 public sealed class OB_TakeEggDamage : BaseObjective
 {
-    const int FewestEggs = 4;    // only some eggs explode
+    const int FewestEggs = 4;    // Only some eggs explode.
 
     public override bool CanBeMetIn(GameController chamber) => chamber.eggCharacters.Count >= FewestEggs;
     public override void StartObjective() => ActionManager.OnPlayerAfterTakeDamage += CountHit;
@@ -224,7 +224,7 @@ public sealed class OB_TakeEggDamage : BaseObjective
     }
 }
 
-/// <summary>Run into traps.</summary>
+/// <summary>The challenge to be hit by traps.</summary>
 public sealed class OB_TakeTrap : BaseObjective
 {
     public override bool CanBeMetIn(GameController chamber) => chamber.trapController?.groundTraps.Any(trap => trap.Object.Active) == true;
@@ -237,7 +237,7 @@ public sealed class OB_TakeTrap : BaseObjective
     }
 }
 
-/// <summary>Stay in a circle that wanders about.</summary>
+/// <summary>The challenge to stay inside a wandering circle.</summary>
 public sealed class OB_InArea : BaseObjective
 {
     SceneObject? currentObj;
@@ -261,10 +261,10 @@ public sealed class OB_InArea : BaseObjective
     public override string GetLocalizedDetails() => Text.Fill(target).Fill("radius", Radius);
 }
 
-/// <summary>Something that must not be done, or not so often.</summary>
+/// <summary>The base of "do not" challenges, which fail when the player does something too often.</summary>
 public abstract class ForbiddingObjective : BaseObjective
 {
-    /// <summary>So many times, and it has failed.</summary>
+    /// <summary>The number of times at which the challenge fails.</summary>
     public int Limit { get; init; } = 1;
 
     public sealed override void StartObjective()
@@ -276,7 +276,7 @@ public abstract class ForbiddingObjective : BaseObjective
     protected abstract void Listen();
 }
 
-/// <summary>Leave the god in peace.</summary>
+/// <summary>The challenge not to use the god's skill.</summary>
 public sealed class OB_DontActiveGod : ForbiddingObjective
 {
     public override bool CanBeMetIn(GameController chamber) => GodTrailsManager.IsUnlocked();
@@ -284,7 +284,7 @@ public sealed class OB_DontActiveGod : ForbiddingObjective
     public override void EndObjective() => ActionManager.OnUseGodTrail -= Count;
 }
 
-/// <summary>Do not dash.</summary>
+/// <summary>The challenge not to dash.</summary>
 public sealed class OB_DontDash : ForbiddingObjective
 {
     protected override void Listen() => ActionManager.OnPlayerDashComplete += CountDash;
@@ -293,7 +293,7 @@ public sealed class OB_DontDash : ForbiddingObjective
     void CountDash(PlayerController player) => Count();
 }
 
-/// <summary>Do not get hurt.</summary>
+/// <summary>The challenge not to take damage.</summary>
 public sealed class OB_DontTakeDamage : ForbiddingObjective
 {
     protected override void Listen() => ActionManager.OnPlayerAfterTakeDamage += CountHit;

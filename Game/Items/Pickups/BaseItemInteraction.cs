@@ -3,8 +3,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Items;
 
-/// <summary>What lies on the ground and flies to the player, who gets its worth on arrival.
-/// Coins and experience swallow others of their kind nearby, so that a crowd of drops becomes a few big ones.</summary>
+/// <summary>The base of pickups, which lie on the ground, fly to the player and take effect on arrival. Coins and experience merge with nearby
+/// pickups of their kind, so that many drops become a few large ones.</summary>
 public abstract class BaseItemInteraction : Component
 {
     const float FlightTime = 0.15f, MergeTime = 0.25f, FallTime = 0.45f, GatherInterval = 0.2f, RestHeight = 0.5f;
@@ -13,29 +13,29 @@ public abstract class BaseItemInteraction : Component
     Routine? gathering;
     protected PlayerCharacter? player;
 
-    /// <summary>What it pays, where it pays an amount.</summary>
+    /// <summary>The amount of coins or experience that it is worth.</summary>
     public float value;
 
-    /// <summary>Its looks by size; one is shown at a time.</summary>
+    /// <summary>The models for small, medium and large amounts. One is shown at a time.</summary>
     public SceneObject[] levelObject { get; init; } = [];
-    /// <summary>How fast it grows with its worth.</summary>
+    /// <summary>The curve that maps its value to its size.</summary>
     public Curve sizeCurve { get; init; } = Curve.Lines((0, 0), (0.1f, 0.3f), (1, 1));
     public float basePickUpRange { get; init; } = 4;
 
-    /// <summary>On its way into the player or into another one: nobody else may have it.</summary>
+    /// <summary>True once it is flying to the player or merging into another pickup, so that it cannot be taken twice.</summary>
     public bool IsCollected { get; private set; }
     protected bool isOnGround { get; private set; } = true;
     protected virtual bool isCanMerge => false;
     protected static PlayerData PlayerData => GameCore.PlayerData;
 
-    /// <summary>The player is near.</summary>
+    /// <summary>Called when the player is in pickup range. Starts the flight to the player.</summary>
     public virtual void OnInteraction(PlayerCharacter player)
     {
         this.player = player;
         if (!IsCollected) MoveTo(player.Object.Position);
     }
 
-    /// <summary>Pays.</summary>
+    /// <summary>Called on arrival, to give the pickup's reward.</summary>
     protected virtual void CompleteMovement() { }
 
     protected override void OnEnable()
@@ -49,9 +49,9 @@ public abstract class BaseItemInteraction : Component
 
     protected override void OnDisable() => StopRoutines();
 
-    // ---- flying in ----
+    // ---- flying to the player ----
 
-    /// <summary>In an arc to where the target is now.</summary>
+    /// <summary>Flies in an arc to a position and completes the pickup there.</summary>
     public void MoveTo(Vector3 target)
     {
         IsCollected = true;
@@ -71,7 +71,7 @@ public abstract class BaseItemInteraction : Component
         Object.MoveAlong(points, FlightTime).Ease(Ease.InOutQuad).Then(land);
     }
 
-    // ---- becoming fewer ----
+    // ---- merging ----
 
     IEnumerator<Wait> SettleAndGather()
     {
@@ -103,7 +103,7 @@ public abstract class BaseItemInteraction : Component
         }
     }
 
-    /// <summary>Goes into another one, which has counted it already.</summary>
+    /// <summary>Moves into another pickup and disappears. The caller adds this one's value to the target.</summary>
     public void Merge(BaseItemInteraction target)
     {
         IsCollected = true;
@@ -116,7 +116,7 @@ public abstract class BaseItemInteraction : Component
         });
     }
 
-    /// <summary>Its size and reach follow its worth.</summary>
+    /// <summary>Updates the pickup's model, size and merge range from its value.</summary>
     public void FiniteMerge()
     {
         float growth = Math.Clamp(sizeCurve.At(Math.Clamp((value - 5) / 500, 0, 1)), 0, 1) * 3;
@@ -141,7 +141,7 @@ public abstract class BaseItemInteraction : Component
         return found;
     }
 
-    /// <summary>The nearest ground in wider and wider rings.</summary>
+    /// <summary>Searches for ground in widening rings. Returns the start position if there is none.</summary>
     Vector3 FindLandingPoint(Vector3 from)
     {
         for (int radius = 2; radius <= 20; radius += 3)

@@ -5,8 +5,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>Drops a combat chamber's pickups, and sweeps in what is left when the fight is over.
-/// Others decide whether something drops.</summary>
+/// <summary>Spawns a combat chamber's pickups and collects the remaining ones when the fight is over. Its callers decide what drops.</summary>
 public sealed class ItemSpawner : Component
 {
     /// <summary>Kinds of pickups.</summary>
@@ -25,7 +24,7 @@ public sealed class ItemSpawner : Component
     Func<BoxItemInteraction>? boxItemPrefab;
     Func<RedBoxItemInteraction>? redBoxItemPrefab;
 
-    /// <summary>Boxes of both kinds in this chamber: the more there are, the less come.</summary>
+    /// <summary>The number of normal and red boxes dropped in this chamber. Each one lowers the chance of the next.</summary>
     public int ItemDropCount { get; private set; }
     public int ConsumableDropCount { get; private set; }
 
@@ -59,7 +58,7 @@ public sealed class ItemSpawner : Component
 
     public void SpawnCoin(Vector3 position) => SpawnCoin(position, 1);
 
-    /// <summary>One pickup that stands for several coins.</summary>
+    /// <summary>Spawns one pickup that is worth several coin drops.</summary>
     public void SpawnCoin(Vector3 position, int coinCount) =>
         Spawn(InteractionObject.Coin, coinPrefab, position, coin => coin.coinMultiply = coinCount);
 
@@ -99,7 +98,7 @@ public sealed class ItemSpawner : Component
         if (IsInstantAttract(kind) && GameCore.Player is { } player) pickup.OnInteraction(player);
     }
 
-    // ---- flying in by themselves ----
+    // ---- automatic collection ----
 
     public void SetInstantAttract(InteractionObject kinds) => instantAttractObjects = kinds;
 
@@ -110,14 +109,14 @@ public sealed class ItemSpawner : Component
 
     public static InteractionObject GetEveryInteractionObjects() => (InteractionObject)63;
 
-    /// <summary>The two share a kind.</summary>
+    /// <summary>Returns whether the two sets have a kind of pickup in common.</summary>
     public static bool IsCanAttract(InteractionObject reference, InteractionObject check) => (reference & check) != 0;
 
     // ---- the end of the fight ----
 
     public void StartCollectItems(PlayerCharacter player, InteractionObject kinds) => Run(CoroutineCollectItems(player, kinds, delay: 2));
 
-    /// <summary>Lets all that lies about fly to the player, one after another and faster and faster, and waits the delay.</summary>
+    /// <summary>Sends all pickups of these kinds to the player one by one, at an increasing rate, and then waits for the delay.</summary>
     public IEnumerator<Wait> CoroutineCollectItems(PlayerCharacter player, InteractionObject kinds, float delay)
     {
         yield return Wait.Seconds(SweepDelay);
@@ -141,7 +140,7 @@ public sealed class ItemSpawner : Component
 
         yield return left.Count == 0 ? Wait.EndOfFrame : Wait.Seconds(delay);
 
-        // A pickup pays when it lands, and the pool is wiped after this.
+        // Wait for the last pickups to arrive, because they give their reward on arrival and the pool is wiped after this.
         yield return Wait.Until(() => !left.Exists(static pickup => pickup.IsAlive() && pickup.Object.Active && pickup.IsCollected));
 
         void Gather<T>(InteractionObject kind) where T : BaseItemInteraction

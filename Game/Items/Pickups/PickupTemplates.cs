@@ -3,10 +3,10 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
-/// <summary>Builds what can drop.</summary>
+/// <summary>Builds the scene objects of the pickups.</summary>
 static class PickupTemplates
 {
-    /// <summary>Where the pieces of a bigger amount lie, and how they lean.</summary>
+    /// <summary>The positions and tilts of the pieces in the model of a larger amount.</summary>
     static readonly (Vector3 At, float Lean)[] heap =
     [
         (Vector3.Zero, 0), (new(0.22f, 0.06f, 0.1f), 18), (new(-0.2f, 0.1f, 0.12f), -14), (new(0.05f, 0.16f, -0.2f), 26), (new(-0.02f, 0.26f, 0.04f), -30),

@@ -5,8 +5,8 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>Coins and experience: an amount that grows by merging. What comes in after the fight goes to the bank
-/// of the next chamber, which doubles the first pickups there.</summary>
+/// <summary>The base of coin and experience pickups, which merge into larger amounts. What is collected after the fight goes into a bank, which
+/// doubles the first pickups of the next chamber.</summary>
 public abstract class AmountInteraction : BaseItemInteraction
 {
     protected sealed override bool isCanMerge => true;
@@ -50,9 +50,9 @@ public abstract class AmountInteraction : BaseItemInteraction
 
 public class CoinInteraction : AmountInteraction
 {
-    /// <summary>The worth of one coin, both ends included.</summary>
+    /// <summary>The inclusive range of the value of one coin drop.</summary>
     public (int Min, int Max) coinValue { get; init; } = (1, 3);
-    /// <summary>For how many coins it stands. Set it before it is switched on.</summary>
+    /// <summary>The number of coin drops that this pickup is worth. Set it before activating the object.</summary>
     public int coinMultiply { get; set; } = 1;
 
     protected override int Bank => PlayerData.CurrentStoreCoin;
@@ -81,7 +81,7 @@ public class CoinInteraction : AmountInteraction
 
 public class ExpInteraction : AmountInteraction
 {
-    /// <summary>The worth of one shard, both ends included.</summary>
+    /// <summary>The inclusive range of the value of one experience shard.</summary>
     public (int Min, int Max) expValue { get; init; } = (1, 3);
 
     protected override int Bank => PlayerData.CurrentStoreExp;
@@ -106,7 +106,7 @@ public class ExpInteraction : AmountInteraction
     }
 }
 
-/// <summary>Heals through the effects of the herb's item. Who is unhurt must want it: it waits until they stand on it.</summary>
+/// <summary>A healing herb, which heals through its item's effects. At full HP, the player must stand on it to pick it up.</summary>
 public class HealingHerbInteraction : BaseItemInteraction
 {
     const float WantedDistance = 2;
@@ -128,12 +128,12 @@ public class HealingHerbInteraction : BaseItemInteraction
     }
 }
 
-/// <summary>Holds an item for the screen after the fight. Its smoke must clear before it can be taken.</summary>
+/// <summary>A treasure box, which gives a random item on the screen after the fight. It cannot be picked up until its smoke has cleared.</summary>
 public class BoxItemInteraction : BaseItemInteraction
 {
     const float SmokeTime = 1, NoticeDelay = 0.05f;
 
-    /// <summary>A moment after it has dropped.</summary>
+    /// <summary>Raised shortly after the box has dropped.</summary>
     public event Action? OnBoxSpawned;
 
     public SceneObject? vfxSmoke { get; init; }
@@ -172,7 +172,7 @@ public class BoxItemInteraction : BaseItemInteraction
     }
 }
 
-/// <summary>What a boss leaves: an item of the highest tier.</summary>
+/// <summary>The treasure box that a boss drops, which gives an item of the highest tier.</summary>
 public class RedBoxItemInteraction : BoxItemInteraction
 {
     protected override ItemConfigSO? DrawItem() =>

@@ -17,7 +17,7 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
 
     public bool IsDailyFertilizerAvailable() => General() is { } general && IsDue(general);
 
-    /// <summary>True when the pack was given.</summary>
+    /// <summary>Gives the daily fertilizer if it is available, and returns whether it did.</summary>
     public bool ClaimDailyFertilizer()
     {
         if (General() is not { } general) return false;
@@ -43,14 +43,14 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
         return true;
     }
 
-    /// <summary>More than 20 hours when the clock was set back since the last claim.</summary>
+    /// <summary>Returns the time until the next claim. It exceeds 20 hours if the clock was set back since the last one.</summary>
     public TimeSpan GetTimeUntilNextClaim()
     {
         if (GeneralForTimes() is not { } general || IsDue(general)) return TimeSpan.Zero;
         return general.LastDailyFertilizerClaimTime + pause - Time.UtcNow;
     }
 
-    /// <summary>The minimum date: never.</summary>
+    /// <summary>Returns the time of the last claim, or <see cref="DateTime.MinValue"/> if there was none.</summary>
     public DateTime GetLastClaimTime() => GeneralForTimes()?.LastDailyFertilizerClaimTime ?? DateTime.MinValue;
 
     bool IsDue(GeneralData general) =>
@@ -91,7 +91,7 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
                 TextOr("notification.daily_reward_reset_detail", "Your free daily Fertilizer pack is ready! Claim it now!"),
                 (int)pause.TotalSeconds);
         }
-        catch (Exception e) { Log.Error("[DailyRewardManager] Failed to schedule notification: " + e.Message); }    // the claim stands
+        catch (Exception e) { Log.Error("[DailyRewardManager] Failed to schedule notification: " + e.Message); }    // The claim still counts.
     }
 
     static string TextOr(string id, string otherwise) => LocalizeManager.Get(id) is { Length: > 0 } text ? text : otherwise;

@@ -18,7 +18,7 @@ public abstract class PermaStatEffect
 
 public sealed class AddStatOnStartPermaEffect : PermaStatEffect
 {
-    StatModifier statModifier;    // as it was applied
+    StatModifier statModifier;    // The modifier as it was applied.
 
     public CharacterStatType CharacterStatType { get; init; }
 
@@ -30,7 +30,7 @@ public sealed class AddStatOnStartPermaEffect : PermaStatEffect
 
 public sealed class AddCoinOnStartPermaEffect : PermaStatEffect
 {
-    /// <summary>A resumed run keeps the coins that it had.</summary>
+    /// <summary>Gives the coins in a new run only, because a resumed run restores its own.</summary>
     public override void Activate()
     {
         if (GameCore.CurrentGameState == GameState.Playing) PlayerData.IncreaseCoin(StatValue);
@@ -45,14 +45,14 @@ public sealed class ActivateReviveOfferPermaEffect : PermaStatEffect
     public override void Deactivate() => PlayerData.SetAbilityToUseReviveOffer(false);
 }
 
-/// <summary>Stat boosters on the first floor; the value is the number of cards.</summary>
+/// <summary>Unlocks stat boosters on the first floor. The value is the number of cards.</summary>
 public sealed class ActivateStatBoosterPermaEffect : PermaStatEffect
 {
     public override void Activate() => PlayerData.SetAbilityToBoostStat(true, Count);
     public override void Deactivate() => PlayerData.SetAbilityToBoostStat(false, Count);
 }
 
-/// <summary>The value is the highest speed of the game that the player may choose.</summary>
+/// <summary>Unlocks faster game speeds. The value is the highest speed that the player can choose.</summary>
 public sealed class ActivateSpeedMultiplierPermaEffect : PermaStatEffect
 {
     public override void Activate() => PlayerData.SetAbilityToUseSpeedMultiplier(true, Count);

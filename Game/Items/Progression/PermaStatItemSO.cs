@@ -4,20 +4,20 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>An upgrade that is bought with fertilizer and acts in every later run.</summary>
+/// <summary>A permanent upgrade, which is bought with fertilizer and applies to every later run.</summary>
 public sealed record PermaStatItemSO : Asset
 {
     public float BaseCost { get; init; }
 
-    /// <summary>The price of every level when above 0; else prices grow from the base cost.</summary>
+    /// <summary>If above 0, every level has this price. Otherwise the price grows from the base cost.</summary>
     public float StableUpgradeCost { get; init; }
 
     public int MaxLevel { get; init; }
 
-    /// <summary>The first entry belongs to level 1. Each holds the whole value of its level.</summary>
+    /// <summary>The effect of each level, starting with level 1. Each entry holds the level's total value, not an increment.</summary>
     [JsonPropertyName("effects")] public IReadOnlyList<PermaStatEffect> EffectLevelInfos { get; init; } = [];
 
-    /// <summary>Shows a text of its own before the first level is bought.</summary>
+    /// <summary>If true, a separate description is shown until the first level is bought.</summary>
     public bool UseLevel0EffectInfo { get; init; }
 
     [JsonIgnore] public string Name => LocalizeManager.Get($"permastat.{Id}_name");
@@ -34,7 +34,7 @@ public sealed record PermaStatItemSO : Asset
         return null;
     }
 
-    /// <summary>The short text of what so many levels give, with its colours.</summary>
+    /// <summary>Returns the short, coloured description of the upgrade's effect at a level.</summary>
     public string GetDisplayEffectInfo(int level)
     {
         string text = LocalizeManager.Get($"permastat.{Id}_effect");
@@ -59,7 +59,7 @@ public sealed record PermaStatItemSO : Asset
 /// <summary>How the price of an upgrade grows with its level.</summary>
 public static class CostCalculator
 {
-    /// <summary>Half as much again for each level, in whole tens.</summary>
+    /// <summary>Returns a level's price, which grows by 50 % per level and is rounded to tens.</summary>
     public static float Calculate(int nextLevel, float baseCost) =>
         MathF.Round(MathF.Pow(1.5f, nextLevel - 1) * baseCost / 10, MidpointRounding.ToEven) * 10;
 }

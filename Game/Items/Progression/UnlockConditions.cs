@@ -4,10 +4,10 @@ using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
-/// <summary>What must be true before locked content opens, and what opening it costs.</summary>
+/// <summary>The base of the conditions and prices for unlocking content.</summary>
 public abstract class BaseUnlockCondition
 {
-    /// <summary>The requirement as a locked slot shows it.</summary>
+    /// <summary>Returns the text of the requirement that a locked slot shows.</summary>
     public abstract string GetUnlockConditionText();
 
     public virtual bool IsCanUnlock()
@@ -17,7 +17,7 @@ public abstract class BaseUnlockCondition
         return false;
     }
 
-    /// <summary>Pays the price. Its caller records the unlock and saves.</summary>
+    /// <summary>Pays the price, if there is one. The caller records the unlock and saves the game.</summary>
     public virtual void Unlock() { }
 
     protected static CurrencyData Currency => GameCore.CurrencyData;
@@ -33,7 +33,7 @@ public sealed class FreeUnlockCondition : BaseUnlockCondition
     public override bool IsCanUnlock() => true;
 }
 
-/// <summary>Bought with fertilizer.</summary>
+/// <summary>Unlocks content for a price in fertilizer.</summary>
 public sealed class FertilizerUnlockCondition : BaseUnlockCondition
 {
     public int Amount { get; init; }
@@ -43,7 +43,7 @@ public sealed class FertilizerUnlockCondition : BaseUnlockCondition
     public override void Unlock() => Currency.SpendFertilizer(new(Amount));
 }
 
-/// <summary>So much fertilizer received in all, spent or not.</summary>
+/// <summary>Unlocks content once the player has received enough fertilizer in total, spent or not.</summary>
 public sealed class CollectFertilizerUnlockCondition : BaseUnlockCondition
 {
     public int Amount { get; init; }
@@ -52,7 +52,7 @@ public sealed class CollectFertilizerUnlockCondition : BaseUnlockCondition
     public override bool IsCanUnlock() => base.IsCanUnlock() && Statistics.TotalFertilizerReceived.Value >= Amount;
 }
 
-/// <summary>A run won on a difficulty.</summary>
+/// <summary>Unlocks content after a run is won on a given difficulty.</summary>
 public sealed class DifficultyUnlockCondition : BaseUnlockCondition
 {
     public DifficultyLevel PrerequisiteLevel { get; init; }

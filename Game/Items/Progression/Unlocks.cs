@@ -1,9 +1,10 @@
 namespace Kelvara.Items;
 
-/// <summary>The one way in which characters, weapons, gods and difficulties are unlocked.</summary>
+/// <summary>Unlocks characters, weapons, gods and difficulties.</summary>
 public static class Unlocks
 {
-    /// <summary>Pays the price and records the id in one save. What is unlocked stays so, also when the price is no longer at hand.</summary>
+    /// <summary>If the condition is met, pays the price, records the id and saves. Returns true if the content is unlocked now or was
+    /// before.</summary>
     public static bool TryToUnlock(string id, BaseUnlockCondition? condition, HashSet<string> unlockedIds)
     {
         if (unlockedIds.Contains(id)) return true;

@@ -5,14 +5,14 @@ using Kelvara.Player;
 
 namespace Kelvara.Items;
 
-/// <summary>One kind of trap.</summary>
+/// <summary>The settings of one kind of trap.</summary>
 public sealed record TrapConfigSO : Asset
 {
     /// <summary>The first floor with such traps.</summary>
     [Between(1, 99)] public int MinFloor { get; init; } = 1;
 }
 
-/// <summary>Hits each character once for each time it goes off.</summary>
+/// <summary>The base class of traps, which damage each character once per activation.</summary>
 public abstract class BaseTrap : Component
 {
     const float PlayerShare = 0.2f, EnemyShare = 0.1f;
@@ -25,7 +25,7 @@ public abstract class BaseTrap : Component
     protected bool IsVictim(BaseCharacter character) => victimCharacters.Contains(character);
     protected void ClearVictims() => victimCharacters.Clear();
 
-    /// <summary>A share of the character's largest HP. Only ordinary enemies mind.</summary>
+    /// <summary>Deals a fraction of max HP as damage to the player or to a normal or elite enemy. Other enemies are immune.</summary>
     protected void Hurt(BaseCharacter character, DamageCauseType cause, float knockback)
     {
         float maxHp = character.GetFinalStatClampedValue(CharacterStatType.MAX_HP);

@@ -11,14 +11,14 @@ public sealed class GroundTrap : BaseTrap
 
     static readonly Wait damageTime = Wait.Seconds(1.2f), waitForAttack = Wait.Seconds(1.8f);
 
-    bool isAttack;    // whoever comes now is hit
+    bool isAttack;    // True while the spikes are out and deal damage.
 
     public required TrapConfigSO config { get; init; }
     public required Animator animator { get; init; }
     public required Collider collider { get; init; }
     public string triggerName { get; init; } = "Attack";
 
-    /// <summary>The spikes come out.</summary>
+    /// <summary>Raised when the spikes come out.</summary>
     public event Action? onTrapTrigger;
 
     public static SceneObject Build()
@@ -31,7 +31,7 @@ public sealed class GroundTrap : BaseTrap
         return o;
     }
 
-    /// <summary>On the first floors the chamber has none.</summary>
+    /// <summary>Deactivates the trap on floors below its minimum floor.</summary>
     public void Initialize() => Object.Active = GameCore.CurrentFloor >= config.MinFloor;
 
     protected override void OnTriggerEnter(Collider other)
@@ -67,7 +67,7 @@ public sealed class GroundTrap : BaseTrap
         Notice();
     }
 
-    /// <summary>Whoever stands on it counts as having just come.</summary>
+    /// <summary>Toggles the collider, so that characters already standing on the trap trigger it again.</summary>
     void Notice()
     {
         collider.Enabled = false;

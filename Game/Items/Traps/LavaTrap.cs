@@ -4,26 +4,27 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
-/// <summary>Ground that burns the player for as long as they stand on it. Whoever runs across is safe.</summary>
+/// <summary>Lava that damages the player repeatedly while they stand in it. The damage starts after a short delay, so running across is
+/// safe.</summary>
 public sealed class LavaTrap : Component
 {
     const float PlayerRadius = 0.45f, Thinnest = 0.1f;
 
     static readonly Wait startDelay = Wait.Seconds(0.5f), wait_ = Wait.Seconds(0.5f);
 
-    PlayerCharacter? player;    // who stands in it
+    PlayerCharacter? player;    // The player while in the lava, otherwise null.
     Collider? playerCollider;
     Routine? coroutine;
 
-    /// <summary>Shown on the player at each tick.</summary>
+    /// <summary>The particle effect shown on the player at each damage tick.</summary>
     public ObjectTemplate? particle { get; init; } = EffectTemplates.Burst("lava_burn");
 
-    /// <summary>The lava in a crack of the floor, from one of its corners to the next.</summary>
+    /// <summary>Builds one straight segment of a lava crack between two points.</summary>
     public static SceneObject Build(Vector2 from, Vector2 to, float width)
     {
         var (way, middle) = (to - from, (from + to) / 2);
         var o = new SceneObject("Lava") { LocalPosition = new(middle.X, 0, middle.Y), LocalRotation = Maths.Turn(Maths.Yaw(new(way.X, 0, way.Y))) };
-        // One burns when the feet stand in it, not when the elbows reach over.
+        // The trigger is narrowed by the player's radius, so that only their centre counts.
         o.Add(new Collider(Shape.Box(new(MathF.Max(Thinnest, width - 2 * PlayerRadius), 1, way.Length()))) { IsTrigger = true });
         o.Add(new LavaTrap());
         return o;

@@ -6,7 +6,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
-/// <summary>A rock that falls out of the sky, hurts whom it meets, lies about hot for a while and crumbles, or is broken before.</summary>
+/// <summary>A rock that falls from the sky and damages each character that touches it once. It crumbles after a while unless it is broken
+/// first.</summary>
 public sealed class RockTrap : BaseTrap
 {
     const float FallSeconds = 2, CrumbleSeconds = 5;
@@ -16,17 +17,17 @@ public sealed class RockTrap : BaseTrap
 
     static readonly int endAnim = Animator.Hash("End");
 
-    Routine? coroutine;    // from the fall to the end
+    Routine? coroutine;    // Runs from the fall until the rock breaks.
 
     public required TrapConfigSO config { get; init; }
     public required SceneObject mainObj { get; init; }
     public required SceneObject crackObj { get; init; }
     public required BaseObjectInteraction baseObjectInteraction { get; init; }
 
-    /// <summary>Hits whoever touches it, once it has landed.</summary>
+    /// <summary>The trigger collider that deals damage once the rock has landed.</summary>
     public required Collider collider { get; init; }
 
-    /// <summary>Nobody walks through a rock that lies there.</summary>
+    /// <summary>The solid collider that blocks movement once the rock has landed.</summary>
     public required Collider body { get; init; }
     public required GroundIndicator warning { get; init; }
     public required ParticleEffect landing { get; init; }
@@ -76,7 +77,7 @@ public sealed class RockTrap : BaseTrap
         ParticleEffect Effect(string name) => o.Add(new SceneObject(name)).Add(new ParticleEffect(name) { PlaysOnEnable = false });
     }
 
-    /// <summary>On the first floors no rocks fall.</summary>
+    /// <summary>Deactivates the rock on floors below its minimum floor.</summary>
     public void Initialize()
     {
         IsInit = GameCore.CurrentFloor >= config.MinFloor;
@@ -126,7 +127,7 @@ public sealed class RockTrap : BaseTrap
         End();
     }
 
-    /// <summary>Crumbles by itself.</summary>
+    /// <summary>Breaks the rock when its lifetime or the chamber ends.</summary>
     public void End()
     {
         if (coroutine == null) return;
@@ -134,7 +135,7 @@ public sealed class RockTrap : BaseTrap
         OnActivate();
     }
 
-    /// <summary>It is broken: what is left sinks into the ground.</summary>
+    /// <summary>Called when the rock breaks, to sink its debris into the ground.</summary>
     void OnActivate()
     {
         Run(EndActive());

@@ -5,7 +5,7 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
-/// <summary>Drives the traps of a combat chamber: its spikes, the rocks that fall from time to time, and the lava that the final boss calls.</summary>
+/// <summary>Controls the traps of a combat chamber: spikes, falling rocks, and the lava pools of the final boss.</summary>
 public sealed class TrapController : Component
 {
     const int MostTries = 99;
@@ -14,7 +14,7 @@ public sealed class TrapController : Component
 
     static readonly ObjectTemplate lavaTrap = new("LavaPool", BuildLava);
 
-    Routine? coroutineRockActive, coroutineLavaActive;    // the last ones started
+    Routine? coroutineRockActive, coroutineLavaActive;    // The most recently started routines.
     float rockTimer, rockActiveInterval;
     bool isInit, isRockTrapPlayable;
 
@@ -44,7 +44,7 @@ public sealed class TrapController : Component
         isRockTrapPlayable = false;
     }
 
-    /// <summary>From now on rocks fall.</summary>
+    /// <summary>Starts dropping rocks at random intervals.</summary>
     public void StartPlayRockTrap() => isRockTrapPlayable = true;
 
     public void StopActiveTrap()
@@ -55,7 +55,7 @@ public sealed class TrapController : Component
         DeActiveAllTraps();
     }
 
-    /// <summary>Everything in the run's pool of effects, whoever started it.</summary>
+    /// <summary>Deactivates every object in the run's effect pool, including those that are not traps.</summary>
     public static void DeActiveAllTraps()
     {
         if (RunScene is not { } run) return;
@@ -80,7 +80,7 @@ public sealed class TrapController : Component
 
     // ---- rocks ----
 
-    /// <summary>One rock, somewhere round the player.</summary>
+    /// <summary>Drops one rock at a random position around the player.</summary>
     public void PlayRockTrap() => coroutineRockActive = Run(CoroutineRockActive());
 
     public void PlayRockTrapWithDelay(float delay) => After(delay, PlayRockTrap);
@@ -112,7 +112,7 @@ public sealed class TrapController : Component
 
     // ---- lava ----
 
-    /// <summary>A pool of lava somewhere round the player, that hurts in pulses after a warning.</summary>
+    /// <summary>Spawns a lava pool at a random position around the player. It deals damage in pulses after a warning.</summary>
     public void PlayLavaTrap(EnemyCharacter enemyCharacter, float damage, float damageInterval, float duration, float radius, float delay) =>
         coroutineLavaActive = Run(CoroutinePlayLavaTrapActive(enemyCharacter, damage, damageInterval, duration, radius, delay));
 
@@ -139,7 +139,7 @@ public sealed class TrapController : Component
         pool.Active = true;
         pool.ScaleTo(new Vector3(radius, 1, radius), LavaWarning);
         enemyCharacter.DoSphereDamage(duration, damage, point, radius).ShowDamageIndicator(LavaWarning).SetDamageDelay(damageInterval);
-        yield return Wait.Seconds(LavaWarning + duration);    // the zone starts to hurt after its warning
+        yield return Wait.Seconds(LavaWarning + duration);    // The damage starts after the warning.
         pool.Get<ParticleEffect>()?.Stop();
         pool.ScaleTo(new Vector3(0.1f), LavaFade);
         yield return Wait.Seconds(LavaFade);
