@@ -186,26 +186,38 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
     public int GetStatusEffectCount(BaseStatusEffectSO effect)
     {
         int count = 0;
-        foreach (var e in statusEffects) if (e.StatusName == effect.StatusName) count++;
+        foreach (var e in statusEffects)
+        {
+            if (e.StatusName == effect.StatusName) count++;
+        }
         return count;
     }
 
     public T? GetStatus<T>() where T : BaseStatusEffectSO
     {
-        foreach (var e in statusEffects) if (e is T found) return found;
+        foreach (var e in statusEffects)
+        {
+            if (e is T found) return found;
+        }
         return null;
     }
 
     public int GetStatusEffectCount<T>() where T : BaseStatusEffectSO
     {
         int count = 0;
-        foreach (var e in statusEffects) if (e is T) count++;
+        foreach (var e in statusEffects)
+        {
+            if (e is T) count++;
+        }
         return count;
     }
 
     protected BaseStatusEffectSO? FindStatus(BaseStatusEffectSO effect)
     {
-        foreach (var e in statusEffects) if (e.StatusName == effect.StatusName) return e;
+        foreach (var e in statusEffects)
+        {
+            if (e.StatusName == effect.StatusName) return e;
+        }
         return null;
     }
 

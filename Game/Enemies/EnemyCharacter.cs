@@ -330,7 +330,7 @@ public class EnemyCharacter : BaseCharacter
         catch (Exception e)
         {
             Log.Error($"Death sequence failed for {Object.Name}! Resetting isDie flag. Error: {e}");
-            ComeBack();
+            RecoverFromFailedDeath();
         }
     }
 
@@ -460,7 +460,7 @@ public class EnemyCharacter : BaseCharacter
     }
 
     /// <summary>Restores the enemy after its death code threw an exception, so that a later hit can kill it.</summary>
-    void ComeBack()
+    void RecoverFromFailedDeath()
     {
         isDie = false;
         if (enemyCollider != null) enemyCollider.Enabled = true;

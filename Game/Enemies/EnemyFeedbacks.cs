@@ -16,7 +16,12 @@ public sealed class EnemyFeedbacks : Component
         return enemy.Add(new EnemyFeedbacks
         {
             birth = enemy.Add(new FeedbackPlayer(
-                new MoveStep(_ => (body.LocalPosition, body.LocalRotation, model.Dissolve) = (Vector3.Zero, Quaternion.Identity, 0)),
+                new MoveStep(_ =>
+                {
+                    body.LocalPosition = Vector3.Zero;
+                    body.LocalRotation = Quaternion.Identity;
+                    model.Dissolve = 0;
+                }),
                 new MoveStep(share => body.LocalScale = new(share, 0.2f + 0.8f * share, share), Ease.OutBack) { Seconds = 0.3f })),
             takeDamage = enemy.Add(new FeedbackPlayer(
                 new MoveStep(share => body.LocalScale = new(1.18f - 0.18f * share, 0.8f + 0.2f * share, 1.18f - 0.18f * share),

@@ -65,8 +65,12 @@ public abstract class TimedMovingState : MovingState
         enemy.ProcessAttackDelay();
         switch (enemy.GetDistanceType())
         {
-            case EnemyMovement.DistanceType.TOO_FAR: sc.MoveToTarget(-1); break;
-            case EnemyMovement.DistanceType.TOO_CLOSE: enemy.KeepDistanceFromTarget(); break;
+            case EnemyMovement.DistanceType.TOO_FAR:
+                sc.MoveToTarget(-1);
+                break;
+            case EnemyMovement.DistanceType.TOO_CLOSE:
+                enemy.KeepDistanceFromTarget();
+                break;
         }
     }
 }

@@ -258,6 +258,7 @@ public sealed class ItemCollector : Component
         _ => false,
     };
 
+    /// <summary>Draws a random stat booster. Its tier tends to rise with the number of rerolls.</summary>
     /// <param name="randomCount">How often the screen has rerolled.</param>
     public ItemConfigSO? GetRandomStatBoosterItem(int randomCount)
     {
@@ -265,7 +266,9 @@ public sealed class ItemCollector : Component
         var drawn = GetStatBoosterTier(randomCount, roll);
         // If the drawn tier is empty, use the next lower tier, or else any other, so that the card is still filled.
         var stocked = GetItemInPools().Where(static item => item.IsStatBooster).Select(static item => item.ItemTier).Distinct().OrderDescending().ToList();
-        return GetStatBoosterItemFromTier(stocked.Find(tier => tier <= drawn) is var lower and not ItemTier.NONE ? lower : stocked.LastOrDefault(drawn));
+        var available = stocked.Find(tier => tier <= drawn);
+        if (available == ItemTier.NONE) available = stocked.LastOrDefault(drawn);
+        return GetStatBoosterItemFromTier(available);
     }
 
     /// <summary>Returns the tier for a roll. Some rows add up to slightly less than 100; a roll above the sum gives the highest tier.</summary>
@@ -307,7 +310,10 @@ public sealed class ItemCollector : Component
     static List<T> Free<T>(ItemPools[] pools) where T : BaseItemConfigSO
     {
         var free = new List<T>();
-        foreach (var pool in pools) if (pool.IsFree) free.Add((T)pool.itemConfig);
+        foreach (var pool in pools)
+        {
+            if (pool.IsFree) free.Add((T)pool.itemConfig);
+        }
         return free;
     }
 

@@ -178,7 +178,10 @@ public sealed class AbilityManager : Component
         // PERF: this is called for every stat in every frame of a fight.
         if (CurrentAbility is { } current) return current.currentWeaponStat.GetStat(type)?.CalculateFinalValue() ?? 0;
         if (activeWeapon.Count == 0) return 0;
-        foreach (var stat in GetSumOfWeaponAndAugmentsStatList()) if (stat.statType == type) return stat.CalculateFinalValue();
+        foreach (var stat in GetSumOfWeaponAndAugmentsStatList())
+        {
+            if (stat.statType == type) return stat.CalculateFinalValue();
+        }
         return 0;
     }
 

@@ -15,11 +15,11 @@ public sealed class WeaponSocket : Component
     public SceneObject? spawnWeapon { get => field.Alive(); private set; }
     public FollowAnimation? FollowAnimation { get => field.Alive(); private set; }
 
-    protected override void OnEnable() { if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded += Unveil; }
+    protected override void OnEnable() { if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded += ShowWeaponAfterLoad; }
 
     protected override void OnDisable()
     {
-        if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded -= Unveil;
+        if (SceneLoader.hasInstance) SceneLoader.Instance.OnMapLoaded -= ShowWeaponAfterLoad;
         if (CoreGameManager.hasInstance) DestroyCurrentWeapon();
     }
 
@@ -77,9 +77,9 @@ public sealed class WeaponSocket : Component
 
     public void PlayWeaponDeadAnim() => FollowAnimation?.WeaponDeadAnimation();
 
-    void Unveil(MapType mapType) { if (mapType != MapType.Boss) Run(Unveil()); }
+    void ShowWeaponAfterLoad(MapType mapType) { if (mapType != MapType.Boss) Run(ShowWeaponAfterLoad()); }
 
-    IEnumerator<Wait> Unveil()
+    IEnumerator<Wait> ShowWeaponAfterLoad()
     {
         if (spawnWeapon is { } model)
         {

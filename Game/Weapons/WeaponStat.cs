@@ -53,7 +53,10 @@ public sealed class WeaponStat
 
     public CharacterStat? GetStat(CharacterStatType type)
     {
-        foreach (var stat in WeaponStats) if (stat.statType == type) return stat;
+        foreach (var stat in WeaponStats)
+        {
+            if (stat.statType == type) return stat;
+        }
         return null;
     }
 

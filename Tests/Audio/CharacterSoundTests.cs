@@ -156,11 +156,11 @@ public sealed class CharacterSoundTests : SoundWorld
         var fist = World.Add(new SceneObject("Fist") { LocalPosition = new(7, 0, 1) });
         Assert.Equal(
             "SFX_CHARACTER_HELLBOSS 0, SFX_CHARACTER_HORSE_HELLBOSS 0, SFX_BOSS_SURTR_ATTACK_MOVE3_PUNCH_HIT",
-            InOrder(() => surtr.Tell("MOVE03PunchHit", fist)));
+            InOrder(() => surtr.RaiseMoveEvent("MOVE03PunchHit", fist)));
         Assert.Equal(fist.Position, Recorder.Heard.Single(s => s.Name.Contains("PUNCH")).At);
-        Assert.Equal("SFX_BOSS_SURTR_ATTACK_MOVE9", Hear(() => surtr.Tell("MOVE09", fist)));
+        Assert.Equal("SFX_BOSS_SURTR_ATTACK_MOVE9", Hear(() => surtr.RaiseMoveEvent("MOVE09", fist)));
         Assert.Equal(fist, Recorder.Heard[0].On);
-        Assert.Equal("SFX_CHARACTER_HELLBOSS 3", Hear(() => surtr.Tell("P1TOP2")));
+        Assert.Equal("SFX_CHARACTER_HELLBOSS 3", Hear(() => surtr.RaiseMoveEvent("P1TOP2")));
         Assert.Equal("SFX_BOSS_DEFEAT_SURTR", Hear(() => ActionManager.OnKillEnemy?.Invoke(new(Player, 1), surtr)));
         surtr.OnDie?.Invoke(surtr, DamageCauseType.DEFAULT);    // his body stays
         Run(0.1);

@@ -83,20 +83,21 @@ public sealed record PreventDeadAndAddStatEffectSO : BaseStatusEffectSO
         base.OnTick(root);
         player = StatusTools.Player;
         if (player == null || hasPopped) return;
-        if (player.IsPreventDead) Guard(player); else End(player);
+        if (player.IsPreventDead) UpdateProtection(player);
+        else End(player);
     }
 
     public override void OnPop(SceneObject root) => StopListening();
     public override void OnDropped() => StopListening();
 
-    void Guard(PlayerCharacter player)
+    void UpdateProtection(PlayerCharacter player)
     {
         if (!isInit)
         {
             isInit = true;
             isActive = false;
             addedStat = [];
-            ActionManager.OnPlayerTakeDamageToDead += Answer;
+            ActionManager.OnPlayerTakeDamageToDead += OnFatalHit;
         }
 
         if (!isActive) return;
@@ -109,11 +110,14 @@ public sealed record PreventDeadAndAddStatEffectSO : BaseStatusEffectSO
     void End(PlayerCharacter player)
     {
         StopListening();
-        if (isActive) foreach (var stat in addedStat) player.RemoveStatValue(stat);
+        if (isActive)
+        {
+            foreach (var stat in addedStat) player.RemoveStatValue(stat);
+        }
         isActive = false;
     }
 
-    void Answer(PlayerCharacter player)
+    void OnFatalHit(PlayerCharacter player)
     {
         if (isActive) return;
         isActive = true;
@@ -123,7 +127,7 @@ public sealed record PreventDeadAndAddStatEffectSO : BaseStatusEffectSO
 
     void StopListening()
     {
-        if (isInit) ActionManager.OnPlayerTakeDamageToDead -= Answer;
+        if (isInit) ActionManager.OnPlayerTakeDamageToDead -= OnFatalHit;
         isInit = false;
     }
 }

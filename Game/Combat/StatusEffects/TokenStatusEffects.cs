@@ -98,7 +98,10 @@ public abstract record BurstTokenEffectSO : BaseStatusEffectSO
         if (ExplodeEffect != "") RunEffects.Show(EffectTemplates.Burst(ExplodeEffect), root.Position);
         using var found = GlobalBuffers.ColliderBuffer;
         int count = root.World.Physics.OverlapSphere(root.Position, ExplosionRadius, found.Value, LayerMasks.Enemy);
-        for (int i = 0; i < count; i++) if (found.Value[i].Get<EnemyCharacter>() is { } enemy) Strike(enemy);
+        for (int i = 0; i < count; i++)
+        {
+            if (found.Value[i].Get<EnemyCharacter>() is { } enemy) Strike(enemy);
+        }
     }
 }
 

@@ -25,7 +25,10 @@ public sealed class PopUPDamageNumber : Component
     public void StartLookAtCamera()
     {
         isInit = true;
-        foreach (var text in _poolingObject.GetPoolingObjects<DamageTextPopUP>(ownKeyDamageText)) if (text.IsAlive()) text.Object.Active = false;
+        foreach (var text in _poolingObject.GetPoolingObjects<DamageTextPopUP>(ownKeyDamageText))
+        {
+            if (text.IsAlive()) text.Object.Active = false;
+        }
     }
 
     public void StopLookAtCamera() => isInit = false;

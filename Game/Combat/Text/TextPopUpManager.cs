@@ -72,7 +72,10 @@ public sealed class TextPopUpManager : Component
         if (instance.Alive() is not { } manager) return;
         foreach (var texts in manager.textEnemyPooling)
         {
-            foreach (var text in texts.Values) if (text.isRunning) text.Park();
+            foreach (var text in texts.Values)
+            {
+                if (text.isRunning) text.Park();
+            }
         }
     }
 

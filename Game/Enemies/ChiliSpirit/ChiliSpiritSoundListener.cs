@@ -35,8 +35,10 @@ public sealed class ChiliSpiritSoundListener : EnemyAttackSoundListener<ChiliSpi
 
     void OnAttackPrepare(float seconds, ChiliSpiritCharacter spirit)
     {
-        if (spirit.CurrentAttackType == ChiliSpiritCharacter.AttackType.SwingLims) SoundManager.PlaySoundAttachToObject(Sounds.SFX_ENEMY_CHILI_SPIRIT_ATTACK_SWING_ARM, Object);
-        else if (spirit.CurrentAttackType == ChiliSpiritCharacter.AttackType.Tentacles) PlayHere(Sounds.SFX_ENEMY_CHILI_SPIRIT_ATTACK_SUMMON_TENTACLE);
+        if (spirit.CurrentAttackType == ChiliSpiritCharacter.AttackType.SwingLims)
+            SoundManager.PlaySoundAttachToObject(Sounds.SFX_ENEMY_CHILI_SPIRIT_ATTACK_SWING_ARM, Object);
+        else if (spirit.CurrentAttackType == ChiliSpiritCharacter.AttackType.Tentacles)
+            PlayHere(Sounds.SFX_ENEMY_CHILI_SPIRIT_ATTACK_SUMMON_TENTACLE);
     }
 
     void OnAttackEvent(string what)

@@ -29,7 +29,10 @@ public abstract class BaseEnemyTransition(EnemyCharacter enemyCharacter, BaseEne
     public bool ConditionUpdate()
     {
         if (conditions == null) return false;
-        foreach (var condition in conditions) if (condition.IsRequired() && !condition.Condition(enemyCharacter)) return false;
+        foreach (var condition in conditions)
+        {
+            if (condition.IsRequired() && !condition.Condition(enemyCharacter)) return false;
+        }
 
         // ORDER: every optional condition is evaluated, because some have side effects when they are met.
         bool any = false, all = true, hasOptional = false;
@@ -38,8 +41,8 @@ public abstract class BaseEnemyTransition(EnemyCharacter enemyCharacter, BaseEne
             if (condition.IsRequired()) continue;
             bool holds = condition.Condition(enemyCharacter);
             hasOptional = true;
-            any = any | holds;
-            all = all & holds;
+            any |= holds;
+            all &= holds;
         }
 
         return !hasOptional || (IsAny ? any : all);

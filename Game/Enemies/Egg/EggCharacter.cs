@@ -125,10 +125,18 @@ public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : Enem
         var items = GameCore.CurrentItemSpawner;
         switch (content)
         {
-            case EggCharacterConfigSO.EggCharacterDropType.EXPLOSION: LightFuse(); break;
-            case EggCharacterConfigSO.EggCharacterDropType.ITEM: Drop(at => items?.SpawnItem(at), eggCharacterConfig.itemDropColor); break;
-            case EggCharacterConfigSO.EggCharacterDropType.EXP: Drop(at => items?.SpawnExp(at), eggCharacterConfig.expDropColor); break;
-            case EggCharacterConfigSO.EggCharacterDropType.COIN: Drop(at => items?.SpawnCoin(at), eggCharacterConfig.coinDropColor); break;
+            case EggCharacterConfigSO.EggCharacterDropType.EXPLOSION:
+                LightFuse();
+                break;
+            case EggCharacterConfigSO.EggCharacterDropType.ITEM:
+                Drop(at => items?.SpawnItem(at), eggCharacterConfig.itemDropColor);
+                break;
+            case EggCharacterConfigSO.EggCharacterDropType.EXP:
+                Drop(at => items?.SpawnExp(at), eggCharacterConfig.expDropColor);
+                break;
+            case EggCharacterConfigSO.EggCharacterDropType.COIN:
+                Drop(at => items?.SpawnCoin(at), eggCharacterConfig.coinDropColor);
+                break;
         }
     }
 

@@ -75,7 +75,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
         config = (EmberPearConfigSO)configSO;
         hitByPlayerCount = 1;
         if (model != null) model.Visible = true;
-        Calm();
+        ResetAttack();
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
         damageDealer.SetDamage(this, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE));
@@ -88,7 +88,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
         if (isDie || !IsHeld || !(IsCharging || IsDashing)) return;
 
         // A stun or a freeze cancels the attack.
-        Calm();
+        ResetAttack();
         routine = Run(Walk());
     }
 
@@ -188,7 +188,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
         marker = null;
     }
 
-    void Calm()
+    void ResetAttack()
     {
         StopAttackCoroutine();
         damageDealer.SetDamageDealerActive(false);
@@ -199,12 +199,12 @@ public sealed class EmberPearCharacter : EnemyCharacter
     protected override void OnDisable()
     {
         base.OnDisable();
-        Calm();
+        ResetAttack();
     }
 
     public void OnDead()
     {
-        Calm();
+        ResetAttack();
         if (GetEnemyType() != EnemyType.ELITE)
         {
             SetAnimation(EmberPearAnimationType.DEAD);

@@ -13,10 +13,18 @@ public sealed class EmberPearSoundListener : EnemyAttackSoundListener<EmberPearC
     {
         switch (what)
         {
-            case "charg": PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_CHARGING); break;
-            case "dash": PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_DASH); break;
-            case "bounce": PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_BOUNCE); break;
-            case "explode": PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_EXPLODE); break;
+            case "charg":
+                PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_CHARGING);
+                break;
+            case "dash":
+                PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_DASH);
+                break;
+            case "bounce":
+                PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_BOUNCE);
+                break;
+            case "explode":
+                PlayHere(Sounds.SFX_ENEMY_EMBER_PEAR_EXPLODE);
+                break;
         }
     }
 }

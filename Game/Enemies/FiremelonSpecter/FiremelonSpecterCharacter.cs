@@ -146,26 +146,26 @@ public sealed class FiremelonSpecterCharacter : EnemyCharacter
 
     public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
     {
-        BreakOff();
+        StopAttackRoutines();
         base.Die(cause);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        BreakOff();
+        StopAttackRoutines();
     }
 
     /// <summary>Cancels a running attack, for example when the enemy is stunned or frozen.</summary>
     public void CancelAttack()
     {
         if (!_isAttacking) return;
-        BreakOff();
+        StopAttackRoutines();
         IsGrounded = true;
         if (!isDie) AnimPlayByHash(ANIM_IDLE);
     }
 
-    void BreakOff()
+    void StopAttackRoutines()
     {
         attack?.Stop();
         if (_currentAttackInstance is { IsDone: false }) _currentAttackInstance.Cancel();

@@ -72,17 +72,17 @@ public sealed class FlameFiendCharacter : EnemyCharacter
     {
         isCanDrop = true;
         base.Die(cause);
-        PutOut();
+        CancelFuse();
     }
 
     /// <summary>Cancels a burning fuse, for example when the chamber is cleared.</summary>
     protected override void OnDisable()
     {
         base.OnDisable();
-        PutOut();
+        CancelFuse();
     }
 
-    void PutOut()
+    void CancelFuse()
     {
         tmpAOEAttackHandler.Alive()?.Cancel();
         tmpAOEAttackHandler = null;

@@ -50,7 +50,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         _hotOfTamerConfig = (HotOfTamerConfigSO)configSO;
-        LoseMinions();
+        ForgetMinions();
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
     }
@@ -92,7 +92,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
         minions.Remove(minion);
     }
 
-    void LoseMinions()
+    void ForgetMinions()
     {
         foreach (var minion in minions) minion.OnDie -= OnMinionDeath;
         minions.Clear();
@@ -127,7 +127,7 @@ public sealed class HotOfTamerCharacter : TimedEnemyCharacter
     {
         base.OnDisable();
         FillIndicator(0);
-        LoseMinions();
+        ForgetMinions();
     }
 }
 
@@ -177,8 +177,12 @@ public sealed class HotOfTamerAttackState : AttackState
     {
         switch (step)
         {
-            case AttackStep.Summon: Process(SUMMON_SPEED, tamer.SummonMinionGroup, SUMMON_DELAY, AttackStep.Mage); break;
-            case AttackStep.Mage: Process(MAGE_SPEED, Cast, MAGE_DELAY, AttackStep.Done); break;
+            case AttackStep.Summon:
+                Process(SUMMON_SPEED, tamer.SummonMinionGroup, SUMMON_DELAY, AttackStep.Mage);
+                break;
+            case AttackStep.Mage:
+                Process(MAGE_SPEED, Cast, MAGE_DELAY, AttackStep.Done);
+                break;
         }
     }
 

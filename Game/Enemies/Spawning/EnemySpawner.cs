@@ -416,7 +416,10 @@ public sealed class EnemySpawner : Component
         bool isContest = controller!.MapType == MapType.Contest;
         if (GameCore.GameConfig.ShouldDropMaterial(GameCore.CurrentFloor, luck))
         {
-            if (!isContest) for (int i = 0; i < enemy.CoinDropAmount; i++) drops.Add(static (spawner, at) => spawner.SpawnCoin(at));
+            if (!isContest)
+            {
+                for (int i = 0; i < enemy.CoinDropAmount; i++) drops.Add(static (spawner, at) => spawner.SpawnCoin(at));
+            }
             for (int i = 0; i < enemy.ExpDropAmount; i++) drops.Add(static (spawner, at) => spawner.SpawnExp(at));
         }
 

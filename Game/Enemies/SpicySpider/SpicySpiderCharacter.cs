@@ -301,7 +301,10 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
     public static void ClearSpiderWeb()
     {
         if (GameCore.GameplaySceneManager is not { } run) return;
-        foreach (var web in run.EnemyPooling.GetPoolingObjects(SPIDER_WEB_POOL_KEY)) if (web.IsAlive()) web.Active = false;
+        foreach (var web in run.EnemyPooling.GetPoolingObjects(SPIDER_WEB_POOL_KEY))
+        {
+            if (web.IsAlive()) web.Active = false;
+        }
     }
 
     public void ClearSpiderEntities()

@@ -31,22 +31,30 @@ public sealed class SpicySpiderSoundListener : EnemyAttackSoundListener<SpicySpi
 
     void OnAttackPrepare(float seconds, SpicySpiderCharacter spider)
     {
-        if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.DashStunt) Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_DASH_GRAB);
-        else if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.Basic) Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_BASIC);
+        if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.DashStunt) PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_DASH_GRAB);
+        else if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.Basic) PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_BASIC);
     }
 
     void OnAttackEvent(string what)
     {
         switch (what)
         {
-            case "GRAP_PLAYER_SUCCESS": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_SUCCESS); break;
-            case "GRAP_PLAYER_FAILED": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_FAILED); break;
-            case "GROUND_SMASH": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH); break;
-            case "ATTACK_WEB": Say(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_WEB); break;
+            case "GRAP_PLAYER_SUCCESS":
+                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_SUCCESS);
+                break;
+            case "GRAP_PLAYER_FAILED":
+                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_FAILED);
+                break;
+            case "GROUND_SMASH":
+                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH);
+                break;
+            case "ATTACK_WEB":
+                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_WEB);
+                break;
         }
     }
 
-    void Say(EventReference sound)
+    void PlayVoice(EventReference sound)
     {
         voice?.Stop(fadeOut: false);
         voice = SoundManager.PlaySoundAtInstance(sound, Object.Position);

@@ -33,7 +33,8 @@ public static class EnemyMovement
     {
         float squared = enemy.stateController?.GetSqrMagnitude() ?? float.NaN;
         float keep = enemy.GetKeepDistance(), tooFar = enemy.GetTooFarDistance();
-        return squared < keep * keep ? DistanceType.TOO_CLOSE : squared > tooFar * tooFar ? DistanceType.TOO_FAR : DistanceType.IN_RANGE;
+        if (squared < keep * keep) return DistanceType.TOO_CLOSE;
+        return squared > tooFar * tooFar ? DistanceType.TOO_FAR : DistanceType.IN_RANGE;
     }
 
     /// <summary>Returns whether the character is within this many degrees to either side of the enemy's facing direction.</summary>

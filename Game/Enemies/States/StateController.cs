@@ -120,7 +120,10 @@ public abstract class StateController : Component
 
     string? KeyOf(BaseState state)
     {
-        foreach (var (key, known) in states) if (known == state) return key;
+        foreach (var (key, known) in states)
+        {
+            if (known == state) return key;
+        }
         return null;
     }
 

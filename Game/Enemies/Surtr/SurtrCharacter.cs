@@ -227,7 +227,7 @@ public sealed class SurtrCharacter : BossCharacter
     /// <summary>Walks for a time and then restarts itself, until another state takes over.</summary>
     IEnumerator<Wait> Retreat(SurtrStateType state, RetreatType type, float seconds, string name, Action? onComplete)
     {
-        Tell(name);
+        RaiseMoveEvent(name);
         yield return Wait.For(this.CoroutineRETREATTask(seconds, type));
         SetSurtrState(state, onComplete);
         onComplete?.Invoke();
@@ -236,7 +236,7 @@ public sealed class SurtrCharacter : BossCharacter
     IEnumerator<Wait> Dismount()
     {
         ChangeState(EnemyPhase.PHASE_TWO);
-        Tell("P1TOP2");
+        RaiseMoveEvent("P1TOP2");
         IsAllowedDamage = false;
         stateController?.LookAtTargetImmediate();
         SetAnimation(SurtrAnimationType.P1TOP2, restart: true);
@@ -259,7 +259,7 @@ public sealed class SurtrCharacter : BossCharacter
     IEnumerator<Wait> DrawSword()
     {
         ChangeState(EnemyPhase.PHASE_THREE);
-        Tell("P2TOP3");
+        RaiseMoveEvent("P2TOP3");
         IsAllowedDamage = false;
         SetAnimation(SurtrAnimationType.P2TOP3, restart: true);
         changephase2Vfx.Restart();
@@ -344,7 +344,7 @@ public sealed class SurtrCharacter : BossCharacter
         }, restart: false);
     }
 
-    public void Tell(string moveEvent, SceneObject? at = null) => onSurtrMoveEventAction?.Invoke(moveEvent, at ?? Object);
+    public void RaiseMoveEvent(string moveEvent, SceneObject? at = null) => onSurtrMoveEventAction?.Invoke(moveEvent, at ?? Object);
 
     // ---- helpers for the moves ----
 

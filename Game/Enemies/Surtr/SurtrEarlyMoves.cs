@@ -9,7 +9,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     public IEnumerator<Wait> Stomp()
     {
         yield return Wait.For(Boss.CoroutineRunToAttackRange());
-        Boss.Tell("MOVE01");
+        Boss.RaiseMoveEvent("MOVE01");
         Boss.IsAllowedDamage = false;
         Show(SurtrAnimationType.MOVE01_ST01);
         Boss.surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.MOVE1, restart: true);
@@ -22,8 +22,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> Charge()
     {
-        Boss.Tell("MOVE02");
-        Rear();
+        Boss.RaiseMoveEvent("MOVE02");
+        PlayHorseRearing();
         Boss.DoArrowDamage(1, 0, Position, new(5, 5, 5)).SetFollowTransform(Body).ShowDamageIndicator(1).OnIndicatorUpdate(zone =>
         {
             TurnToTarget();
@@ -46,26 +46,26 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
             if (hasHit || !Boss.PlayerDistance(Config.Move2CheckHitRadius, isLessThan: true)) return;
             hasHit = true;
             Boss.StopTweener();
-            Rear();
+            PlayHorseRearing();
             Boss.vfxHorseRun.Active = false;
             Boss.DoSphereDamage(0.2f, Damage(Config.Move2DamageScale), Position, 2 * Config.Move2CheckHitRadius)
                 .SetDamageRotation(Body.Rotation).SetParticle(EffectTemplates.Playing("surtr_charge_hit"), 5, ParticleMode.OnIndicatorEnd);
-            Boss.Tell("MOVE02_ATTACK");
+            Boss.RaiseMoveEvent("MOVE02_ATTACK");
         }, Ease.Linear).Then(() => Boss.vfxHorseRun.Active = false);
         yield return Wait.Seconds(seconds);
 
         if (!hasHit)
         {
-            Rear();
+            PlayHorseRearing();
             ShowHere("surtr_wall_hit", 5);
-            Boss.Tell("MOVE02_ATTACK_MISSED");
+            Boss.RaiseMoveEvent("MOVE02_ATTACK_MISSED");
         }
 
         Boss.IsAllowedDamage = true;
         yield return Wait.For(Recover(Config.Move2RecoverTime));
     }
 
-    void Rear()
+    void PlayHorseRearing()
     {
         Show(SurtrAnimationType.MOVE01_ST01);
         Boss.surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.MOVE1, restart: true);
@@ -73,7 +73,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> Punch()
     {
-        Boss.Tell("MOVE03");
+        Boss.RaiseMoveEvent("MOVE03");
         Show(SurtrAnimationType.MOVE03_ST02);
         var way = Maths.Flat(PlayerPosition - Position);
         TurnAlong(way, 1);
@@ -102,15 +102,16 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         Boss.DoSphereDamage(0, 0, fist.Position, 3).SetDamageRotation(fist.Rotation)
             .SetParticle(EffectTemplates.Playing(Config.Move3HitParticle), 5, ParticleMode.OnInit);
         fist.Active = false;
-        Boss.Tell("MOVE03PunchHit");
+        Boss.RaiseMoveEvent("MOVE03PunchHit");
     }
 
     public IEnumerator<Wait> GroundWave()
     {
-        Boss.Tell("MOVE04");
+        Boss.RaiseMoveEvent("MOVE04");
         Face();
         Show(SurtrAnimationType.MOVE04_ST02);
-        var (start, end) = (Position, WallAhead);
+        var start = Position;
+        var end = WallAhead;
         float width = Config.Move4DamageAreaSize, length = Vector3.Distance(start, end);
         Boss.DoAreaDamage(0.2f, Damage(Config.Move4DamageScale), start, new(width, 2, length)).SetDamageRotation(Body.Rotation)
             .ShowDamageIndicator(1.3f).ShowDamageVisual(Config.Move4ShowDamageVisual).SetFollowTransform(Body).OnIndicatorUpdate(zone =>
@@ -149,7 +150,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> BurningDash()
     {
-        Boss.Tell("MOVE05");
+        Boss.RaiseMoveEvent("MOVE05");
         Face();
         Show(SurtrAnimationType.MOVE05_ST02_IN);
         var start = Position;
@@ -189,7 +190,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
                 .ShowDamageVisual(Config.Move5ShowDamageVisual).SetStartDelay(Boss.GetTravelTime(start, at, out _, Config.Move5SpeedScale))
                 .ShowDamageIndicator(Config.Move5TrailDamageDelay, visible: false)
                     .SetParticle(EffectTemplates.Playing("surtr_trail_fire"), 3, ParticleMode.OnIndicatorStart)
-                .SetDamageRotation(turn).OnStart(() => Boss.Tell("MOVE05_EXPLODE_PLACE")).OnUpdate(() => Boss.Tell("MOVE05_EXPLODE"));
+                .SetDamageRotation(turn).OnStart(() => Boss.RaiseMoveEvent("MOVE05_EXPLODE_PLACE")).OnUpdate(() => Boss.RaiseMoveEvent("MOVE05_EXPLODE"));
         }
     }
 
@@ -212,17 +213,17 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
             meteor.Require<SurtrMeteor>().Init(Position + Vector3.UnitY * 3, target, gravity: -40, Vector3.Zero, Config.Move5MeteorDuration);
             meteor.Active = true;
             meteor.Require<SurtrMeteor>().SetupAndStart();
-            Boss.Tell("METEOR_SPAWN", meteor);
+            Boss.RaiseMoveEvent("METEOR_SPAWN", meteor);
         }
 
         Boss.DoSphereDamage(0.2f, Damage(Config.Move5MeteorDamageScale), target, size).ShowDamageIndicator(Config.Move5MeteorDuration)
-            .OnComplete(() => Boss.Tell("METEOR_EXPLODE"));
+            .OnComplete(() => Boss.RaiseMoveEvent("METEOR_EXPLODE"));
     }
 
     public IEnumerator<Wait> ShockRings()
     {
         yield return Wait.For(Boss.CoroutineRunToAttackRange());
-        Boss.Tell("MOVE06");
+        Boss.RaiseMoveEvent("MOVE06");
         TurnAlong(PlayerPosition - Position, 0.3f);
         Show(SurtrAnimationType.MOVE06_ST02);
         yield return Wait.Seconds(1);
@@ -247,7 +248,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> Roar()
     {
-        Boss.Tell("MOVE14");
+        Boss.RaiseMoveEvent("MOVE14");
         Show(SurtrAnimationType.MOVE14);
         ShowHere(Config.Move14VFX, 3, ParticleMode.OnInit);
         Boss.player.Alive()?.ActiveBuff(Config.Move14PlayerBuffType, Config.Move14PlayerBuffDuration);

@@ -15,13 +15,14 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> Fireballs()
     {
-        Boss.Tell("MOVE07");
+        Boss.RaiseMoveEvent("MOVE07");
         Show(SurtrAnimationType.MOVE07_ST03);
         for (int i = 0; i < 2; i++)
         {
             yield return Wait.Seconds(0.7f);
             Face();
-            CastBullet(SurtrTemplate.Bullet(Config.Move7Bullet), WallAhead, Damage(Config.Move7DamageScale), Config.Move7BulletSpeed, 5, 0.5f, 0, 0.5f);
+            CastBullet(SurtrTemplate.Bullet(Config.Move7Bullet), WallAhead, Damage(Config.Move7DamageScale), Config.Move7BulletSpeed,
+                startOffsetZ: 5, startOffsetY: 0.5f, startOffsetX: 0, endOffsetY: 0.5f);
         }
 
         Boss.IsAllowedDamage = true;
@@ -30,7 +31,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> JumpSlam()
     {
-        Boss.Tell("MOVE08");
+        Boss.RaiseMoveEvent("MOVE08");
         Show(SurtrAnimationType.MOVE08_ST03);
         var target = Vector3.Lerp(Position, PlayerPosition, 0.5f);
         Boss._move08DamageInstance = Boss.DoSphereDamage(0, 0, target, 7).ShowDamageIndicator(1.75f)
@@ -72,7 +73,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> Spin()
     {
-        Boss.Tell("MOVE09");
+        Boss.RaiseMoveEvent("MOVE09");
         Show(SurtrAnimationType.MOVE09_ST03_IN);
         yield return Wait.Seconds(1);
 
@@ -87,8 +88,9 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
             Boss._moveTweener = Boss.MoveToPlayer(moveDurationFactor: 7, lerpPosition: 0.65f);
             var way = Boss.GetRandomDirectionToPlayer(Config.Move9MaxAngle);
             CastBullet(SurtrTemplate.Bullet(Config.Move9Bullet), Position + way * 100,
-                Damage(Config.Move9CrecentDamageScale), Config.Move9BulletSpeed, range - 2, SwordHeight, 0, SwordHeight);
-            Boss.Tell("MOVE09_ATTACK");
+                Damage(Config.Move9CrecentDamageScale), Config.Move9BulletSpeed,
+                startOffsetZ: range - 2, startOffsetY: SwordHeight, startOffsetX: 0, endOffsetY: SwordHeight);
+            Boss.RaiseMoveEvent("MOVE09_ATTACK");
             yield return WaitUntil(start + (i + 1) * Config.Move9SpinDuration / Config.Move9SpinAttackCount);
         }
 
@@ -101,7 +103,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> CallHorse()
     {
-        Boss.Tell("MOVE10");
+        Boss.RaiseMoveEvent("MOVE10");
         Show(SurtrAnimationType.MOVE10_ST03);
         Face();
         var way = Maths.Flat(Vector3.Transform(Maths.Normalize(Position - PlayerPosition), Maths.Turn(30)));
@@ -116,7 +118,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     public IEnumerator<Wait> BreatheFire()
     {
         yield return Wait.For(Boss.CoroutineRunToAttackRange());
-        Boss.Tell("MOVE11");
+        Boss.RaiseMoveEvent("MOVE11");
         Show(SurtrAnimationType.MOVE11_ST03_IN);
         TurnAlong(Vector3.Transform(PlayerPosition - Position, Maths.Turn(-Config.Move11StartFireDegree)), 1.5f);
         yield return Wait.Seconds(1.5f);
@@ -127,8 +129,9 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         for (int i = 0; i < Config.Move11BulletAmount; i++)
         {
             var flame = CastBullet(SurtrTemplate.Bullet(Config.Move11Bullet), WallAhead,
-                Damage(Config.Move11DamageScale), Config.Move11BulletSpeed, 5, 0.5f, 0, 0.5f);
-            Boss.Tell("MOVE11_BREATHFIRE", flame?.Object);
+                Damage(Config.Move11DamageScale), Config.Move11BulletSpeed,
+                startOffsetZ: 5, startOffsetY: 0.5f, startOffsetX: 0, endOffsetY: 0.5f);
+            Boss.RaiseMoveEvent("MOVE11_BREATHFIRE", flame?.Object);
             yield return WaitUntil(start + (i + 1) * Config.Move11FireDuration / Config.Move11BulletAmount);
         }
 
@@ -154,7 +157,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> Leap()
     {
-        Boss.Tell("MOVE12");
+        Boss.RaiseMoveEvent("MOVE12");
         Show(SurtrAnimationType.MOVE12_ST03_IN);
         float radius = Config.Move12DamageRange;
         Boss._move12ArrowDamageInstance = Boss.DoArrowDamage(0, 0, Position, new(5, 1, 1)).SetFollowTransform(Body)
@@ -177,7 +180,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         {
             Boss.DoSphereDamage(0.2f, Damage(Config.Move12DamageScale), target, radius)
                 .SetParticle(EffectTemplates.Playing("surtr_land"), 3, ParticleMode.OnInit);
-            Boss.Tell("MOVE12_ATTACK");
+            Boss.RaiseMoveEvent("MOVE12_ATTACK");
         });
         yield return Wait.Seconds(Config.Move12DashToPlayerDuration);
         Boss.PlayLava(3);
@@ -190,7 +193,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     public IEnumerator<Wait> SixSlashes()
     {
-        Boss.Tell("MOVE13");
+        Boss.RaiseMoveEvent("MOVE13");
         Boss.IsAllowedDamage = false;
         Show(SurtrAnimationType.MOVE13_ST03);
         yield return Wait.Seconds(1);
@@ -207,7 +210,8 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 
     void ThrowSlash(int number, float width)
     {
-        var (start, to) = (Position, PlayerPosition);
+        var start = Position;
+        var to = PlayerPosition;
         float seconds = Boss.GetTravelTime(start, to, out _, Config.BulletSpeedScale);
         var way = Vector3.Transform(Maths.Normalize(to - start), Maths.Turn(number % 2 == 0 ? -45 : 45));
         var turn = Along(way, Body.Rotation);
@@ -217,11 +221,11 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
             slash.Position = start with { Y = Config.Move13StartY };
             slash.Rotation = Maths.Euler(new(-15, 0, 0)) * turn;
             slash.Active = true;
-            Boss.Tell("MOVE13_ATTACK_FIRE", slash);
+            Boss.RaiseMoveEvent("MOVE13_ATTACK_FIRE", slash);
             slash.TurnTo(Maths.Euler(new(-30, 0, 0)) * turn, seconds).Ease(Ease.InQuad);
             slash.JumpTo(to, hop: 1.5f, seconds).Ease(Ease.InQuad).Then(() =>
             {
-                Boss.Tell("MOVE13_ATTACK", slash);
+                Boss.RaiseMoveEvent("MOVE13_ATTACK", slash);
                 slash.Active = false;
             });
         }

@@ -70,7 +70,8 @@ abstract class SurtrMoveSet(SurtrCharacter boss)
 
     protected Tween TurnAlong(Vector3 way, float seconds)
     {
-        var (from, to) = (Body.Rotation, Along(way, Body.Rotation));
+        var from = Body.Rotation;
+        var to = Along(way, Body.Rotation);
         return Glide(seconds, share => Body.Rotation = Quaternion.Slerp(from, to, share));
     }
 

@@ -73,13 +73,27 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
         if (moves.TryGetValue(move, out var sound)) SoundManager.PlaySoundAt(sound, at.Position);
         switch (move)
         {
-            case "MOVE09": SoundManager.PlaySoundAttachToObject(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE9, at); break;
-            case "MOVE13_ATTACK_FIRE": SoundManager.PlaySoundAttachToObject(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE13_FIRE, at); break;
-            case "MOVE11": breath = SoundManager.PlaySoundAtInstance(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE11, at.Position); break;
-            case "P1TOP2": boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_ENTER_PHASE_TWO, Object); break;
-            case "P2TOP3": boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_ENTER_PHASE_THREE, Object); break;
-            case "RetreatMoveAroundPlayer" when Enemy.CurrentPhase == EnemyPhase.PHASE_ONE: horse.SetSoundState(HorseHellBossEmitterManager.HorseHellBossState.HORSE_FOOTSTEP, Object); break;
-            case "RetreatMoveAroundPlayer": boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_FOOTSTEP, Object); break;
+            case "MOVE09":
+                SoundManager.PlaySoundAttachToObject(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE9, at);
+                break;
+            case "MOVE13_ATTACK_FIRE":
+                SoundManager.PlaySoundAttachToObject(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE13_FIRE, at);
+                break;
+            case "MOVE11":
+                breath = SoundManager.PlaySoundAtInstance(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE11, at.Position);
+                break;
+            case "P1TOP2":
+                boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_ENTER_PHASE_TWO, Object);
+                break;
+            case "P2TOP3":
+                boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_ENTER_PHASE_THREE, Object);
+                break;
+            case "RetreatMoveAroundPlayer" when Enemy.CurrentPhase == EnemyPhase.PHASE_ONE:
+                horse.SetSoundState(HorseHellBossEmitterManager.HorseHellBossState.HORSE_FOOTSTEP, Object);
+                break;
+            case "RetreatMoveAroundPlayer":
+                boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_FOOTSTEP, Object);
+                break;
         }
     }
 }

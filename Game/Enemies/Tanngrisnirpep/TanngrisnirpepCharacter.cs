@@ -100,7 +100,8 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     void LeaveLava()
     {
         if (!_lavalObj.IsAlive()) return;
-        var (trail, particle) = (_lavalObj, _lavalObj.Require<ParticleEffect>());
+        var trail = _lavalObj;
+        var particle = _lavalObj.Require<ParticleEffect>();
         particle.Stop();
         particle.After(_config.LavaDuration, () => trail.Active = false);
         _lavalObj = null;

@@ -146,7 +146,7 @@ public sealed class Aegir11() : KillCountAbility(killTarget: 50)
 /// <summary>Grants life steal while armour is above 5, and evasion while it is negative.</summary>
 public sealed class Aegir12 : ArmorAbility
 {
-    protected override void Judge(float armor, bool isMainStat)
+    protected override void ApplyArmorBonus(float armor, bool isMainStat)
     {
         float share = isUpgrade ? 10 : 5;
         SetStat(LIFE_STEAL, armor > 5 ? share : 0, isMainStat, isStable: true);

@@ -131,7 +131,8 @@ public abstract class FateAbility
         if (!cache.TryGetValue(type, out float sum)) return;
         float rest = sum - value;
         bool isNothing = MathF.Abs(rest) <= 1e-6f * MathF.Max(MathF.Abs(sum), MathF.Abs(value));
-        if (isNothing) cache.Remove(type); else cache[type] = rest;
+        if (isNothing) cache.Remove(type);
+        else cache[type] = rest;
     }
 
     // ---- cooldown, which does not advance between fights ----
@@ -160,7 +161,7 @@ public abstract class FateAbility
     protected float Stat(CharacterStatType type) => player?.GetFinalStatValue(type) ?? 0;
 
     /// <summary>Returns whether a change on this layer is handled now: run stats between fights, character stats during them.</summary>
-    protected static bool IsCounted(bool isMainStat) => GameCore.CurrentGameController is { IsInGameplay: true } != isMainStat;
+    protected static bool IsActiveStatLayer(bool isMainStat) => GameCore.CurrentGameController is { IsInGameplay: true } != isMainStat;
 
     protected static bool IsLiving([NotNullWhen(true)] EnemyCharacter? enemy) => enemy.Alive() is { isDie: false };
 

@@ -80,11 +80,11 @@ public abstract class ArmorAbility : FateAbility, IStatChangeable, IFloorEndable
 
     public void StatChange(CharacterStatType statType, bool isMainStat)
     {
-        if (statType != CharacterStatType.ARMOR || !IsCounted(isMainStat)) return;
-        Judge(isMainStat ? PlayerData.GetFinalStatByType(CharacterStatType.ARMOR, isClamped: true) : Stat(CharacterStatType.ARMOR), isMainStat);
+        if (statType != CharacterStatType.ARMOR || !IsActiveStatLayer(isMainStat)) return;
+        ApplyArmorBonus(isMainStat ? PlayerData.GetFinalStatByType(CharacterStatType.ARMOR, isClamped: true) : Stat(CharacterStatType.ARMOR), isMainStat);
     }
 
-    protected abstract void Judge(float armor, bool isMainStat);
+    protected abstract void ApplyArmorBonus(float armor, bool isMainStat);
 }
 
 /// <summary>The base of fates that increase all later gains of a stat by 10 % (upgraded: 25 %).</summary>
@@ -161,7 +161,7 @@ public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int 
 
     public virtual void Change(bool isMainStat)
     {
-        if (!IsCounted(isMainStat)) return;
+        if (!IsActiveStatLayer(isMainStat)) return;
         float counted = isMainStat ? PlayerData.GetStatByType(countingType, isClamped: false) : player?.GetStatValue(countingType) ?? 0;
         Enhance(enhanceType, Maths.WholePart((counted + modifierEveryVal) / everyVal) * multiplyEnhance, isMainStat);
     }

@@ -107,7 +107,10 @@ public sealed class FateManager : BaseFateData
         if (FateTools.Manager is not { } manager) return added;
         foreach (var fate in manager.attacks)
         {
-            foreach (var modifier in fate.Attack() ?? []) if (modifier.value != 0) added.Add(modifier);
+            foreach (var modifier in fate.Attack() ?? [])
+            {
+                if (modifier.value != 0) added.Add(modifier);
+            }
         }
 
         return added;
@@ -117,7 +120,10 @@ public sealed class FateManager : BaseFateData
     public static float TakeDamage(EnemyCharacter enemy, float damage)
     {
         float sum = damage;
-        if (FateTools.Manager is { } manager) foreach (var fate in manager.takeDamages) sum += fate.TakeDamage(enemy, damage);
+        if (FateTools.Manager is { } manager)
+        {
+            foreach (var fate in manager.takeDamages) sum += fate.TakeDamage(enemy, damage);
+        }
         return sum;
     }
 
@@ -125,7 +131,10 @@ public sealed class FateManager : BaseFateData
     public static float EnemyTakeDamage(EnemyCharacter enemy, float damage)
     {
         float sum = damage;
-        if (FateTools.Manager is { } manager) foreach (var fate in manager.enemyTakeDamages) sum += fate.EnemyTakeDamage(enemy, damage);
+        if (FateTools.Manager is { } manager)
+        {
+            foreach (var fate in manager.enemyTakeDamages) sum += fate.EnemyTakeDamage(enemy, damage);
+        }
         return sum;
     }
 
@@ -133,7 +142,10 @@ public sealed class FateManager : BaseFateData
     public static float DashDoDamage(float damage)
     {
         float sum = damage;
-        if (FateTools.Manager is { } manager) foreach (var fate in manager.dashDoDamages) sum += fate.DashDoDamage(damage);
+        if (FateTools.Manager is { } manager)
+        {
+            foreach (var fate in manager.dashDoDamages) sum += fate.DashDoDamage(damage);
+        }
         return sum;
     }
 
@@ -155,7 +167,10 @@ public sealed class FateManager : BaseFateData
         var stats = new Dictionary<string, Dictionary<CharacterStatType, float>>();
         foreach (var fates in GetFateActive.Values)
         {
-            foreach (var fate in fates) if (fate.GetStatForSave() is { } own) stats[fate.Id] = own;
+            foreach (var fate in fates)
+            {
+                if (fate.GetStatForSave() is { } own) stats[fate.Id] = own;
+            }
         }
 
         return stats;
@@ -389,7 +404,10 @@ public sealed class FateManager : BaseFateData
 
     void OnPlayerCharacterInit(PlayerCharacter player)
     {
-        foreach (var fates in fateActive.Values) foreach (var fate in fates) fate.OnInitCharacter();
+        foreach (var fates in fateActive.Values)
+        {
+            foreach (var fate in fates) fate.OnInitCharacter();
+        }
         fateCharacterStat = new(fateMainStat);
     }
 

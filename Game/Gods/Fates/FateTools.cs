@@ -24,7 +24,10 @@ public static class FateTools
     {
         foreach (var god in AllGods)
         {
-            foreach (var fate in god.FateDetails) if (fate.Id == id) return god.GodType;
+            foreach (var fate in god.FateDetails)
+            {
+                if (fate.Id == id) return god.GodType;
+            }
         }
 
         return GodType.None;
@@ -34,7 +37,10 @@ public static class FateTools
     {
         foreach (var god in AllGods)
         {
-            foreach (var fate in god.FateDetails) if (fate.Id == id) return fate;
+            foreach (var fate in god.FateDetails)
+            {
+                if (fate.Id == id) return fate;
+            }
         }
 
         return null;
@@ -42,7 +48,10 @@ public static class FateTools
 
     public static GodsTrailsSO? GetGodTrailDataByGodType(GodType god)
     {
-        foreach (var data in AllGods) if (data.GodType == god) return data;
+        foreach (var data in AllGods)
+        {
+            if (data.GodType == god) return data;
+        }
         Log.Error($"Cannot find god data of {god} type.");
         return null;
     }

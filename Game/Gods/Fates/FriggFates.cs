@@ -67,7 +67,7 @@ public sealed class Frigg05 : FateAbility, IGodSkillActiveable
     }
 }
 
-/// <summary>Each healing herb raises the prayer stat for the rest of the chamber.</summary>
+/// <summary>Each healing herb raises devotion for the rest of the chamber.</summary>
 public sealed class Frigg06() : StatOfInChamberAbility(TRAIL_PRAY, value: 3, upgraded: 6), ISelectItemable
 {
     public void SelectItem(ItemConfigSO? item)
@@ -123,7 +123,10 @@ public sealed class Frigg10 : FateAbility, IMoveDistanceable, IFloorStartable
     {
         if (IsCooldown() || value <= 0 || Random.Range(0, 100) >= chance || Spawner is not { } spawner) return;
         IEnumerable<EnemyCharacter> struck = isUpgrade ? spawner.GetEnemyCharacterObjectsActive() : spawner.GetRandomEnemy(enemyAmount) ?? [];
-        foreach (var enemy in struck) if (IsLiving(enemy)) enemy.TakeDamage(damageInfo);
+        foreach (var enemy in struck)
+        {
+            if (IsLiving(enemy)) enemy.TakeDamage(damageInfo);
+        }
         ShowOnPlayer("Frigg10 Explode", new(0, 1.5f, 0));
     }
 }
@@ -151,7 +154,7 @@ public sealed class Frigg12 : FateAbility, IStartDashable
     }
 }
 
-/// <summary>Raises the prayer stat based on the player's luck.</summary>
+/// <summary>Raises devotion based on the player's luck.</summary>
 public sealed class Frigg13() : StatEnhancerByOtherTypeAbility(LUCK, every: 5, TRAIL_PRAY, by: 2, upgraded: 5);
 
 /// <summary>Each use of the god skill raises its echo chance for the rest of the chamber.</summary>

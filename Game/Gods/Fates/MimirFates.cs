@@ -6,7 +6,7 @@ using static Kelvara.Core.CharacterStatType;
 
 namespace Kelvara.Gods;
 
-// Mimir's fates are about spell damage, the prayer stat and status effects.
+// Mimir's fates are about spell damage, devotion (TRAIL_PRAY, which raises mana gain) and status effects.
 
 /// <summary>Increases all later spell damage gains.</summary>
 public sealed class Mimir01() : StatGainAbility(SPELL_DAMAGE);
@@ -77,7 +77,7 @@ public sealed class Mimir05 : FateAbility, IFloorEndable
     public void FloorEnd() => AddStat(SPELL_DAMAGE, isUpgrade ? 5 : 3, isMain: true, isStable: true);
 }
 
-/// <summary>Grants extra damage based on the player's prayer stat.</summary>
+/// <summary>Grants extra damage based on the player's devotion.</summary>
 public sealed class Mimir06() : StatEnhancerByOtherTypeAbility(TRAIL_PRAY, every: 10, EXTRA_DAMAGE, by: 3, upgraded: 6);
 
 /// <summary>Enemies take 1 % (upgraded: 5 %) more damage for each status effect on them. The bonus is half as much again on bosses.</summary>
@@ -90,7 +90,7 @@ public sealed class Mimir07 : FateAbility, IEnemyTakeDamageable
     }
 }
 
-/// <summary>Grants thorn based on the player's prayer stat.</summary>
+/// <summary>Grants thorn based on the player's devotion.</summary>
 public sealed class Mimir08() : StatEnhancerByOtherTypeAbility(TRAIL_PRAY, every: 5, THORN, by: 15, upgraded: 25);
 
 /// <summary>Every 6 seconds, fires missiles at five random enemies.</summary>
@@ -157,10 +157,10 @@ public sealed class Mimir10 : FateAbility, IUpdateable, IFloorStartable
     }
 }
 
-/// <summary>Grants physical damage based on the player's prayer stat.</summary>
+/// <summary>Grants physical damage based on the player's devotion.</summary>
 public sealed class Mimir11() : StatEnhancerByOtherTypeAbility(TRAIL_PRAY, every: 5, PHYSICAL_DAMAGE, by: 1, upgraded: 2);
 
-/// <summary>Every 50 kills in a chamber grant 1 spell damage (upgraded: also 1 prayer) for the rest of the run.</summary>
+/// <summary>Every 50 kills in a chamber grant 1 spell damage (upgraded: also 1 devotion) for the rest of the run.</summary>
 public sealed class Mimir12() : KillCountAbility(killTarget: 50)
 {
     public override void OnKillTarget()

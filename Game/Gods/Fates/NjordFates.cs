@@ -47,11 +47,11 @@ public sealed class Njord02 : FateAbility, IFloorStartable
         if (ShowOnPlayer() is not { } effect || player is not { } from) return;
         if (effect.Get<SupObject>()?.supObject is not { } coin || World.Current.Single<Drawables>().Camera is not { } camera) return;
         Cue("Njord1Coin", effect);
-        for (int i = 0; i < coinVisual; i++) FlyToPurse(coin, from.Object, camera.Object, seconds: 0.2f + 0.08f * i);
+        for (int i = 0; i < coinVisual; i++) FlyToCoinCounter(coin, from.Object, camera.Object, seconds: 0.2f + 0.08f * i);
     }
 
     /// <summary>Animates a coin flying to the coin counter in the corner of the screen.</summary>
-    static void FlyToPurse(ObjectTemplate template, SceneObject from, SceneObject camera, float seconds)
+    static void FlyToCoinCounter(ObjectTemplate template, SceneObject from, SceneObject camera, float seconds)
     {
         if (BaseGodManager.Take(template) is not { } coin) return;
         var arc = new Vector3(Effects.Random.Range(-10f, 10f), Effects.Random.Range(0f, 5f), Effects.Random.Range(-10f, 10f));
@@ -165,7 +165,7 @@ public sealed class Njord08() : StatEnhancerByOtherTypeAbility(NORSE_COIN_GAIN_R
 
     public override void Change(bool isMainStat)
     {
-        if (!IsCounted(isMainStat)) return;
+        if (!IsActiveStatLayer(isMainStat)) return;
         Enhance(EXTRA_DAMAGE, Steps * multiplyEnhance, isMainStat);
         if (isUpgrade) Enhance(EVASION, Steps, isMainStat);
     }
@@ -177,7 +177,7 @@ public sealed class Njord08() : StatEnhancerByOtherTypeAbility(NORSE_COIN_GAIN_R
         if (Steps == before) return;
         Change(isMainStat: true);
         Change(isMainStat: false);
-        if (!IsCounted(isMainStat: true)) return;
+        if (!IsActiveStatLayer(isMainStat: true)) return;
         ActionManager.OnPlayerDataStatChange?.Invoke(EXTRA_DAMAGE);
         if (isUpgrade) ActionManager.OnPlayerDataStatChange?.Invoke(EVASION);
     }

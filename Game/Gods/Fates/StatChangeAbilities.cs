@@ -24,7 +24,10 @@ public abstract class StatChangeIncreaseAbility : FateAbility, IStatChangeable
 
     public virtual void StatChange(CharacterStatType statType, bool isStable)
     {
-        foreach (var detail in details) if (detail.activeType == statType) ActiveAbility();
+        foreach (var detail in details)
+        {
+            if (detail.activeType == statType) ActiveAbility();
+        }
     }
 
     public void ActiveAbility()

@@ -167,7 +167,7 @@ public sealed class Vidar12 : FateAbility, IEnemyTakeDamageable
 /// <summary>Grants life steal and critical chance while armour is negative.</summary>
 public sealed class Vidar13 : ArmorAbility
 {
-    protected override void Judge(float armor, bool isMainStat)
+    protected override void ApplyArmorBonus(float armor, bool isMainStat)
     {
         bool isBroken = armor < 0;
         SetStat(LIFE_STEAL, !isBroken ? 0 : isUpgrade ? 10 : 5, isMainStat, isStable: true);

@@ -107,11 +107,20 @@ public abstract class BaseItemConfigProphetReward : BaseSlotProphetReward
     {
         switch (KnownData())
         {
-            case null: break;
-            case ItemConfigSO item: PlayerData.AddItem(item); break;
-            case WeaponConfigSO weapon: GameCore.AbilityManager.AddWeapon(weapon); break;
-            case WeaponAugmentSO augment: GameCore.AbilityManager.AddAugment(augment); break;
-            case var other: Log.Error($"Error to give reward for {other.GetType().Name}"); break;
+            case null:
+                break;
+            case ItemConfigSO item:
+                PlayerData.AddItem(item);
+                break;
+            case WeaponConfigSO weapon:
+                GameCore.AbilityManager.AddWeapon(weapon);
+                break;
+            case WeaponAugmentSO augment:
+                GameCore.AbilityManager.AddAugment(augment);
+                break;
+            case var other:
+                Log.Error($"Error to give reward for {other.GetType().Name}");
+                break;
         }
     }
 

@@ -54,12 +54,12 @@ public sealed class YggdrazilTree : Component
     {
         if (!isPlaying || (timeCount += Time.Delta) < activeTime) return;
         timeCount = 0;
-        Beat();
+        HealAndDamage();
     }
 
     protected override void OnDisable() => isPlaying = false;
 
-    void Beat()
+    void HealAndDamage()
     {
         treeObject.Animator.Trigger("Attack");
         activeVFX.Alive()?.Restart();
@@ -70,7 +70,10 @@ public sealed class YggdrazilTree : Component
 
         var enemies = new List<EnemyCharacter>();
         GetNearestEnemyByObject.FindNearbyEnemies(at, radius, enemies);
-        foreach (var enemy in enemies) if (enemy.Alive() is { isDie: false }) enemy.TakeDamage(new(player, damage));
+        foreach (var enemy in enemies)
+        {
+            if (enemy.Alive() is { isDie: false }) enemy.TakeDamage(new(player, damage));
+        }
         OnTreeAttack?.Invoke(this);
     }
 
@@ -287,7 +290,10 @@ public sealed class G08_BossSpirit : Component
         var enemies = new List<EnemyCharacter>();
         GetNearestEnemyByObject.FindNearbyEnemies(Object.Position with { Y = 0 }, BlastRadius, enemies);
         var hit = new DamageInfo(GameCore.Player, damage, isGodSkill: true);
-        foreach (var enemy in enemies) if (enemy.Alive() is { isDie: false }) enemy.TakeDamage(hit);
+        foreach (var enemy in enemies)
+        {
+            if (enemy.Alive() is { isDie: false }) enemy.TakeDamage(hit);
+        }
     }
 
     void Cue(string name) => GodTrailsManager.OnGodFateString?.Invoke(name, Object);

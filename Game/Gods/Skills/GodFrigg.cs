@@ -48,19 +48,34 @@ public sealed class GodFrigg : GodBaseAbility
     {
         switch (DrawReward(manager.level == 1 ? weights01 : weights02, Random.Range(0, 100)))
         {
-            case GodFriggRewardType.BUFF_STAT: BuffStat(manager); break;
-            case GodFriggRewardType.GAIN_COIN: GainCoin(manager); break;
-            case GodFriggRewardType.GAIN_XP: GainXP(manager); break;
-            case GodFriggRewardType.GAIN_SHIELD: GainShield(manager); break;
-            case GodFriggRewardType.GAIN_ITEM: GainItem(manager); break;
-            default: DamageAllEnemy(manager); break;
+            case GodFriggRewardType.BUFF_STAT:
+                BuffStat(manager);
+                break;
+            case GodFriggRewardType.GAIN_COIN:
+                GainCoin(manager);
+                break;
+            case GodFriggRewardType.GAIN_XP:
+                GainXP(manager);
+                break;
+            case GodFriggRewardType.GAIN_SHIELD:
+                GainShield(manager);
+                break;
+            case GodFriggRewardType.GAIN_ITEM:
+                GainItem(manager);
+                break;
+            default:
+                DamageAllEnemy(manager);
+                break;
         }
     }
 
     /// <summary>Returns the reward for a roll from 0 to 99. A roll beyond the sum of the weights gives the damage reward.</summary>
     internal static GodFriggRewardType DrawReward(IReadOnlyList<int> weights, int roll)
     {
-        for (int i = 0; i < weights.Count; roll -= weights[i++]) if (roll < weights[i]) return (GodFriggRewardType)i;
+        for (int i = 0; i < weights.Count; roll -= weights[i++])
+        {
+            if (roll < weights[i]) return (GodFriggRewardType)i;
+        }
         return GodFriggRewardType.DAMAGE_ENEMY;
     }
 
@@ -170,7 +185,10 @@ public sealed class GodFrigg : GodBaseAbility
         while (true)
         {
             float roll = Random.Range(0.001f, 100f), bound = 100;
-            foreach (var (tier, chance) in chances) if (roll >= (bound -= chance)) return tier;
+            foreach (var (tier, chance) in chances)
+            {
+                if (roll >= (bound -= chance)) return tier;
+            }
         }
     }
 

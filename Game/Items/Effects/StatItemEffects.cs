@@ -72,14 +72,14 @@ public sealed class BonusStatOnTakeDamageItemEffect : CountedStatItemEffect
     {
         base.StartFight();
         timer.Reset();
-        ActionManager.OnPlayerAfterTakeDamage += AnswerHit;
+        ActionManager.OnPlayerAfterTakeDamage += OnPlayerHit;
         ActionManager.OnChamberTimeUpdate += UpdateTime;
     }
 
     protected override void EndFight()
     {
         base.EndFight();
-        ActionManager.OnPlayerAfterTakeDamage -= AnswerHit;
+        ActionManager.OnPlayerAfterTakeDamage -= OnPlayerHit;
         ActionManager.OnChamberTimeUpdate -= UpdateTime;
     }
 
@@ -91,7 +91,7 @@ public sealed class BonusStatOnTakeDamageItemEffect : CountedStatItemEffect
 
     void UpdateTime(float time, float fullTime) => timer.Update(time);
 
-    void AnswerHit(DamageInfo hit, PlayerCharacter player)
+    void OnPlayerHit(DamageInfo hit, PlayerCharacter player)
     {
         if (IsAtLimit || timer.Elapsed < Cooldown) return;
         timer.Restart();

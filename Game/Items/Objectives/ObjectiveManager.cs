@@ -63,7 +63,7 @@ public sealed class ObjectiveManager : Component
         // ORDER: chance, challenge, reward. A resumed chamber repeats these draws.
         if (testObjectiveID != "") return Create(onProgress, testObjectiveID, testRewardID);
         isComplete = false;
-        if (!IsDealt()) return null;
+        if (!RollChance()) return null;
 
         var excluded = new List<string>();
         if (CoreGameManager.hasInstance && GameCore.CurrentGameController is { } chamber)
@@ -80,26 +80,26 @@ public sealed class ObjectiveManager : Component
     ObjectiveInfo? Create(Action<int, int>? onProgress, string objectiveName, string rewardName)
     {
         isComplete = false;
-        if (!IsDealt()) return null;
+        if (!RollChance()) return null;
         if (objectiveConfig.GetObjectiveForName(objectiveName) is { } objective && rewardConfig.GetRewardForName(rewardName) is { } reward)
             return Use(objective, reward, onProgress);
         Log.Error($"[ObjectiveManager] No challenge '{objectiveName}' with reward '{rewardName}'.");
         return null;
     }
 
-    bool IsDealt() => chance > World.Random.Range(0, 100);
+    bool RollChance() => chance > World.Random.Range(0, 100);
 
     ObjectiveInfo Use(BaseObjective objective, BaseObjectiveReward reward, Action<int, int>? onProgress)
     {
         Drop();
-        objective.OnProgress += Judge;
+        objective.OnProgress += UpdateCompletion;
         objective.OnProgress += onProgress;
         return infoInUse = new(objective, reward);
     }
 
     /// <summary>Updates the completed state. A "do not" challenge counts as completed until it fails; any other stays completed once its target is
     /// reached.</summary>
-    void Judge(int current, int target)
+    void UpdateCompletion(int current, int target)
     {
         if (target == BaseObjective.Forbidden) isComplete = current < BaseObjective.Forbidden;
         else isComplete |= current >= target;

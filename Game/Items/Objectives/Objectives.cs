@@ -178,13 +178,13 @@ public sealed class OB_NoDamage : BaseObjective
     public override void StartObjective()
     {
         ActionManager.OnChamberTimeUpdate += Watch;
-        ActionManager.OnPlayerAfterTakeDamage += StartAnew;
+        ActionManager.OnPlayerAfterTakeDamage += RestartTimer;
     }
 
     public override void EndObjective()
     {
         ActionManager.OnChamberTimeUpdate -= Watch;
-        ActionManager.OnPlayerAfterTakeDamage -= StartAnew;
+        ActionManager.OnPlayerAfterTakeDamage -= RestartTimer;
     }
 
     void Watch(float left, float full)
@@ -194,7 +194,7 @@ public sealed class OB_NoDamage : BaseObjective
         if (seconds != current) current = seconds;
     }
 
-    void StartAnew(DamageInfo hit, PlayerCharacter player)
+    void RestartTimer(DamageInfo hit, PlayerCharacter player)
     {
         current = 0;
         damageTime = currentTime;

@@ -12,7 +12,7 @@ public sealed class ItemSpawner : Component
     [Flags]
     public enum InteractionObject { None = 0, HealingHerb = 1, Coin = 2, Exp = 4, BoxItem = 8, All = 16, RedBoxItem = 32 }
 
-    const float SweepDelay = 1.22f, LongestGap = 0.1f, Hurry = 0.01f, ShortestGap = 0.001f, BoxHeight = 1.5f;
+    const float SweepDelay = 1.22f, LongestGap = 0.1f, GapDecrease = 0.01f, ShortestGap = 0.001f, BoxHeight = 1.5f;
     const int PreloadedPerFloor = 10;
 
     readonly PoolingObject poolingObject = new();
@@ -130,11 +130,11 @@ public sealed class ItemSpawner : Component
         Gather<ExpInteraction>(InteractionObject.Exp);
         Tools.ShuffleList(left);
 
-        float speed = Hurry;
+        float speed = GapDecrease;
         foreach (var pickup in left)
         {
             if (pickup.IsAlive() && pickup.Object.Active) pickup.OnInteraction(player);
-            speed += Hurry;
+            speed += GapDecrease;
             yield return Wait.Seconds(Math.Clamp(LongestGap - speed, ShortestGap, LongestGap));
         }
 

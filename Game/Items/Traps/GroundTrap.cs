@@ -47,7 +47,7 @@ public sealed class GroundTrap : BaseTrap
             GroundAttack();
             isAttack = true;
             Run(Cooldown());
-            Notice();
+            RetriggerCollider();
         }
     }
 
@@ -64,11 +64,11 @@ public sealed class GroundTrap : BaseTrap
         isAttack = false;
         yield return waitForAttack;
         ClearVictims();
-        Notice();
+        RetriggerCollider();
     }
 
     /// <summary>Toggles the collider, so that characters already standing on the trap trigger it again.</summary>
-    void Notice()
+    void RetriggerCollider()
     {
         collider.Enabled = false;
         collider.Enabled = true;

@@ -22,7 +22,8 @@ public sealed class LavaTrap : Component
     /// <summary>Builds one straight segment of a lava crack between two points.</summary>
     public static SceneObject Build(Vector2 from, Vector2 to, float width)
     {
-        var (way, middle) = (to - from, (from + to) / 2);
+        var way = to - from;
+        var middle = (from + to) / 2;
         var o = new SceneObject("Lava") { LocalPosition = new(middle.X, 0, middle.Y), LocalRotation = Maths.Turn(Maths.Yaw(new(way.X, 0, way.Y))) };
         // The trigger is narrowed by the player's radius, so that only their centre counts.
         o.Add(new Collider(Shape.Box(new(MathF.Max(Thinnest, width - 2 * PlayerRadius), 1, way.Length()))) { IsTrigger = true });

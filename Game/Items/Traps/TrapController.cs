@@ -61,7 +61,10 @@ public sealed class TrapController : Component
         if (RunScene is not { } run) return;
         foreach (var copies in run.effectPool.Values.ToArray())
         {
-            foreach (var copy in copies.ToArray()) if (copy.IsAlive()) copy.Active = false;
+            foreach (var copy in copies.ToArray())
+            {
+                if (copy.IsAlive()) copy.Active = false;
+            }
         }
     }
 

@@ -127,14 +127,14 @@ public sealed class W004_SpecterOfMadnessAugment : BaseAugmentComponent<W004>
     {
         if (++attackCount < attackThreshold) return hit;
         attackCount = 0;
-        PayWithBlood();
+        PayHpCost();
         hit.damage += bonusDamage + Player.GetFinalStatValue(CharacterStatType.PHYSICAL_DAMAGE) * physicalDamageRatio
             + Player.GetFinalStatValue(CharacterStatType.THORN) * thornDamageRatio
             + Player.GetFinalStatValue(CharacterStatType.LIFE_STEAL) * lifeStealDamageRatio;
         return hit;
     }
 
-    void PayWithBlood()
+    void PayHpCost()
     {
         if (Player.CurrentHp <= 1) return;    // Every hit costs at least 1 HP, and the augment must not kill the player.
         Player.TakeDamage(new(Player, Player.CurrentHp * hpCostPercent, isEvadable: false, isBlockable: false, isIgnoreInvulnerability: true,
@@ -160,7 +160,7 @@ public sealed class W004_WarmongersSoulAugment : BaseAugmentComponent
     {
         if (currentStacks >= maxStacks || ++killCount < killThreshold) return;
         killCount = 0;
-        currentStacks = currentStacks + 1;
+        currentStacks++;
         AddStatForRun(CharacterStatType.PHYSICAL_DAMAGE, physicalDamageBonus);
         AddStatForRun(CharacterStatType.LIFE_STEAL, lifeStealBonus);
     }

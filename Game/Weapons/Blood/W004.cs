@@ -96,7 +96,10 @@ public sealed class W004 : BaseWeapon
 
     public W004A GetWeaponFromPool()
     {
-        foreach (var idle in weaponPools) if (!idle.Object.ActiveInHierarchy) return idle;
+        foreach (var idle in weaponPools)
+        {
+            if (!idle.Object.ActiveInHierarchy) return idle;
+        }
         var o = weaponPrefab.Create();
         o.Active = false;
         Object.Add(o);
@@ -137,13 +140,13 @@ public sealed class W004 : BaseWeapon
         if (augmentFourEnabled)
         {
             star.SetFearData(fearEffect, augmentFourChance, augmentFourDuration);
-            Tell(EVENT_FOUR_FEAR);
+            RaiseAugmentEvent(EVENT_FOUR_FEAR);
         }
 
         if (augmentSevenEnabled)
         {
             star.SetTormentData(tormentTokenEffect, tormentTokenDuration, tormentMaxStacks);
-            Tell(EVENT_SEVEN);
+            RaiseAugmentEvent(EVENT_SEVEN);
         }
 
         star.SetHitEffect(hitEffectPrefab);
@@ -151,7 +154,7 @@ public sealed class W004 : BaseWeapon
         return star;
     }
 
-    void Tell(string cue) => ActionManager.OnAttackAugmentString?.Invoke(cue, Object);
+    void RaiseAugmentEvent(string cue) => ActionManager.OnAttackAugmentString?.Invoke(cue, Object);
 
     static void Show(ObjectTemplate? effect, Vector3 position) { RunEffects.Show(effect, position); }
 
@@ -164,7 +167,7 @@ public sealed class W004 : BaseWeapon
         yield return Wait.Seconds(spikeDelay);
         Burst(spikeVfxPrefab, position, spikeRadius, spikeBleedDuration,
             enemy => Stat(CharacterStatType.PHYSICAL_DAMAGE) * spikeDamageRatio + CalculateTormentBonusDamage(enemy));
-        Tell(EVENT_SPIKEBLOODE);
+        RaiseAugmentEvent(EVENT_SPIKEBLOODE);
     }
 
     /// <summary>Damages all enemies within the radius. If <paramref name="bleedSeconds"/> is positive, it applies bleed first.</summary>
@@ -198,7 +201,7 @@ public sealed class W004 : BaseWeapon
         hit.damage += augmentOneBonusDamage + Stat(CharacterStatType.PHYSICAL_DAMAGE);
         hit.knockback += augmentOneKnockback;
         After(augmentOneVfxDelay, () => Show(augmentOneVfxPrefab, position));
-        Tell(EVENT_ONE);
+        RaiseAugmentEvent(EVENT_ONE);
     }
 
     /// <summary>Grants the life drain buff when the player takes damage, unless it is on cooldown.</summary>
@@ -207,7 +210,7 @@ public sealed class W004 : BaseWeapon
         if (!augmentTwoEnabled || augmentTwoInCooldown) return;
         Run(SetCooldown(on => augmentTwoInCooldown = on, static _ => { }, augmentTwoCooldown));
         player.ActiveBuff(BuffType.LifeDrainI, augmentTwoBuffDuration);
-        Tell(EVENT_TWO_DRAIN);
+        RaiseAugmentEvent(EVENT_TWO_DRAIN);
     }
 
     /// <summary>Applies bleed to the enemy that hit the player, if the player has any thorn stat.</summary>
@@ -216,7 +219,7 @@ public sealed class W004 : BaseWeapon
         if (!augmentThreeEnabled || hit.character.Alive() is not EnemyCharacter enemy) return;
         if (player.GetFinalStatClampedValue(CharacterStatType.THORN) <= 0) return;
         enemy.ApplyStatusEffect(bleedEffect, ThornBleedSeconds);
-        Tell(EVENT_THREE);
+        RaiseAugmentEvent(EVENT_THREE);
     }
 
     /// <summary>Counts a kill and grants the berserker and quick step buffs on every twentieth. Kills during the cooldown do not count.</summary>
@@ -227,7 +230,7 @@ public sealed class W004 : BaseWeapon
         Run(SetCooldown(on => augmentFiveInCooldown = on, static _ => { }, augmentFiveCooldown));
         character.ActiveBuff(BuffType.BerserkerII, augmentFiveBuffDuration);
         character.ActiveBuff(BuffType.QuickStepII, augmentFiveBuffDuration);
-        Tell(EVENT_FIVE);
+        RaiseAugmentEvent(EVENT_FIVE);
     }
 
     /// <summary>Rolls the chance that a bleeding enemy explodes when killed.</summary>
@@ -236,6 +239,6 @@ public sealed class W004 : BaseWeapon
         if (!augmentSixEnabled || !enemy.IsStatusEffectActive(bleedEffect) || World.Random.Value >= augmentSixChance) return;
         float damage = augmentSixBaseDamage + Stat(CharacterStatType.LIFE_STEAL) * augmentSixLifeStealDamageRatio;
         Burst(augmentSixVfxPrefab, enemy.Object.Position, augmentSixRadius, augmentSixBleedDuration, _ => damage);
-        Tell(EVENT_SIX);
+        RaiseAugmentEvent(EVENT_SIX);
     }
 }

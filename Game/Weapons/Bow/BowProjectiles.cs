@@ -49,7 +49,7 @@ public sealed class W008Bullet : BaseBullet, IAttackAugment, IBounceAble
         lastDirection = Maths.Normalize(way);
         Step(reach: 0);
         Object.Rotation = Maths.LookAlong(way) ?? Object.Rotation;
-        galeShotProjectile.Alive()?.Ride(Object);
+        galeShotProjectile.Alive()?.FollowArrow(Object);
         if (way.Length() < Reached) Arrive();
     }
 
@@ -160,7 +160,7 @@ public sealed class GaleShotProjectile : Component
     /// <summary>The trigger collider, which is enabled only after the gale has left the arrow.</summary>
     public required Collider edge { get; init; }
 
-    public void Ride(SceneObject arrow)
+    public void FollowArrow(SceneObject arrow)
     {
         Object.Position = arrow.Position;
         Object.Rotation = arrow.Rotation;

@@ -159,7 +159,7 @@ public sealed class W003_GaleFrostAugment : BaseAugmentComponent<W003>
             center,
             effectRadius,
             new(Player, damage, isWeapon: true),
-            Cold.Slow(slowEffect, slowDuration, slowPercentage));
+            FrostSlows.Slow(slowEffect, slowDuration, slowPercentage));
     }
 }
 
@@ -246,7 +246,7 @@ public sealed class W003_ShieldAndSlowAuraAugment : BaseAugmentComponent
             Player.IncreaseShield(Player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
             if (RunEffects.Show(shieldVfxPrefab, center) is { } shield)
                 ActionManager.OnAttackAugmentString?.Invoke(W003.EVENT_ShieldAndSlow, shield);
-            GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, hit: null, Cold.Slow(slowEffect, slowDuration, slowPercentage));
+            GetNearestEnemyByObject.StrikeNearbyEnemies(center, effectRadius, hit: null, FrostSlows.Slow(slowEffect, slowDuration, slowPercentage));
         }
     }
 }
@@ -319,7 +319,7 @@ public sealed class W003_SnowStormArea : Component
             Object.Position,
             radius,
             new(player, damage, isWeapon: true),
-            Cold.Slow(slowEffect, slowDuration, slowPercentage));
+            FrostSlows.Slow(slowEffect, slowDuration, slowPercentage));
     }
 
     IEnumerator<Wait> Blow()
@@ -332,7 +332,7 @@ public sealed class W003_SnowStormArea : Component
 }
 
 /// <summary>Creates the slow effects of the frost augments.</summary>
-static class Cold
+static class FrostSlows
 {
     /// <summary>Returns a copy of the slow effect with this duration and strength, or null if there is no effect.</summary>
     public static SlowEffectSO? Slow(SlowEffectSO? effect, float duration, float percentage) =>

@@ -149,8 +149,8 @@ public sealed class W003 : BaseWeapon
     public void FrozenBurstOnTakeDamage(DamageInfo hit, PlayerCharacter player)
     {
         if (augmentFourInCooldown) return;
-        Run(SetCooldown(isOn => augmentFourInCooldown = isOn, static left => { },
-            augmentFourCooldown));    // ORDER: the cooldown starts first, because a dying enemy may damage the player again.
+        // ORDER: the cooldown starts first, because a dying enemy may damage the player again.
+        Run(SetCooldown(isOn => augmentFourInCooldown = isOn, static left => { }, augmentFourCooldown));
         using var enemies = GlobalBuffers.EnemyBuffer;
         GetNearestEnemyByObject.FindNearbyEnemies(player.Object.Position, BurstRadius, enemies.Value);
         float damage = BurstDamage + player.GetStatValue(CharacterStatType.SPELL_DAMAGE) * BurstDamageRatio;

@@ -185,7 +185,7 @@ public sealed class W001_ThornOnKillAugment : BaseAugmentComponent
     {
         if (currentStacks >= maxStacks || ++killCount < killThreshold) return;
         killCount = 0;
-        currentStacks = currentStacks + 1;
+        currentStacks++;
         AddStatForRun(thornModifier.statType, thornModifier.value);
     }
 }

@@ -171,7 +171,10 @@ public sealed class W001 : BaseWeapon
 
     public W001A GetWeaponFromPool()
     {
-        foreach (var hammer in weaponPools) if (!hammer.Object.ActiveInHierarchy) return hammer;
+        foreach (var hammer in weaponPools)
+        {
+            if (!hammer.Object.ActiveInHierarchy) return hammer;
+        }
         return CreateHammerToPool();
     }
 

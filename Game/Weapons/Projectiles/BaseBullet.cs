@@ -115,7 +115,10 @@ public abstract class BaseBullet : Component
 
     bool IsFaded()
     {
-        foreach (var particle in particleEffects) if (particle.IsAlive() && particle.HasParticles) return false;
+        foreach (var particle in particleEffects)
+        {
+            if (particle.IsAlive() && particle.HasParticles) return false;
+        }
         return true;
     }
 

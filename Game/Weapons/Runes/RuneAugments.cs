@@ -151,7 +151,10 @@ public sealed class W015_PromiseFragmentAugment : BaseAugmentComponent
 
     public void DespawnAllFragments()
     {
-        foreach (var fragment in activeFragments) if (fragment.IsAlive()) fragment.Active = false;
+        foreach (var fragment in activeFragments)
+        {
+            if (fragment.IsAlive()) fragment.Active = false;
+        }
         activeFragments.Clear();
     }
 }

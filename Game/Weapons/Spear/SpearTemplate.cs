@@ -49,7 +49,7 @@ static class SpearTemplate
         return o;
     }
 
-    static ObjectTemplate Spear(string model, uint trail, params Func<Component>[] riders) => new(model, () =>
+    static ObjectTemplate Spear(string model, uint trail, params Func<Component>[] onHitEffects) => new(model, () =>
     {
         var o = new SceneObject(model);
         var edge = o.Add(new Collider(Shape.Sphere(1)) { IsTrigger = true, IsSwept = true, Enabled = false });
@@ -59,7 +59,7 @@ static class SpearTemplate
         streak.Add(new Trail { Width = 0.42f, Seconds = 0.2f, Color = Color.Hex(trail), Glow = 2 });
         o.Add(new W002A { attackCollider = edge, attackVfx = streak, hitEffect = EffectTemplates.Burst("spear_hit") });
         o.Add(new WeaponAnimation { view = view, impact = "spear_impact" });
-        foreach (var rider in riders) o.Add(rider());
+        foreach (var rider in onHitEffects) o.Add(rider());
         o.Add(body);
         o.Add(streak);
         return o;

@@ -44,7 +44,10 @@ public sealed class ManaBladeController : Component
 
     protected override void OnDisable()
     {
-        foreach (var blade in activeBlades) if (blade.IsAlive()) blade.Active = false;
+        foreach (var blade in activeBlades)
+        {
+            if (blade.IsAlive()) blade.Active = false;
+        }
         activeBlades.Clear();
     }
 

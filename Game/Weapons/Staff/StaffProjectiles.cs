@@ -186,7 +186,7 @@ public sealed class W011_DemonicPulse : Component
         currentTarget = target;
         Object.Require<SnapTarget>().SetUp(target.Object, Vector3.UnitY * target.characterHeight);
         ActionManager.OnKillEnemy += SeekNext;
-        damageCoroutine = Run(Grip(target));
+        damageCoroutine = Run(DamageOverTime(target));
     }
 
     protected override void OnDisable() => Release();
@@ -197,7 +197,7 @@ public sealed class W011_DemonicPulse : Component
         damageCoroutine?.Stop();
     }
 
-    IEnumerator<Wait> Grip(EnemyCharacter target)
+    IEnumerator<Wait> DamageOverTime(EnemyCharacter target)
     {
         yield return Wait.Seconds(World.Random.Range(0.3f, 0.6f));
         if (GameCore.Player is { } player && IsHeld(target))

@@ -27,15 +27,15 @@ public sealed class RangeChecker : Component
 
     protected override void OnCreate()
     {
-        Prefer(EnemyType.BOSS, "BossPriority", 1);
-        Prefer(EnemyType.MINIBOSS, "MiniBossPriority", 2);
-        Prefer(EnemyType.ELITE, "ElitePriority", 3);
-        Prefer(EnemyType.NORMAL, "NormalPriority", 4);
-        Prefer(EnemyType.EGG, "EggPriority", 5);
+        LoadPriority(EnemyType.BOSS, "BossPriority", 1);
+        LoadPriority(EnemyType.MINIBOSS, "MiniBossPriority", 2);
+        LoadPriority(EnemyType.ELITE, "ElitePriority", 3);
+        LoadPriority(EnemyType.NORMAL, "NormalPriority", 4);
+        LoadPriority(EnemyType.EGG, "EggPriority", 5);
         manualFocus = ManualFocus.instance.Alive() ?? World.Add(ManualFocus.Build()).Require<ManualFocus>();
     }
 
-    void Prefer(EnemyType type, string key, int usual) => enemyPrioritySettings[type] = World.Preferences.GetInt(key, usual);
+    void LoadPriority(EnemyType type, string key, int usual) => enemyPrioritySettings[type] = World.Preferences.GetInt(key, usual);
 
     protected override void OnFrame()
     {
@@ -113,7 +113,10 @@ public sealed class RangeChecker : Component
     void FindValid()
     {
         validCandidates.Clear();
-        foreach (var enemy in GetAimedAt()) if (IsValid(enemy)) validCandidates.Add(enemy);
+        foreach (var enemy in GetAimedAt())
+        {
+            if (IsValid(enemy)) validCandidates.Add(enemy);
+        }
     }
 
     /// <summary>Returns the enemies inside the aim cone, or all enemies in range if auto aim is on or the cone is empty.</summary>
