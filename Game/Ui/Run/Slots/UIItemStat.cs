@@ -89,7 +89,7 @@ public class UIItemStat : Element
     public void SetStartingValue(CharacterStatType statType, float value, float usual)
     {
         SetData(statType, value, StatModifierType.FLAT, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(statType));
-        _statValueText.Value = value.ToString("0.##", Locales.Selected.Culture);
+        _statValueText.Value = value.ToString("0.##", Locales.Selected.Culture) + StatUnits.Of(statType, StatModifierType.FLAT);
         SetTextColor(value - usual, DisplayTypeOf(statType));
         if (value == usual) _statNameText.Color = _statValueText.Color = Style.Ash;
     }
