@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Kelvara.Core;
 using Kelvara.Persistence;
 
@@ -7,6 +8,7 @@ namespace Kelvara.Online;
 public sealed class APIController : MonoSingleton<APIController>
 {
     const int MaxLoggedReplyLength = 500;
+    const int LoggedUidLength = 12;
 
     /// <summary>Calls that write need an address and a key. Without them the senders stay quiet.</summary>
     public static bool CanWrite => ServiceSettings.Current is { HasApi: true, RequestSigningKey: not "" };
@@ -16,6 +18,9 @@ public sealed class APIController : MonoSingleton<APIController>
 
     /// <summary>Returns the start of a server's reply, for the log.</summary>
     public static string Shorten(string reply) => reply.Length > MaxLoggedReplyLength ? reply[..MaxLoggedReplyLength] : reply;
+
+    /// <summary>The end of a player's id, for the log. Whoever knows the whole id can act as that player, and logs get passed around.</summary>
+    public static string ShortenPlayerUid(string uid) => uid.Length > LoggedUidLength ? "..." + uid[^LoggedUidLength..] : uid;
 
     protected override void OnStart()
     {
@@ -48,11 +53,13 @@ public sealed class APIController : MonoSingleton<APIController>
 
         if (!reply!.IsSuccess)
         {
-            Log.Error($"<color=red>[API Error]</color> {method} {call.Url} - {reply.Error}");
+            Log.Error($"<color=red>[API Error]</color> {method} {HidePlayerUid(call.Url)} - {reply.Error}");
             Log.Error($"<color=red>[API Response]</color>: {Shorten(reply.Text)}");
         }
         callback?.Invoke(reply.IsSuccess ? reply.Text : null);
     }
+
+    static string HidePlayerUid(string url) => Regex.Replace(url, "(?<=[?&]playerUid=)[^&]*", match => ShortenPlayerUid(match.Value));
 
     static HttpCall Sign(HttpCall call, string body)
     {

@@ -61,7 +61,7 @@ public sealed class PlayerNameUpdater : MonoSingleton<PlayerNameUpdater>
             newName = newName,
             nationalFlag = nationalFlag,
         };
-        Log.Info($"[PlayerNameUpdater] Requesting name update to '{newName}' for UID: {playerUid}");
+        Log.Info($"[PlayerNameUpdater] Requesting name update to '{newName}' for UID: {APIController.ShortenPlayerUid(playerUid)}");
         try
         {
             APIController.Instance.SendRequest(ENDPOINT, "POST", request, reply => HandleReply(reply, onComplete));
