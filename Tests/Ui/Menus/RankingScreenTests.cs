@@ -108,6 +108,21 @@ public class RankingScreenTests
     }
 
     [Fact]
+    public void A_rename_to_the_default_name_is_refused()
+    {
+        using var game = StartNew(server: null);
+        game.Press("general.confirm");
+        game.EnterName("Astrid", flag: "no");
+        Save.LastNameChangeUtcTicks = 0;
+
+        game.Press("ranked.changeName");
+        game.EnterName(Kelvara.Persistence.GameData.DefaultPlayerName);
+
+        Assert.False(game.Board.RequiresPlayerIdentitySetup());
+        Assert.Contains(game.World.FindAll<Text>(), text => text.Value == LocalizeManager.Get("general.msg_invalidName"));
+    }
+
+    [Fact]
     public void Whatever_a_server_puts_into_a_row_is_shown_as_plain_text()
     {
         const string Name = "<size=900%>Big\uFFFC";

@@ -196,7 +196,9 @@ public sealed class UIPlayerNameInput : UICancelScreen
     {
         if (!submitButton.Interactable) return;
         string name = nameInputField.Value;
-        if (!_inputValidator.IsValidateInput(name, out var failedRule))
+
+        // The default name counts as no name. It would bar the player from ranked runs until the next rename is allowed.
+        if (!_inputValidator.IsValidateInput(name, out var failedRule) || name == GameData.DefaultPlayerName)
         {
             UICanvasManager.Instance.UIPopupMessage.Pop(LocalizeManager.Get(MessageOf(failedRule)), UIPopupMessage.MessageType.Error);
             return;
