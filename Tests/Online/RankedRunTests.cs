@@ -126,6 +126,22 @@ public sealed class RankedRunTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    [Fact]
+    public void The_remote_configuration_comes_from_the_real_server()
+    {
+        using var server = new TestServer();
+        SafeFile.Write(
+            Path.Combine(server.Folder, "config.json"),
+            """{ "min_required_version": "999.0", "store_url": "https://store.example/k", "weekly_free_ids": "PC002, W003" }""");
+
+        using var game = StartNew(server);
+        game.WaitFor(static () => RemoteConfigService.IsReady || RemoteConfigService.HasFailed);
+
+        Assert.True(RemoteConfigService.IsUpdateRequired());
+        Assert.Equal("https://store.example/k", RemoteConfigService.StoreUrl);
+        Assert.Equal(["PC002", "W003"], RemoteConfigService.WeeklyFreeIds.Order());
+    }
+
     static void Register(TestGame game, string name, string flag)
     {
         game.Press("general.confirm");    // the rules

@@ -47,6 +47,8 @@ public sealed class WebClientTests : IDisposable
     [InlineData($$"""{ "data": { {{Lists}} } }""")]
     [InlineData($$"""{ "data": { {{Lists}}, "topKills": [null] } }""")]
     [InlineData($$"""{ "data": { {{Lists}}, "topKills": [{ "enemiesKill": 1, "totalGold": 1e99 }] } }""")]
+    [InlineData($$"""{ "data": { {{Lists}}, "topKills": [{ "enemiesKill": 1, "damageResult": 1e99 }] } }""")]
+    [InlineData($$"""{ "data": { {{Lists}}, "topKills": [], "stats": { "kills": [1e99] } } }""")]
     public void A_broken_reply_fails_every_caller_and_leaves_the_cached_board(string reply)
     {
         Fetch(Board(kills: [7]));
@@ -109,6 +111,33 @@ public sealed class WebClientTests : IDisposable
         Assert.Equal(isSentAgain ? [5] : [], Kills);
         Assert.Equal(isSentAgain ? monthNow : null, Pending?.monthId);
         Assert.Equal(isSentAgain ? 1 : 0, server.Unanswered);
+    }
+
+    [Fact]
+    public void A_run_played_offline_on_last_months_cached_board_counts_for_the_new_month()
+    {
+        ui.World.Time.Calendar = new Calendar { Now = new(2030, 2, 10, 12, 0, 0, TimeSpan.Zero) };
+        ui.World.Preferences.Set(LeaderboardFetcher.LeaderboardDataKey, Board("2030-01", kills: [7]));
+        Fetcher.FetchLeaderboard();
+        Answer(null);
+        EndRun(kills: 5);
+        Answer(null);
+
+        Fetch(Board("2030-02"));
+
+        Assert.Equal([5], Kills);
+        Assert.Contains("\"monthId\":\"2030-02\"", server.Calls[^1].Body);
+    }
+
+    [Fact]
+    public void The_log_never_holds_a_whole_player_id()
+    {
+        Fetcher.FetchLeaderboard();
+        Answer(null);
+        PlayerNameUpdater.Instance.SendPlayerName("Freydis", "no");
+
+        Assert.Equal(2, log.Entries.Count(entry => entry.Message.Contains(Save.PlayerUid[^12..])));
+        Assert.DoesNotContain(log.Entries, entry => entry.Message.Contains(Save.PlayerUid));
     }
 
     [Fact]

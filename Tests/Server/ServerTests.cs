@@ -2,7 +2,11 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
+using Kelvara.Core;
+using Kelvara.Gods;
+using Kelvara.Items;
 using Kelvara.Online;
+using Kelvara.Ui;
 
 namespace Kelvara.Tests;
 
@@ -57,6 +61,26 @@ public sealed class ServerTests(TestServer server) : IClassFixture<TestServer>
             board.topKills.Select(row => (row.rank, row.playerUid!, row.playerName!, row.nationalFlag!)));
         Assert.Equal(board.topKills[1].matchId, board.myBest!.kills!.matchId);
         Assert.Empty(board.topGold);
+    }
+
+    [Fact]
+    public async Task Every_id_flag_and_name_letter_of_the_game_is_accepted()
+    {
+        var run = Run("6.0.0", me, kills: 1);
+        var content = GameDataCenter.Assets;
+        run["augments"] = ArrayOf(content.All<BaseItemConfigSO>().Select(item => item.ItemID));
+        run["fateFlavors"] = ArrayOf(content.All<GodsTrailsSO>().SelectMany(god => god.FateDetails).Select(fate => fate.Id));
+        await Accept("addRankingFunction", run);
+
+        var rule = new AllowedCharactersInputValidatorAddOn();
+        var letters = Enumerable.Range(0, char.MaxValue).Select(code => (char)code).Where(rule.ContainsAnyLangCharacter);
+        foreach (char[] name in letters.Chunk(12)) await Rename("Ulf" + new string(name), flag: "no");
+        await Rename("Viking", flag: NationFlagDatabaseSO.Default.Codes.MaxBy(code => code.Length)!);
+
+        static JsonArray ArrayOf(IEnumerable<string> ids) => [.. ids.Select(id => JsonValue.Create(id))];
+
+        Task Rename(string name, string flag) =>
+            Accept("updatePlayerNameFunction", new() { ["version"] = "6.0.0", ["playerUid"] = me, ["newName"] = name, ["nationalFlag"] = flag });
     }
 
     [Fact]

@@ -28,6 +28,21 @@ public sealed class LeaderboardFetcher : MonoSingleton<LeaderboardFetcher>
     public LeaderboardData? _leaderboardResult { get; private set; }
     public bool isLoading { get; private set; }
 
+    /// <summary>
+    /// The month that a run counts for: that of the board in memory. It is null when that board is only the cache of another month,
+    /// because the run would be dropped as too old. The run then takes the month of the next board that is fetched.
+    /// </summary>
+    public string? MonthOfNewRun
+    {
+        get
+        {
+            string? month = GameDataCenter.leaderboardData?.monthId;
+            return _leaderboardResult != null || month == CurrentMonth ? month : null;
+        }
+    }
+
+    string CurrentMonth => Time.UtcNow.ToString("yyyy-MM", CultureInfo.InvariantCulture);
+
     static GameData Save => GameCore.SaveLoadSystem.GetCurrentGameData();
 
     protected override void OnRegister() => GameDataCenter.ClearAllData();
@@ -94,7 +109,7 @@ public sealed class LeaderboardFetcher : MonoSingleton<LeaderboardFetcher>
     {
         var board = LeaderboardData.Empty();
         board.version = GameData.ProgramVersion;
-        board.monthId = Time.UtcNow.ToString("yyyy-MM", CultureInfo.InvariantCulture);
+        board.monthId = CurrentMonth;
         return OnlineJson.Write(new LeaderboardResponse { status = "success", data = board });
     }
 

@@ -21,9 +21,15 @@ public sealed class LeaderboardResponse
             if (board.Top(category) is not { } rows || rows.Contains(null!)) throw new JsonException($"The {category} list is missing or broken.");
         }
 
-        if (!board.AllRows().All(HasFiniteScores)) throw new JsonException("A score is out of range.");
+        // A number that is too large is read as infinity, which the cache cannot write again.
+        if (!NumbersOf(board).All(float.IsFinite)) throw new JsonException("A score is out of range.");
         return response;
     }
 
-    static bool HasFiniteScores(RankingData row) => LeaderboardData.Categories.All(category => float.IsFinite(row.Score(category)));
+    static IEnumerable<float> NumbersOf(LeaderboardData board)
+    {
+        var ofRows = board.AllRows().SelectMany(row => new[] { row.endlessTime, row.totalGold, row.totalGoldUse, row.damageResult, row.damageReceived });
+        var ofLadders = LeaderboardData.Categories.SelectMany(category => board.stats?.Ladder(category) ?? []);
+        return ofRows.Concat(ofLadders);
+    }
 }

@@ -27,7 +27,7 @@ public sealed class RankingSender : MonoSingleton<RankingSender>
 
         LeaderboardFetcher.EnsureLocalResponse();
         string? flag = GameCore.SaveLoadSystem.GetCurrentGameData().GetNationalFlag();
-        var record = RankingData.From(run, GameDataCenter.leaderboardData?.monthId, flag);
+        var record = RankingData.From(run, Fetcher.MonthOfNewRun, flag);
         ApplyLocally(record);
         Sending(record, onSuccess: null, onFailed: null);
     }
