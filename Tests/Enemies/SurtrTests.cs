@@ -57,9 +57,7 @@ public class SurtrTests : Arena
         Assert.Empty(log.Errors);
     }
 
-    [Theory]
-    [InlineData(SurtrStateType.MOVE09_ST03)]
-    [InlineData(SurtrStateType.MOVE11_ST03)]
+    [Theory, MemberData(nameof(Moves))]
     public void A_move_lasts_as_long_at_any_frame_rate(SurtrStateType move)
     {
         var boss = SpawnBoss(new(7, 0, 0));
@@ -67,7 +65,8 @@ public class SurtrTests : Arena
         var seconds = new List<double>();
         foreach (int framesPerSecond in (int[])[30, 60, 144])
         {
-            boss.Object.Position = Player.Object.Position + new Vector3(7, 0, 0);
+            // Some moves begin with a run in steps of 0.2 s. From this distance no step ends right on the edge of his range.
+            boss.Object.Position = Player.Object.Position + new Vector3(19, 0, 0);
             double start = World.Time.Now;
             bool isDone = false;
             boss.SetSurtrState(move, () => isDone = true);
@@ -75,7 +74,7 @@ public class SurtrTests : Arena
             seconds.Add(World.Time.Now - start);
         }
 
-        Assert.InRange(seconds.Max() - seconds.Min(), 0, 0.1);
+        Assert.InRange(seconds.Max() - seconds.Min(), 0, 0.05);
     }
 
     [Fact]
