@@ -27,7 +27,7 @@ sealed class RenderQueue
         public int Count, First, Idle;
     }
 
-    const int LookSize = 7, SpriteSize = 3, Layers = 4, IdleFrames = 600;
+    const int LookSize = 7, SpriteSize = 3, Layers = 4, IdleFrames = 3600;
 
     readonly Dictionary<MeshSet, Batch> byMesh = [];
     readonly List<(Vector3 At, float Radius, Vector3 Color)> lights = [];

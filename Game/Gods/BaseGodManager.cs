@@ -327,7 +327,7 @@ public abstract class BaseGodManager : Component
     /// <summary>Plays the skill's damage effect at an enemy's position and damages the enemy after a delay.</summary>
     public void DamageVFX_FixedPos(EnemyCharacter enemy, DamageInfo damage, float startDelay, float damageDelay)
     {
-        Run(Strike());
+        RunAndForget(Strike());
 
         IEnumerator<Wait> Strike()
         {
@@ -342,7 +342,7 @@ public abstract class BaseGodManager : Component
     /// <summary>Fires a missile from the player in an arc and damages the enemy when it arrives.</summary>
     public void DamageVFX_Parabolic(EnemyCharacter enemy, DamageInfo damage, float startDelay, float damageDelay, Vector3 parabolic)
     {
-        Run(Strike());
+        RunAndForget(Strike());
 
         IEnumerator<Wait> Strike()
         {

@@ -14,8 +14,14 @@ public sealed class ParticleSystem
 
         public void Reset()
         {
-            Age = -1;
+            Rewind();
             Round++;
+        }
+
+        /// <summary>Makes it ready to start again. The particles that it has emitted live on.</summary>
+        public void Rewind()
+        {
+            Age = -1;
             Data = null;
         }
 
@@ -45,7 +51,8 @@ public sealed class ParticleSystem
 
     readonly Rng random = new(5);
     readonly List<OneShot> bursts = [];
-    internal Particle[] All = new Particle[2048];
+    readonly Stack<OneShot> spareBursts = [];
+    internal Particle[] All = new Particle[8192];
     internal readonly List<(Vector3 At, float Radius, Vector3 Color)> Lights = [];
     internal readonly List<(Vector3[] Points, Vector3 Color, float Age, float Life, float Width)> Bolts = [];
 
@@ -55,7 +62,12 @@ public sealed class ParticleSystem
     {
         // Without a renderer nothing empties this list, so its size is capped.
         if (bursts.Count >= 1000 || EffectData.Find(effect) is not { } data) return;
-        bursts.Add(new() { Data = data, At = at, Angle = MathF.Atan2(ahead.X, ahead.Z), Scale = scale });
+        var burst = spareBursts.TryPop(out var ended) ? ended : new();
+        burst.Data = data;
+        burst.At = at;
+        burst.Angle = MathF.Atan2(ahead.X, ahead.Z);
+        burst.Scale = scale;
+        bursts.Add(burst);
     }
 
     /// <summary>Adds a lightning bolt through the points. The colour is linear.</summary>
@@ -74,7 +86,10 @@ public sealed class ParticleSystem
             if (b.Emission.Data == null) b.Emission.Start(b.Data);
             float age = b.Emission.Age < 0 ? 0 : b.Emission.Age + seconds;
             Emit(b.Emission, age, emits: true, new(b.At, b.Angle, b.Scale, 1, 1, Vector3.One), null);
-            if (age > MathF.Max(b.Data.Duration, b.Data.LightSeconds)) bursts.RemoveAt(i);
+            if (age <= MathF.Max(b.Data.Duration, b.Data.LightSeconds)) continue;
+            bursts.RemoveAt(i);
+            b.Emission.Rewind();
+            spareBursts.Push(b);
         }
         Move(seconds);
         foreach (var t in world.Trails) Extend(t);

@@ -254,7 +254,11 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     public IReadOnlyDictionary<CharacterStatType, float> UnstableStats => GetCharacterUnstableStat();
 
-    public CharacterStat? GetStat(CharacterStatType type) => characterStats.Find(s => s.statType == type);
+    public CharacterStat? GetStat(CharacterStatType type)
+    {
+        foreach (var stat in characterStats) if (stat.statType == type) return stat;
+        return null;
+    }
 
     /// <summary>Returns a new list of the live stat objects. Changing one changes the player's stat.</summary>
     public List<CharacterStat> GetCharacterStat() => [.. characterStats];

@@ -14,7 +14,7 @@ public sealed class God01DealVFX : Component
     public void VFXActive()
     {
         StopRoutines();
-        Run(Fall());
+        RunAndForget(Fall());
     }
 
     protected override void OnEnable() => vfx.Active = hit.Active = false;

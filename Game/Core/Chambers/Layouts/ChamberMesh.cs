@@ -9,7 +9,7 @@ public sealed class ChamberMesh
     /// <summary>A corner of a stone's outline, with the index of the neighbouring stone across the edge that starts there.</summary>
     readonly record struct Joint(Vector2 At, int Next);
 
-    const float BlockSize = 24, Sea = -7, StoneSize = 1.62f, Gap = 0.04f, Slope = 0.07f, ColumnSize = 1.7f;
+    const float BlockSize = 36, Sea = -7, StoneSize = 1.62f, Gap = 0.04f, Slope = 0.07f, ColumnSize = 1.7f;
     const int Half = 31;    // The number of stones from the centre to the edge.
 
     static readonly Vector3 ink = VertexPacking.Hex(0x1b1424);
