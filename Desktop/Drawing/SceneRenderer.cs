@@ -31,7 +31,7 @@ sealed unsafe class SceneRenderer
         this.device = device;
         lit = new(device, "lit.vs", "lit.fs");
         outline = new(device, "lit.vs", "lit.fs", "OUTLINE");
-        depth = new(device, "lit.vs", "depth.fs");
+        depth = new(device, "lit.vs", "depth.fs", "SHADOW");
         sprite = new(device, "sprite.vs", "sprite.fs");
         dangerMask = new(device, "sprite.vs", "sprite.fs", "DANGER_MASK");
         danger = new(device, "full.vs", "danger.fs");

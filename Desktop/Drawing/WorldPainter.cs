@@ -78,7 +78,7 @@ sealed class WorldPainter
 
         bool isFar = Vector3.Distance(o.Position, camera.Eye) > CoarseDistance * size;
         var meshes = isFar ? coarseMeshes.Of(model.Mesh, WaitsForChambers) : new(model.Mesh, model.Mesh, model.Mesh);
-        if (!view.CastsShadow || view.Dissolve >= 0.5f || view.Fade >= 0.5f) meshes = meshes with { Shadow = null };
+        if (!view.CastsShadow) meshes = meshes with { Shadow = null };
         if (view.Outline <= 0 || (view.IsWeapon && !world.OutlinesWeapons)) meshes = meshes with { Outline = null };
         var look = LookOf(view);
         var place = view.Place;
@@ -89,7 +89,8 @@ sealed class WorldPainter
         }
         var pose = queue.AddPosed(meshes, model.Joints.Length, look);
         if (pose.Length > 0) view.Animator.Pose(pose, place);
-        if (meshes.Shadow != null) queue.Sprite(ContactShadow, o.Position with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
+        if (!view.CastsShadow || view.Dissolve >= 0.5f || view.Fade >= 0.5f) return;
+        queue.Sprite(ContactShadow, o.Position with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
     }
 
     static Look LookOf(ModelView view) => new()

@@ -90,7 +90,7 @@ sealed class DrawnRun : IDisposable
 
     static void KeepAlive(PlayerCharacter player)
     {
-        if (player.GetFinalStatValue(CharacterStatType.REVIVALS) < 1) Give(CharacterStatType.REVIVALS, 1);
+        if (GameCore.PlayerData.GetFinalStatByType(CharacterStatType.REVIVALS, isClamped: false) < 1) Give(CharacterStatType.REVIVALS, 1);
         float maxHp = player.GetFinalStatClampedValue(CharacterStatType.MAX_HP);
         if (player.CurrentHp < maxHp * HealBelowShare) player.HealCurrentHp(maxHp * (1 - HealBelowShare));
     }

@@ -8,7 +8,7 @@ namespace Kelvara.DevTools;
 /// a picture at fixed times of the fights.</summary>
 sealed class ViewReport
 {
-    const float LongestRun = 3600, SecondsBetweenPictures = 36;
+    const float LongestRun = 3600, SecondsBetweenPictures = 30;
 
     /// <summary>Some skills and items kill at any distance, which no camera can show. Kills nearer than this are also counted apart.</summary>
     const float NearDistance = 20;

@@ -57,8 +57,8 @@ void main() {
     vec3 n = normalize(vNormal), view = normalize(uCamera - vWorld), albedo = vColor.rgb * vTint.rgb;
     float far = smoothstep(uFogRange.x, uFogRange.y, length(vWorld.xz - uFocus.xz));
     if (vLava > 0.5) {
-        // The lava sea can fill half the screen, so it is dimmed to keep attention on the fight.
-        vec3 molten = vWorld.y < -4.0 ? min(lava(vWorld.xz * 0.5, 0.9), vec3(1.8, 0.4, 0.05)) * 0.5 : lava(vWorld.xz, 0.15);
+        // Pools, and the sea far below that can fill half the picture, must stay quieter than the fight.
+        vec3 molten = vWorld.y < -4.0 ? min(lava(vWorld.xz * 0.5, 1.0), vec3(1.2, 0.2, 0.03)) * 0.4 : lava(vWorld.xz, 0.85) * 0.6;
         oColor = vec4(mix(molten * vTint.rgb, uFog * 2.0, far * 0.9), 1.0);
         return;
     }

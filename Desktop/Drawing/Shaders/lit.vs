@@ -53,6 +53,10 @@ void main() {
     vLava = aNormal.w;
     vColor = vec4(pow(aColor.rgb, vec3(2.2)), aColor.a);
     gl_Position = uViewProj * vec4(w, 1.0);
+#ifdef SHADOW
+    // What is half gone casts no shadow. Deciding it here keeps it in one draw call with the others of its kind.
+    if (vLine.w >= 0.5 || vRimFade.y >= 0.5) gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
+#endif
 #ifdef OUTLINE
     // Push the outline behind the mesh, so that it shows mainly around the outer silhouette.
     vec4 back = uViewProj * vec4(w + normalize(w - uCamera) * 0.12, 1.0);

@@ -28,6 +28,7 @@ public sealed class DamageTextPopUP : Component
 
     string baseText = "";
     float sumDamage, currentMoveDistance;
+    bool followsPlayer;
     EnemyCharacter? enemyOwn;
     Routine? hideRoutine;
     Tween? moveTween, sizeTween;
@@ -64,6 +65,7 @@ public sealed class DamageTextPopUP : Component
         baseText = "";
         currentMoveDistance = moveDistance;
         damageText.Offset = aboveThePlayer;
+        followsPlayer = true;
     }
 
     /// <summary>Shows a damage number. If this text is still visible, the damage is added to its total.</summary>
@@ -79,6 +81,13 @@ public sealed class DamageTextPopUP : Component
     {
         Paint(textColor, fontSize);
         Play(text);
+    }
+
+    /// <summary>A player's text moves with the player, who would otherwise run into it.</summary>
+    protected override void OnLateFrame()
+    {
+        if (!followsPlayer || !isRunning || World.Single<Drawables>().Subject.Alive() is not { } player) return;
+        Object.Position = player.Position with { Y = Object.Position.Y };
     }
 
     internal void Park()

@@ -10,7 +10,8 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
 {
     readonly FramedButton _button;
     readonly UISlot _imageSlot = new(104) { AutoResize = true };
-    readonly Picture symbol = new Picture { PreserveAspect = true }.Size(104, 104);
+    readonly Picture symbol = new() { PreserveAspect = true };
+    readonly Picture symbolFrame = new Picture(Art.Slot).Size(104, 104);
     readonly Text _descText = Value(Style.Body).Wrapped(260).Aligned(TextAlign.Centre);
     readonly FeedbackPlayer _onSubmitFeedback, _onNotSubmitFeedback;
     UIProphet? _uiProphet;
@@ -24,7 +25,7 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
             Layout = new LineLayout(Axis.Vertical,
             spacing: 18)
             { Padding = new(20, 24, 20, 24) }
-        }.With(_imageSlot, symbol, _descText);
+        }.With(_imageSlot, symbolFrame.With(symbol.Stretch(16, 16, 16, 16)), _descText);
         _button.OnLongPress += () => Canvas?.Events.Select(_button);
         _button.OnButtonStateChange += FollowSelection;
         _onSubmitFeedback = Object.Add(new FeedbackPlayer(new MoveStep(share => Scale = new(1 + 0.08f * share), Ease.OutBack) { Seconds = 0.1f }));
@@ -46,7 +47,7 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
         _submitted = false;
         _canSubmit = true;
         _imageSlot.Visible = reward is BaseSlotProphetReward;
-        symbol.Visible = reward.Symbol != null;
+        symbolFrame.Visible = reward.Symbol != null;
         if (reward.Symbol is { } picture) symbol.Sprite = Sprite.Get(picture);
         if (reward is BaseSlotProphetReward slotReward)
         {
