@@ -132,6 +132,7 @@ public class GameController : Component, IChamberController
         if (enemies != null) yield return enemies;
         if (items != null) yield return items;
         if (traps != null) yield return traps;
+        GCController.PromoteNewObjects();
 
         if (isResumed) Record.StateBeforeSpawnMiniBoss.Restore();
         Record.StateBeforeSpawnMiniBoss = GeneratorState.Current;
