@@ -129,6 +129,18 @@ public class RoutineTests : EngineTest
     }
 
     [Fact]
+    public void A_forgotten_routine_keeps_nothing_of_the_stopped_one_that_it_reuses()
+    {
+        host.RunAndForget(Say(("old", Wait.For(Say(("nested", Wait.Seconds(9)))))));
+        host.StopRoutines();
+        World.Step(Frame);
+        host.RunAndForget(Say(("first", Wait.Frame)));
+        host.RunAndForget(Say(("second", Wait.Frame)));
+        World.Run(10);
+        Assert.Equal("old nested first second end end", Take());
+    }
+
+    [Fact]
     public void Delayed_calls_can_be_taken_back_by_what_they_call()
     {
         void Ring() => Calls.Add("ring");

@@ -50,7 +50,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
             new Picture(band, 760, 177).Pin(Centre),
             icon.Pin(Top, 0, -10),
             Label(titleId, Style.Heading).Aligned(TextAlign.Centre).Size(500, 50).Pin(Centre, 0, -2))
-            .Size(760, 180).Pin(Centre, 0, 110).Hidden();
+            .Size(760, 180).Pin(Centre, 0, 310).Hidden();
         if (details != null)
         {
             banner.Add(new Picture(Art.Row)
