@@ -7,7 +7,7 @@ readonly record struct MeshSet(MeshData Scene, MeshData? Outline = null, MeshDat
 sealed class CoarseMeshes
 {
     // Tolerances are in metres. One pixel covers about three centimetres at the camera distance of a fight.
-    const float SceneTolerance = 0.012f, OutlineTolerance = 0.024f, ShadowTolerance = 0.07f;
+    const float SceneTolerance = 0.018f, OutlineTolerance = 0.036f, ShadowTolerance = 0.11f;
 
     readonly Dictionary<MeshData, Task<MeshSet>> known = [];
 

@@ -33,10 +33,10 @@ sealed class RenderQueue
     readonly List<(Vector3 At, float Radius, Vector3 Color)> lights = [];
     readonly Vector4[][] sprites =
     [
-        new Vector4[SpriteSize * 512],
-        new Vector4[SpriteSize * 128],
         new Vector4[SpriteSize * 2048],
-        new Vector4[SpriteSize * 4096],
+        new Vector4[SpriteSize * 128],
+        new Vector4[SpriteSize * 8192],
+        new Vector4[SpriteSize * 16384],
     ];
     readonly int[] spriteCounts = new int[Layers], firstSprites = new int[Layers];
 

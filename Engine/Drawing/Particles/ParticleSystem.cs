@@ -49,10 +49,13 @@ public sealed class ParticleSystem
     /// <summary>The speed, in turns per second, at which the spawn point of a continuous ring emitter circles the ring.</summary>
     const float RingTurnsASecond = 1.618f;
 
+    /// <summary>Enough for a late horde, so that the array does not grow during a fight.</summary>
+    const int FirstCapacity = 16384;
+
     readonly Rng random = new(5);
     readonly List<OneShot> bursts = [];
     readonly Stack<OneShot> spareBursts = [];
-    internal Particle[] All = new Particle[8192];
+    internal Particle[] All = [];
     internal readonly List<(Vector3 At, float Radius, Vector3 Color)> Lights = [];
     internal readonly List<(Vector3[] Points, Vector3 Color, float Age, float Life, float Width)> Bolts = [];
 
@@ -155,7 +158,7 @@ public sealed class ParticleSystem
 
     void Spawn(Emission source, EffectData.Emitter m, in Place place, SceneObject? owner, float ringAngle)
     {
-        if (Count == All.Length) Array.Resize(ref All, Count * 2);
+        if (Count == All.Length) Array.Resize(ref All, Math.Max(FirstCapacity, Count * 2));
         float a = place.Angle + random.Range(-0.5f, 0.5f) * m.Arc * MathF.PI / 180, b = random.Range(0, MathF.Tau);
         if (m.Ring > 0) a = ringAngle;
         float spread = MathF.Sqrt(random.Range(0f, 1f)) * m.Spread * place.Scale * place.Spread;

@@ -68,16 +68,32 @@ public sealed class DoDamageSingleton : Component
     internal static void Release(SceneObject particle)
     {
         if (!particle.Active) return;
+        var last = StopEffects(particle);
+
+        // The timer runs on the particle, so it is cancelled if the particle is hidden and reused earlier.
+        if (last != null) last.RunAndForget(HideWhenFaded(particle));
+        else particle.Active = false;
+    }
+
+    /// <summary>Stops all effects on the object and below it, and returns the last of them.</summary>
+    static ParticleEffect? StopEffects(SceneObject owner)
+    {
         ParticleEffect? last = null;
-        foreach (var effect in particle.GetInChildren<ParticleEffect>())
+        for (int i = 0; i < owner.Components.Count; i++)
         {
+            if (owner.Components[i] is not ParticleEffect effect) continue;
             effect.Stop();
             last = effect;
         }
 
-        // The timer runs on the particle, so it is cancelled if the particle is hidden and reused earlier.
-        if (last != null) last.After(3, () => particle.Active = false);
-        else particle.Active = false;
+        foreach (var child in owner.ChildSpan) last = StopEffects(child) ?? last;
+        return last;
+    }
+
+    static IEnumerator<Wait> HideWhenFaded(SceneObject particle)
+    {
+        yield return Wait.Seconds(3);
+        particle.Active = false;
     }
 
     protected override void OnCreate()

@@ -9,8 +9,9 @@ static class EnemyScaling
     public static void UpdateStatFloor(this EnemyCharacter enemy, EnemyCharacterConfigSO configSO)
     {
         int floors = Math.Max(0, GameCore.CurrentFloor - configSO.StartGrowth);
-        foreach (var growth in configSO.EnemyGrowths)
+        for (int i = 0; i < configSO.EnemyGrowths.Count; i++)
         {
+            var growth = configSO.EnemyGrowths[i];
             enemy.SetStatValue(growth.statType, enemy.GetFinalStatValue(growth.statType) + floors * growth.baseValue);
         }
     }

@@ -11,7 +11,7 @@ namespace Kelvara.Enemies;
 public sealed class EnemySpawner : Component
 {
     const string VFX_SPAWN_EFFECT_PoolingKey = "VFX_SPAWN_EFFECT", VFX_SPAWN_EFFECT_CONFIG_PoolingKey = "VFX_SPAWN_EFFECT_CONFIG_";
-    const int Preloaded = 15, MaxAttempts = 50;
+    const int Preloaded = 15, PreloadedForHorde = 40, MaxAttempts = 50;
     const float BossDelay = 6, WaitForVFX = 1.75f, DropDelay = 0.5f, DropArea = 3;
 
     delegate void DropItem(ItemSpawner spawner, Vector3 position);
@@ -63,12 +63,13 @@ public sealed class EnemySpawner : Component
     IEnumerator<Wait> Preload()
     {
         if (gameplaySceneManager is not { } run) yield break;
-        run.EnemyPooling.Preload(vfxEnemySpawn.Create, VFX_SPAWN_EFFECT_PoolingKey, Preloaded, run.EnemyEffectPoolingContainer);
+        int perKind = controller?.MapType == MapType.Horde ? PreloadedForHorde : Preloaded;
+        run.EnemyPooling.Preload(vfxEnemySpawn.Create, VFX_SPAWN_EFFECT_PoolingKey, perKind, run.EnemyEffectPoolingContainer);
         yield return Wait.Frame;
         foreach (var entry in (controller?.FloorConfig?.GetAllPreset() ?? []).SelectMany(preset => preset.Value.PresetEnemyDatas))
         {
             var config = entry.EnemyConfigSo.Value;
-            int count = config.EnemyType is EnemyType.BOSS or EnemyType.MINIBOSS ? 1 : Preloaded;
+            int count = config.EnemyType is EnemyType.BOSS or EnemyType.MINIBOSS ? 1 : perKind;
             if (run.EnemyPooling.GetPoolingObjects(config.CharacterId).Count >= count) continue;
             run.EnemyPooling.Preload(() => EnemyTemplates.Build(config), config.CharacterId, count, run.EnemyPoolingContainer);
             yield return Wait.Frame;
@@ -228,7 +229,7 @@ public sealed class EnemySpawner : Component
     public EnemyCharacter? SpawnObject(EnemyCharacterConfigSO config, Vector3 position)
     {
         if ((gameplaySceneManager ??= GameCore.GameplaySceneManager) is not { } run) return null;
-        var enemy = run.EnemyPooling.GetPoolingObject(() => EnemyTemplates.Build(config), config.CharacterId);
+        var enemy = run.EnemyPooling.FindFree(config.CharacterId) ?? AddToPool(run.EnemyPooling, config);
         if (run.EnemyPoolingContainer is { } container && enemy.Parent != container) enemy.Parent = container;
         enemy.Position = position;
         enemy.Rotation = Maths.LookAlong(Maths.Flat(cachePlayerPosition - position)) ?? enemy.Rotation;
@@ -242,6 +243,9 @@ public sealed class EnemySpawner : Component
         ActionManager.OnEnemySpawned?.Invoke(character);
         return character;
     }
+
+    static SceneObject AddToPool(PoolingObject pools, EnemyCharacterConfigSO config) =>
+        pools.GetPoolingObject(() => EnemyTemplates.Build(config), config.CharacterId);
 
     /// <summary>Registers an initialised enemy. One with <see cref="BaseCharacter.IsIgnoredAddToSpawner"/> is not counted or returned by
     /// queries.</summary>

@@ -10,7 +10,6 @@ public abstract class BaseItemInteraction : Component
     const float FlightTime = 0.15f, MergeTime = 0.25f, FallTime = 0.45f, GatherInterval = 0.2f, RestHeight = 0.5f;
 
     float pickUpRange;
-    Routine? gathering;
     protected PlayerCharacter? player;
 
     /// <summary>The amount of coins or experience that it is worth.</summary>
@@ -44,7 +43,7 @@ public abstract class BaseItemInteraction : Component
         pickUpRange = basePickUpRange;
         isOnGround = FindGround(Object.Position, out _);
         if (isOnGround) Object.MoveHeightTo(RestHeight, FallTime).Ease(Ease.OutBounce);
-        if (isCanMerge) gathering = Run(SettleAndGather());
+        if (isCanMerge) RunAndForget(SettleAndGather());
     }
 
     protected override void OnDisable() => StopRoutines();
@@ -55,7 +54,7 @@ public abstract class BaseItemInteraction : Component
     public void MoveTo(Vector3 target)
     {
         IsCollected = true;
-        gathering?.Stop();
+        StopGathering();
         var from = Object.Position;
         Fly([new((target.X + from.X) / 2, (RestHeight + from.Y) / 2 + 2, (target.Z + from.Z) / 2), target with { Y = RestHeight }], () =>
         {
@@ -91,6 +90,11 @@ public abstract class BaseItemInteraction : Component
         }
     }
 
+    void StopGathering()
+    {
+        if (isCanMerge) StopRoutines();
+    }
+
     void Gather()
     {
         using var near = GlobalBuffers.ColliderBuffer;
@@ -107,7 +111,7 @@ public abstract class BaseItemInteraction : Component
     public void Merge(BaseItemInteraction target)
     {
         IsCollected = true;
-        gathering?.Stop();
+        StopGathering();
         Object.StopTweens();
         Object.MoveTo(target.Object.Position with { Y = RestHeight }, MergeTime).Ease(Ease.Linear).Then(() =>
         {

@@ -56,7 +56,7 @@ public sealed class ItemSpawner : Component
 
     // ---- dropping ----
 
-    public void SpawnCoin(Vector3 position) => SpawnCoin(position, 1);
+    public void SpawnCoin(Vector3 position) => Spawn(InteractionObject.Coin, coinPrefab, position, static coin => coin.coinMultiply = 1);
 
     /// <summary>Spawns one pickup that is worth several coin drops.</summary>
     public void SpawnCoin(Vector3 position, int coinCount) =>

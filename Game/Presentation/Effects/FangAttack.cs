@@ -35,17 +35,19 @@ public sealed class FangAttack : Component
         Pose(fang_Lower, 30);
         fang_Upper.TurnTo(Maths.Euler(-42, 0, 0), Open);
         fang_Lower.TurnTo(Maths.Euler(50, 0, 0), Open);
-        After(Open, () =>
-        {
-            fang_Upper.ScaleTo(0.8f, 0.05f);
-            fang_Lower.ScaleTo(0.8f, 0.05f);
-        });
-        After(Shut, () =>
-        {
-            fang_Upper.TurnTo(Maths.Euler(18, 0, 0), Gone - Shut);
-            fang_Lower.TurnTo(Maths.Euler(21, 0, 0), Gone - Shut);
-        });
-        After(Gone, () => fang_Upper.Active = fang_Lower.Active = false);
+        RunAndForget(Bite());
+    }
+
+    IEnumerator<Wait> Bite()
+    {
+        yield return Wait.Seconds(Open);
+        fang_Upper.ScaleTo(0.8f, 0.05f);
+        fang_Lower.ScaleTo(0.8f, 0.05f);
+        yield return Wait.Seconds(Shut - Open);
+        fang_Upper.TurnTo(Maths.Euler(18, 0, 0), Gone - Shut);
+        fang_Lower.TurnTo(Maths.Euler(21, 0, 0), Gone - Shut);
+        yield return Wait.Seconds(Gone - Shut);
+        fang_Upper.Active = fang_Lower.Active = false;
     }
 
     static void Pose(SceneObject fang, float angle)

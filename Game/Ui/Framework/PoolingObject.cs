@@ -54,9 +54,12 @@ public sealed class PoolingObject
     public SceneObject GetPoolingObject(Func<SceneObject> template, string key)
     {
         if (!_sceneObjectPools.TryGetValue(key, out var pool)) _sceneObjectPools[key] = pool = [];
-        foreach (var o in pool) if (!o.Active && o.IsAlive()) return o;
-        return Make(template, pool);
+        return FindFree(key) ?? Make(template, pool);
     }
+
+    /// <summary>Returns the first inactive object of a pool, or null if all are in use.</summary>
+    public SceneObject? FindFree(string key) =>
+        _sceneObjectPools.GetValueOrDefault(key)?.Find(static o => !o.Active && o.IsAlive());
 
     public IReadOnlyList<SceneObject> GetPoolingObjects(string key) => _sceneObjectPools.GetValueOrDefault(key) ?? [];
 

@@ -82,7 +82,7 @@ public sealed class W001A : Component, IAttackAugment
         damageinfo = info.dmgInfo;
         TrollHideActive = trollHide.IsAlive() && World.Random.Value < TwinChance;
         if (info.target.Alive() is not { } target || info.player is not { } player) return;
-        if (TrollHideActive) Run(SendTwin(info, target.Position));
+        if (TrollHideActive) RunAndForget(SendTwin(info, target.Position));
         Aim(player.Object.Position, target.Position);
         Fly(target, target.Position, GetFlightSeconds(target.Position));
     }

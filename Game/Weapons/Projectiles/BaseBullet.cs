@@ -103,13 +103,14 @@ public abstract class BaseBullet : Component
     {
         isMove = false;
         if (view != null) view.Visible = false;
-        if (Object.ActiveInHierarchy) Run(Retire());
+        if (Object.ActiveInHierarchy) RunAndForget(Retire());
     }
 
     IEnumerator<Wait> Retire()
     {
         StopParticles();
-        yield return Wait.Until(IsFaded);    // A trail has no fixed duration to wait for.
+        do yield return Wait.Frame;
+        while (!IsFaded());    // A trail has no fixed duration to wait for.
         Object.Active = false;
     }
 
