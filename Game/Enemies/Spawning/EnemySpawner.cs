@@ -11,7 +11,7 @@ namespace Kelvara.Enemies;
 public sealed class EnemySpawner : Component
 {
     const string VFX_SPAWN_EFFECT_PoolingKey = "VFX_SPAWN_EFFECT", VFX_SPAWN_EFFECT_CONFIG_PoolingKey = "VFX_SPAWN_EFFECT_CONFIG_";
-    const int Preloaded = 15, PreloadedForHorde = 40, MaxAttempts = 50;
+    const int Preloaded = 15, PreloadedLate = 40, FirstLateFloor = 8, MaxAttempts = 50;
     const float BossDelay = 6, WaitForVFX = 1.75f, DropDelay = 0.5f, DropArea = 3;
 
     delegate void DropItem(ItemSpawner spawner, Vector3 position);
@@ -25,6 +25,7 @@ public sealed class EnemySpawner : Component
     SceneManagerGameplay? gameplaySceneManager;
     GameController? controller;
     Vector3 cachePlayerPosition;
+    int clearCount;    // Clearing the chamber cancels the wave spawns that are still waiting.
 
     /// <summary>Raised after an enemy has been spawned and initialised.</summary>
     public event Action<EnemySpawner, EnemyCharacter>? OnEnemySpawn;
@@ -63,7 +64,7 @@ public sealed class EnemySpawner : Component
     IEnumerator<Wait> Preload()
     {
         if (gameplaySceneManager is not { } run) yield break;
-        int perKind = controller?.MapType == MapType.Horde ? PreloadedForHorde : Preloaded;
+        int perKind = GameCore.CurrentFloor >= FirstLateFloor ? PreloadedLate : Preloaded;
         run.EnemyPooling.Preload(vfxEnemySpawn.Create, VFX_SPAWN_EFFECT_PoolingKey, perKind, run.EnemyEffectPoolingContainer);
         yield return Wait.Frame;
         foreach (var entry in (controller?.FloorConfig?.GetAllPreset() ?? []).SelectMany(preset => preset.Value.PresetEnemyDatas))
@@ -100,16 +101,18 @@ public sealed class EnemySpawner : Component
     void SpawnEnemyInArea(EnemyCharacterConfigSO config, Vector3 center, int amount)
     {
         var groupCenter = GetRandomPointDonut(center);
-        for (int i = 0; i < amount; i++) pendingSpawns.Add(Run(CoroutineEnemySpawn(config, GetRandomPoint(groupCenter, groupArea))));
+        for (int i = 0; i < amount; i++) RunAndForget(CoroutineEnemySpawn(config, GetRandomPoint(groupCenter, groupArea)));
     }
 
     IEnumerator<Wait> CoroutineEnemySpawn(EnemyCharacterConfigSO config, Vector3 point)
     {
+        int clearsBefore = clearCount;
         yield return Wait.Seconds(World.Random.Range(0, 0.2f));
+        if (clearCount != clearsBefore) yield break;
         ActionManager.OnEnemySpawning?.Invoke(point);
         PlaySpawnVFXEffect(point);
         yield return Wait.Seconds(WaitForVFX);
-        SpawnObject(config, point);
+        if (clearCount == clearsBefore) SpawnObject(config, point);
     }
 
     public PresetEnemyConfigSO? GetMiniBossPreset() => (controller?.FloorConfig as MiniBossFloorConfig)?.GetMiniBossPreset();
@@ -170,6 +173,7 @@ public sealed class EnemySpawner : Component
 
         foreach (var spawn in pendingSpawns) spawn.Stop();
         pendingSpawns.Clear();
+        clearCount++;
         enemies.Clear();
         ignoredTargetEnemies.Clear();
         enemyCharacterConditionManager.Clear();

@@ -116,14 +116,17 @@ public abstract class BaseBullet : Component
 
     bool IsFaded()
     {
-        foreach (var particle in particleEffects)
+        for (int i = 0; i < particleEffects.Count; i++)
         {
-            if (particle.IsAlive() && particle.HasParticles) return false;
+            if (particleEffects[i].Alive() is { HasParticles: true }) return false;
         }
         return true;
     }
 
-    protected void StopParticles() { foreach (var particle in particleEffects) particle.Alive()?.Stop(); }
+    protected void StopParticles()
+    {
+        for (int i = 0; i < particleEffects.Count; i++) particleEffects[i].Alive()?.Stop();
+    }
 
     /// <summary>Moves one physics step towards the target position. Returns true when the squared distance is at most <paramref
     /// name="reach"/>.</summary>

@@ -107,6 +107,12 @@ public sealed class LightningBolt : Component
         seen.Burst("lightning_hit", end);
     }
 
-    public void HideAfter(float seconds) => After(seconds, () => Object.Active = false);
+    public void HideAfter(float seconds) => RunAndForget(Hide(seconds));
     public void DestroyAfter(float seconds) => After(seconds, Object.Destroy);
+
+    IEnumerator<Wait> Hide(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        Object.Active = false;
+    }
 }
