@@ -49,7 +49,7 @@ public abstract class BaseBullet : Component
     public ParticleEffect? hitParticleEffect { get; init; }
 
     /// <summary>The trail and glow effects. By default these are all child particle effects except the hit effect.</summary>
-    public IReadOnlyList<ParticleEffect> particleEffects { get; set; } = [];
+    public List<ParticleEffect> particleEffects { get; set; } = [];
 
     /// <summary>An optional callback for when the projectile hits the player. Set it after Initialize, which may clear it.</summary>
     public Action? onHitPlayer { get; set; }
@@ -116,16 +116,16 @@ public abstract class BaseBullet : Component
 
     bool IsFaded()
     {
-        for (int i = 0; i < particleEffects.Count; i++)
+        foreach (var particle in particleEffects)
         {
-            if (particleEffects[i].Alive() is { HasParticles: true }) return false;
+            if (particle.IsAlive() && particle.HasParticles) return false;
         }
         return true;
     }
 
     protected void StopParticles()
     {
-        for (int i = 0; i < particleEffects.Count; i++) particleEffects[i].Alive()?.Stop();
+        foreach (var particle in particleEffects) particle.Alive()?.Stop();
     }
 
     /// <summary>Moves one physics step towards the target position. Returns true when the squared distance is at most <paramref

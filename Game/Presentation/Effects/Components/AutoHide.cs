@@ -36,15 +36,18 @@ public sealed class AutoStopParticleAndHide : AutoHide
         this.particleLifeTime = particleLifeTime;
     }
 
-    public override void HideDelay(float time)
-    {
-        base.HideDelay(time);
-        RunAndForget(StopParticle());
-    }
+    public override void HideDelay(float time) => RunAndForget(StopAndHide(time));
 
-    IEnumerator<Wait> StopParticle()
+    IEnumerator<Wait> StopAndHide(float delay)
     {
-        yield return Wait.Seconds(particleLifeTime);
-        particle.Alive()?.Stop();
+        double end = Time.Now + delay;
+        if (particleLifeTime < delay)
+        {
+            yield return Wait.Seconds(particleLifeTime);
+            particle.Alive()?.Stop();
+        }
+
+        yield return Wait.Seconds((float)(end - Time.Now));
+        Object.Active = false;
     }
 }
