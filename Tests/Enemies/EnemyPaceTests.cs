@@ -5,7 +5,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Tests.Enemies;
 
-/// <summary>How often each real enemy hits a player who stands still, at three frame rates.</summary>
+/// <summary>How often each real enemy hits a player who stands still or walks slowly, at three frame rates.</summary>
 public sealed class EnemyPaceTests
 {
     const int FightSeconds = 40;
@@ -24,26 +24,45 @@ public sealed class EnemyPaceTests
         Assert.True(hits.Min() > 0 && hits.Max() - hits.Min() <= 1 + hits.Max() * RoundingShare, $"Hits: {string.Join(", ", hits)}");
     }
 
+    [Theory]
+    [InlineData("MUSP_ENEMY_001")]
+    [InlineData("MUSP_ENEMY_003")]
+    public void A_biter_catches_a_slowly_walking_player_at_any_frame_rate(string kind)
+    {
+        int[] hits = [.. ((int[])[30, 60, 144]).Select(rate => CountHits(kind, rate, walkingSpeed: 2) + CountHits(kind, rate, walkingSpeed: 3))];
+
+        Assert.True(hits.Min() > 0 && hits.Max() - hits.Min() <= 2 + hits.Max() * RoundingShare, $"Hits: {string.Join(", ", hits)}");
+    }
+
     static bool IsAttacker(EnemyCharacterConfigSO kind) => kind is not (
         DummyConfigSO or EggCharacterConfigSO or TreasureBoxConfigSO or SurtrConfigSO or SurtrHorseConfigSO
         or TanngrisnirpepConfigSO { EnemyType: EnemyType.NORMAL });
 
-    static int CountHits(string kind, int framesPerSecond)
+    static int CountHits(string kind, int framesPerSecond, float walkingSpeed = 0)
     {
         using var duel = new Duel();
-        return duel.CountHits(kind, framesPerSecond);
+        return duel.CountHits(kind, framesPerSecond, walkingSpeed);
     }
 
     sealed class Duel : Arena
     {
-        public int CountHits(string kind, int framesPerSecond)
+        const float CircleRadius = 10;
+
+        public int CountHits(string kind, int framesPerSecond, float walkingSpeed)
         {
             int hits = 0;
             World.Add(DoDamageSingleton.Build());
             Spawner.SpawnObject(RealKind(kind), new(2, 0, 1));
-            ActionManager.OnPlayerAfterTakeDamage += Count;
-            World.Run(FightSeconds, frame: 1f / framesPerSecond);
-            ActionManager.OnPlayerAfterTakeDamage -= Count;
+            // Hits count also while the player is invulnerable: two dogs that bite in step would otherwise hide one of them.
+            ActionManager.OnPlayerBeforeTakeDamage += Count;
+            for (int frame = 0; frame < FightSeconds * framesPerSecond; frame++)
+            {
+                float angle = walkingSpeed * frame / framesPerSecond / CircleRadius;
+                if (walkingSpeed > 0) Player.Object.Position = new Vector3(MathF.Cos(angle) - 1, 0, MathF.Sin(angle)) * CircleRadius;
+                World.Step(1f / framesPerSecond);
+            }
+
+            ActionManager.OnPlayerBeforeTakeDamage -= Count;
             return hits;
 
             void Count(DamageInfo hit, PlayerCharacter player) => hits++;

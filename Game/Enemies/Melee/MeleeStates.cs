@@ -18,6 +18,9 @@ public abstract class MeleeIdleState : IdleState
 
 public abstract class MeleeMovingState : MovingState
 {
+    /// <summary>The destination lags a little behind a walking player, so an enemy that stopped right at its range would never get into it.</summary>
+    const float ChaseMargin = 0.4f;
+
     MeleeEnemyCharacter enemy = null!;    // set by OnEnter
     float attackRange;
 
@@ -30,7 +33,7 @@ public abstract class MeleeMovingState : MovingState
 
     public override void OnUpdate()
     {
-        sc.MoveToTarget(attackRange);
+        sc.MoveToTarget(MathF.Max(0, attackRange - ChaseMargin));
         enemy.Warn(GetArrivalWarningFill(attackRange, enemy.BiteTimer, MeleeAttackState.WarningTime));
     }
 
