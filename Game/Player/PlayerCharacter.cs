@@ -20,7 +20,7 @@ public sealed class PlayerCharacter : BaseCharacter
     BaseStatusEffectSO? statusEffect;
     Routine? regeneration, shieldDecay;
     Dictionary<CharacterStatType, float> unstableStats = [];
-    List<StatModifier> modificationStats = [];
+    readonly StatModifications modificationStats = new();
 
     public required PlayerController PlayerController { get; init; }
     public required PlayerInteraction playerInteraction { get; init; }
@@ -114,7 +114,7 @@ public sealed class PlayerCharacter : BaseCharacter
         IsOnImmuneMode = false;
         IsPreventDead = false;
         intake.ClearInvulnerability();
-        modificationStats = playerData.GetModificationStats();
+        modificationStats.Set(playerData.GetModificationStats());
         Initialize(PlayerConfig?.CharacterName ?? "", playerData.GetCharacterStat());
         unstableStats = playerData.GetCharacterUnstableStat();
         RefreshShield();
@@ -231,31 +231,9 @@ public sealed class PlayerCharacter : BaseCharacter
     }
 
     /// <summary>Scales all later changes of a stat by a percentage.</summary>
-    public void AddModificationStat(StatModifier modifier)
-    {
-        int i = modificationStats.FindIndex(m => m.statType == modifier.statType);
-        if (i < 0)
-        {
-            modificationStats.Add(new(modifier.statType, StatModifierType.PERCENT, modifier.value));
-            return;
-        }
+    public void AddModificationStat(StatModifier modifier) => modificationStats.Add(modifier);
 
-        var known = modificationStats[i];
-        known.AddStat(modifier);
-        modificationStats[i] = known;
-    }
-
-    StatModifier Modified(StatModifier modifier)
-    {
-        foreach (var modification in modificationStats)
-        {
-            if (modification.statType != modifier.statType) continue;
-            modifier.ApplyModificationStat(modification);
-            break;
-        }
-
-        return modifier;
-    }
+    StatModifier Modified(StatModifier modifier) => modificationStats.ApplyTo(modifier);
 
     void AdaptTo(CharacterStatType type)
     {

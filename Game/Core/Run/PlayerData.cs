@@ -14,7 +14,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     static readonly HashSet<string> rankAllowedPermaStatIds = ["PMS013"];    // Only upgrades that do not make the player stronger.
 
-    readonly List<StatModifier> modificationStats = [];    // percentages that scale what the player gains
+    readonly StatModifications modificationStats = new();    // percentages that scale what the player gains
     readonly Dictionary<CharacterStatType, StatBound> statBounds = [];
     readonly List<CharacterStat> characterStats = [];
     readonly Dictionary<CharacterStatType, float> unstableStats = [];    // Temporary bonuses; their owners recompute them and add the difference.
@@ -263,7 +263,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     /// <summary>Returns a new list of the live stat objects. Changing one changes the player's stat.</summary>
     public List<CharacterStat> GetCharacterStat() => [.. characterStats];
     public Dictionary<CharacterStatType, float> GetCharacterUnstableStat() => new(unstableStats);
-    public List<StatModifier> GetModificationStats() => [.. modificationStats];
+    public List<StatModifier> GetModificationStats() => modificationStats.ToList();
     public float GetUnstableStat(CharacterStatType type) => unstableStats[type];
     public bool TryGetStatBoundByType(CharacterStatType type, out StatBound bound) => statBounds.TryGetValue(type, out bound);
 
@@ -339,26 +339,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     /// <summary>Merges into the existing modification for the same stat. If there is none, adds the value as a percentage, whatever its
     /// type.</summary>
-    public void AddModificationStat(StatModifier modStat)
-    {
-        int i = modificationStats.FindIndex(m => m.statType == modStat.statType);
-        if (i < 0)
-        {
-            modificationStats.Add(new(modStat.statType, StatModifierType.PERCENT, modStat.value));
-            return;
-        }
-
-        var merged = modificationStats[i];
-        merged.AddStat(modStat);
-        modificationStats[i] = merged;
-    }
-
-    public StatModifier ApplyModificationStatTo(StatModifier stat)
-    {
-        int i = modificationStats.FindIndex(m => m.statType == stat.statType);
-        if (i >= 0) stat.ApplyModificationStat(modificationStats[i]);
-        return stat;
-    }
+    public void AddModificationStat(StatModifier modStat) => modificationStats.Add(modStat);
+    public StatModifier ApplyModificationStatTo(StatModifier stat) => modificationStats.ApplyTo(stat);
 
     public void SetPlayerDataStats(IEnumerable<CharacterStat> value)
     {
@@ -373,8 +355,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     public void SetModificationStat(IEnumerable<StatModifier> stats)
     {
-        modificationStats.Clear();
-        modificationStats.AddRange(stats);
+        modificationStats.Set(stats);
     }
 
     /// <summary>Sets the stat bounds. The character's own bounds override the game's defaults.</summary>
