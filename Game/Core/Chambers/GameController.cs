@@ -39,7 +39,6 @@ public class GameController : Component, IChamberController
     BaseFloorConfig? floorConfig;
     AuraEnemyController auraEnemyController = new();
     UIGameplay? uiGameplay;
-    bool isEnding;    // Set by the first request to end the fight; buying a revival clears it.
     IChamberController.ChamberEndData? victoryDuringDeath;    // Applied if the player then buys a revival.
     int lastWholeMinute;
     readonly EndlessWaves endlessWaves = new();
@@ -153,8 +152,7 @@ public class GameController : Component, IChamberController
 
     void ResetGameController()
     {
-        isInit = isPauseOnRevive = isSpawnMiniBoss = isGiveUpFromPostStateRequested = isEnding = false;
-        IsEndingFight = false;
+        isInit = isPauseOnRevive = isSpawnMiniBoss = isGiveUpFromPostStateRequested = IsEndingFight = false;
         victoryDuringDeath = null;
         if (player.IsAlive()) player!.OnDie -= PlayerDieProcess;
         foreach (var egg in eggCharacters) if (egg.IsAlive()) egg.Active = false;
@@ -335,7 +333,7 @@ public class GameController : Component, IChamberController
 
     void PlayerDieProcess(BaseCharacter character, DamageCauseType cause)
     {
-        if (isEnding && !isGameEnd) return;    // The player has given up, so no revival applies.
+        if (IsEndingFight && !isGameEnd) return;    // The player has given up, so no revival applies.
 
         player!.WieldingWeapons?.weaponSocket?.PlayWeaponDeadAnim();
         ShakePreset.PlayerDie();
@@ -345,7 +343,7 @@ public class GameController : Component, IChamberController
             Run(RevivePlayerProcess(reduceStat: true));
             result.PlayerDead = false;
         }
-        else if (!isGameEnd && !isEnding)
+        else if (!isGameEnd && !IsEndingFight)
         {
             result.PlayerDead = true;
             EndGame(new() { IsFailed = true, IsDeathByTrap = cause is DamageCauseType.ROCK or DamageCauseType.TRAP });
@@ -397,7 +395,6 @@ public class GameController : Component, IChamberController
 
         void Buy()
         {
-            isEnding = false;
             IsEndingFight = false;
             player!.PlayerController.SetStopMovement(false);
             uiGameplay?.Show();
@@ -427,12 +424,11 @@ public class GameController : Component, IChamberController
     protected virtual void EndGame(IChamberController.ChamberEndData report)
     {
         if (isGameEnd) return;
-        if (isEnding)
+        if (IsEndingFight)
         {
             if (!report.IsFailed) victoryDuringDeath = report;
             return;
         }
-        isEnding = true;
         IsEndingFight = true;
         GameCore.PauseManager.Resume();    // The pause key may have been pressed in this same frame.
         Run(report.IsFailed ? FailRoutine(report) : EndRoutine(report));
@@ -552,7 +548,7 @@ public class GameController : Component, IChamberController
         return true;
     }
 
-    bool IsHeld => isPauseOnRevive || isEnding;
+    bool IsHeld => isPauseOnRevive || IsEndingFight;
     static IsometricCameraController? MainCamera => CameraManager.hasInstance ? CameraManager.Instance.MainCameraController : null;
 
     void SetAttacking(bool on)
