@@ -293,14 +293,7 @@ public sealed class ItemCollector : Component
         return null;
     }
 
-    public static void ShuffleList<T>(IList<T> list)
-    {
-        for (int n = list.Count; n > 1;)
-        {
-            int k = Random.Range(0, n--);
-            (list[k], list[n]) = (list[n], list[k]);
-        }
-    }
+    public static void ShuffleList<T>(IList<T> list) => Random.Shuffle(list);
 
     // ---- helpers ----
 

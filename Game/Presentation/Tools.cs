@@ -110,14 +110,7 @@ public static class Tools
     public static string ApplyNegativeDescriptionColor(string? text) => ColorWord(text, "NEGATIVE");
 
     /// <summary>Shuffles a list with the effects' random generator, so a resumed run does not repeat the order.</summary>
-    public static void ShuffleList<T>(IList<T> list)
-    {
-        for (int n = list.Count; n > 1;)
-        {
-            int j = Effects.Random.Range(0, n--);
-            (list[j], list[n]) = (list[n], list[j]);
-        }
-    }
+    public static void ShuffleList<T>(IList<T> list) => Effects.Random.Shuffle(list);
 
     static string ColorWord(string? text, string word) =>
         text == null
