@@ -2,7 +2,6 @@ using System.Text.Json.Serialization;
 using Kelvara.Core;
 using Kelvara.Items;
 using Kelvara.Presentation;
-using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
@@ -42,18 +41,18 @@ public sealed record GodsTrailsSO : Asset, ISlotInfo, ILoadoutInfo, IUnlockable
     [JsonIgnore] public ObjectTemplate? BuffVFX => GodTemplates.Of(GodType).BuffVFX;
     [JsonIgnore] public IReadOnlyList<FateObjectVFX> FateVFX => GodTemplates.Of(GodType).FateVFX;
 
-    [JsonIgnore] public string GodName => LocalizeManager.Get($"god.{Id}_name");
+    [JsonIgnore] public string GodName => Locales.Get($"god.{Id}_name");
 
     /// <summary>The descriptions of the skill at god levels 1, 2 and 3.</summary>
     [JsonIgnore]
     public string[] ResonanceDescription =>
-        [.. Enumerable.Range(1, ResonanceLevels).Select(level => LocalizeManager.Get($"god.{Id}_resonance{level}"))];
+        [.. Enumerable.Range(1, ResonanceLevels).Select(level => Locales.Get($"god.{Id}_resonance{level}"))];
 
     [JsonIgnore] public string? SlotBackground => null;
     [JsonIgnore] public string? SlotDisplayImage => GetSprite();
     [JsonIgnore] public ItemTier Tier => ItemTier.NONE;
     [JsonIgnore] public string LoadoutHeader => GodName;
-    [JsonIgnore] public string LoadoutDescriptionText => LocalizeManager.Get($"god.{Id}_desc");
+    [JsonIgnore] public string LoadoutDescriptionText => Locales.Get($"god.{Id}_desc");
     [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();
 
     /// <summary>The name of its model.</summary>

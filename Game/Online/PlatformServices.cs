@@ -33,7 +33,7 @@ public static class PlatformServices
     {
         var profile = new LocalProfile(World.Current, ServiceSettings.Current.Account);
         profile.OnFirstUnlock += static id =>
-            UICanvasManager.Instance.Notices.Show("g_crown", LocalizeManager.Get("achievement.unlocked"), LocalizeManager.Get($"achievement.{id}"));
+            UICanvasManager.Instance.Notices.Show("g_crown", Locales.Get("achievement.unlocked"), Locales.Get($"achievement.{id}"));
         return new(profile, new PcStoreServiceConfigSO(), Environment.GetCommandLineArgs());
     }
 }

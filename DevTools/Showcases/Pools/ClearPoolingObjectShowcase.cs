@@ -1,4 +1,4 @@
-using Kelvara.Ui;
+using Kelvara.Core;
 
 namespace Kelvara.DevTools;
 

@@ -1,5 +1,5 @@
+using Kelvara.Core;
 using Kelvara.DebugTools;
-using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -8,6 +7,6 @@ public readonly record struct ChamberConfig(MapType Type, Color MainColor)
 {
     [JsonIgnore] string TextId => Enum.IsDefined(Type) ? "chamber." + Type.ToString().ToLowerInvariant() : "";
 
-    public string GetLocalizeName() => TextId == "" ? "" : LocalizeManager.Get(TextId);
-    public string GetLocalizeDescription() => TextId == "" ? "" : LocalizeManager.Get(TextId + "_desc");
+    public string GetLocalizeName() => TextId == "" ? "" : Locales.Get(TextId);
+    public string GetLocalizeDescription() => TextId == "" ? "" : Locales.Get(TextId + "_desc");
 }

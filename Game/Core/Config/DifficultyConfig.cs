@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
 using Kelvara.Items;
-using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -24,7 +23,7 @@ public sealed record DifficultyConfig : IUnlockable
     /// <summary>The id used in saves and reports.</summary>
     [JsonIgnore] public string Id => GenerateId(Level);
 
-    [JsonIgnore] public string LocalizedDescription => LocalizeManager.Get(Description);
+    [JsonIgnore] public string LocalizedDescription => Locales.Get(Description);
 
     public static string GenerateId(DifficultyLevel level) => level == DifficultyLevel.Ranking ? RankingId : $"{Prefix}{(int)level:D3}";
 

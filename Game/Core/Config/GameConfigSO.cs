@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
 using Kelvara.Items;
-using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -64,8 +63,8 @@ public sealed record GameConfigSO : Asset
     public Color GetTextColorItemTier(ItemTier itemTier) => FindRarity(itemTier)?.TextHeaderColor ?? Color.White;
     public Color GetBackgroundIconColorItemTier(ItemTier itemTier) => FindRarity(itemTier)?.BackgroundIconColor ?? Color.White;
     public Color GetSelectionColorItemTier(ItemTier itemTier) => FindRarity(itemTier)?.SelectionColor ?? Color.White;
-    public string GetNameItemTier(ItemTier itemTier) => FindRarity(itemTier) is { } rarity ? LocalizeManager.Get(rarity.ItemTierNameUI) : "";
-    public string GetNameWeaponTier(ItemTier itemTier) => FindRarity(itemTier) is { } rarity ? LocalizeManager.Get(rarity.WeaponTierNameUI) : "";
+    public string GetNameItemTier(ItemTier itemTier) => FindRarity(itemTier) is { } rarity ? Locales.Get(rarity.ItemTierNameUI) : "";
+    public string GetNameWeaponTier(ItemTier itemTier) => FindRarity(itemTier) is { } rarity ? Locales.Get(rarity.WeaponTierNameUI) : "";
 
     public (Color Background, Color Text) GetItemTierVisualConfig(ItemTier itemTier) =>
         FindRarity(itemTier) is { } rarity ? (rarity.BackgroundIconColor, rarity.TextHeaderColor) : default;

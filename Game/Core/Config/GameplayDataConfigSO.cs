@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -32,7 +31,7 @@ public sealed record GameplayDataConfigSO : Asset
     [JsonIgnore] public BaseFloorConfig FallbackFloorConfig => FloorConfigs.Value.Fallback;
     [JsonIgnore] public IReadOnlyList<BaseFloorConfig> BaseFloorConfigs => FloorConfigs.Value.Configs;
     [JsonIgnore] public List<string> BonusItems => [.. BonusItemIds];
-    [JsonIgnore] public string MapName => LocalizeManager.Get(MapNameId);
+    [JsonIgnore] public string MapName => Locales.Get(MapNameId);
 
     /// <summary>Returns the scene name at an index, or an empty string if the index is too large.</summary>
     public string GetNormalSceneName(int index) => index < NormalScenes.Count ? NormalScenes[index] : "";

@@ -3,7 +3,6 @@ using Kelvara.Audio;
 using Kelvara.Items;
 using Kelvara.Player;
 using Kelvara.Presentation;
-using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -31,12 +30,12 @@ public sealed record PlayerCharacterConfigSO : BaseCharacterConfigSO, ISlotInfo,
 
     /// <summary>The template of the projectile that the character's passive fires. Null for most characters.</summary>
     [JsonIgnore] public ObjectTemplate? SpecialEffectTemplate => SpecialEffectTriggerFactory.FindTemplate(CharacterId);
-    [JsonIgnore] public string SpecialEffectDescription => LocalizeManager.Get($"character.{Id}_passive");
+    [JsonIgnore] public string SpecialEffectDescription => Locales.Get($"character.{Id}_passive");
     [JsonIgnore] public string? SlotBackground => null;
     [JsonIgnore] public string? SlotDisplayImage => GetSprite();
     [JsonIgnore] public ItemTier Tier => ItemTier.NONE;
     [JsonIgnore] public string LoadoutHeader => CharacterName;
-    [JsonIgnore] public string LoadoutDescriptionText => LocalizeManager.Get($"character.{Id}_desc");
+    [JsonIgnore] public string LoadoutDescriptionText => Locales.Get($"character.{Id}_desc");
     [JsonIgnore] public string LoadoutImagePath => "UI_image_" + Id.ToUpperInvariant();
 
     protected override string NameId => $"character.{Id}_name";

@@ -158,7 +158,7 @@ public class SceneManagerGameplay : SceneManagerBase
     void RefuseSavedRun(string fault)
     {
         Log.Error($"[SceneManagerGameplay] The saved run cannot be continued: {fault}");
-        Screens.UIPopupMessage.PopNotice(LocalizeManager.Get("general.msg_runBroken"));
+        Screens.UIPopupMessage.PopNotice(Locales.Get("general.msg_runBroken"));
         GameCore.CurrentGameState = GameState.None;
         SceneLoader.Instance.LoadScene(GameScenes.MainMenu, true, true, 0, 1);
     }

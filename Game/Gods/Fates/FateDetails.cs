@@ -18,7 +18,7 @@ public sealed class FateDetails
     /// <summary>0 for a new fate, 1 for the upgrade of an owned one.</summary>
     [JsonIgnore] public int Level { get; set; }
 
-    [JsonIgnore] public string LocalizedName => LocalizeManager.Get(Name);
+    [JsonIgnore] public string LocalizedName => Locales.Get(Name);
     [JsonIgnore] public List<string> LocalizedDescription => Description.ConvertAll(LocalizeManager.Get);
 
     public string LevelToString() => Tools.NumberToRomanNumeral(Level);

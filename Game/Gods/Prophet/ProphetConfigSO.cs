@@ -17,7 +17,7 @@ public sealed record ProphetConfigSO : Asset, IConditionAble
     [JsonPropertyName("conditions")] public IReadOnlyList<BaseProphetCondition>? prophetConditions { get; init; }
     [JsonPropertyName("rewards")] public IReadOnlyList<BaseProphetReward> prophetRewards { get; init; } = [];
 
-    [JsonIgnore] public string LocalizedStory => LocalizeManager.Get(Story);
+    [JsonIgnore] public string LocalizedStory => Locales.Get(Story);
 
     /// <summary>What the prophet says after the first, second and third choice.</summary>
     [JsonIgnore] public string[] LocalizedParagraph => [.. Paragraph.Select(LocalizeManager.Get)];

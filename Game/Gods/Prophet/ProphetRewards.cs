@@ -1,7 +1,6 @@
 using System.Text.Json.Serialization;
 using Kelvara.Core;
 using Kelvara.Items;
-using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
@@ -32,10 +31,10 @@ public abstract class BaseProphetReward : IConditionAble
     protected static float Luck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
 
     public virtual bool Condition() => true;
-    public virtual string GetPartialDescription() => LocalizeManager.Get(rewardDescription);
+    public virtual string GetPartialDescription() => Locales.Get(rewardDescription);
     public virtual void ChooseReward() => IsTaken = true;
     public abstract void GiveReward();
-    public virtual string GetRewardResultDescription() => rewardFullDescription != "" ? LocalizeManager.Get(rewardFullDescription) : GetPartialDescription();
+    public virtual string GetRewardResultDescription() => rewardFullDescription != "" ? Locales.Get(rewardFullDescription) : GetPartialDescription();
 
     /// <summary>Called when the player chooses another card of the same set.</summary>
     public virtual void OnRewardDeny() { }

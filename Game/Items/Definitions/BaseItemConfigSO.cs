@@ -27,9 +27,9 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
 
     protected abstract bool HasSpecialEffect { get; }
 
-    [JsonIgnore] public string ItemName => LocalizeManager.Get($"{TextTable}.{Id}_name");
-    [JsonIgnore] public virtual string ItemDescription => LocalizeManager.Get($"{TextTable}.{Id}_desc");
-    [JsonIgnore] public virtual string SpecialEffectDescription => HasSpecialEffect ? LocalizeManager.Get($"{TextTable}.{Id}_effect") : "";
+    [JsonIgnore] public string ItemName => Locales.Get($"{TextTable}.{Id}_name");
+    [JsonIgnore] public virtual string ItemDescription => Locales.Get($"{TextTable}.{Id}_desc");
+    [JsonIgnore] public virtual string SpecialEffectDescription => HasSpecialEffect ? Locales.Get($"{TextTable}.{Id}_effect") : "";
 
     [JsonIgnore] public string? SlotBackground => Background ?? TierBackground;
     [JsonIgnore] public string? SlotDisplayImage => GetSprite();
@@ -76,7 +76,7 @@ public abstract record BaseItemConfigSO : Asset, IUnlockable
     {
         var type = modifier.statType;
         string sign = modifier.value >= 0 ? "+" : "", unit = StatUnits.Of(type, modifier.statModifierType);
-        string name = GameCore.GameConfig.StatConfigs.TryGetValue(type, out var config) ? LocalizeManager.Get(config.DisplayText) : type.ToString();
+        string name = GameCore.GameConfig.StatConfigs.TryGetValue(type, out var config) ? Locales.Get(config.DisplayText) : type.ToString();
         string line = $"{sign}{modifier.value.ToString(Locales.Selected.Culture)}{unit} {SpriteAssetKeys.StatIcon.GetValueOrDefault(type)}{name}";
         return CreateColoredString(line, modifier.value, type);
     }

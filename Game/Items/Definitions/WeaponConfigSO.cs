@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Kelvara.Core;
-using Kelvara.Ui;
 using Kelvara.Weapons;
 
 namespace Kelvara.Items;
@@ -66,8 +65,8 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
 
     public string GetWeaponTypeDescription() => WeaponType switch
     {
-        WeaponType.Range => LocalizeManager.Get("general.range"),
-        WeaponType.Melee => LocalizeManager.Get("general.melee"),
+        WeaponType.Range => Locales.Get("general.range"),
+        WeaponType.Melee => Locales.Get("general.melee"),
         _ => "",
     };
 }

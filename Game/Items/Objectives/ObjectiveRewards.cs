@@ -12,9 +12,9 @@ public abstract class BaseObjectiveReward
 
     public abstract BaseObjectiveReward Clone();
     public abstract void GetReward();
-    public virtual string GetLocalizedDetails() => LocalizeManager.Get($"objective.{Id}");
+    public virtual string GetLocalizedDetails() => Locales.Get($"objective.{Id}");
 
-    protected string Describe(float value) => LocalizeManager.Get($"objective.{Id}").Fill(value);
+    protected string Describe(float value) => Locales.Get($"objective.{Id}").Fill(value);
 }
 
 public sealed class OB_CoinReward : BaseObjectiveReward

@@ -4,7 +4,6 @@ using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Gods;
 using Kelvara.Player;
-using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
@@ -64,7 +63,7 @@ public abstract class BaseObjective
 
     public virtual string GetLocalizedDetails() => Text.Fill(target);
 
-    protected string Text => LocalizeManager.Get($"objective.{Id}");
+    protected string Text => Locales.Get($"objective.{Id}");
 
     protected void Count() => current++;
 }

@@ -1,7 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Player;
 using Kelvara.Presentation;
-using Kelvara.Ui;
 
 namespace Kelvara.Items;
 

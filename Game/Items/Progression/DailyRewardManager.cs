@@ -1,7 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Online;
 using Kelvara.Persistence;
-using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
@@ -94,5 +93,5 @@ public sealed class DailyRewardManager : MonoSingleton<DailyRewardManager>
         catch (Exception e) { Log.Error("[DailyRewardManager] Failed to schedule notification: " + e.Message); }    // The claim still counts.
     }
 
-    static string TextOr(string id, string otherwise) => LocalizeManager.Get(id) is { Length: > 0 } text ? text : otherwise;
+    static string TextOr(string id, string otherwise) => Locales.Get(id) is { Length: > 0 } text ? text : otherwise;
 }

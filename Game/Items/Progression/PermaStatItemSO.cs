@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Kelvara.Presentation;
-using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
@@ -20,8 +19,8 @@ public sealed record PermaStatItemSO : Asset
     /// <summary>If true, a separate description is shown until the first level is bought.</summary>
     public bool UseLevel0EffectInfo { get; init; }
 
-    [JsonIgnore] public string Name => LocalizeManager.Get($"permastat.{Id}_name");
-    [JsonIgnore] public string Description => LocalizeManager.Get($"permastat.{Id}_desc");
+    [JsonIgnore] public string Name => Locales.Get($"permastat.{Id}_name");
+    [JsonIgnore] public string Description => Locales.Get($"permastat.{Id}_desc");
     [JsonIgnore] public bool IsStableUpdateCost => StableUpgradeCost > 0;
 
     /// <summary>The price of the next level for someone who has bought <paramref name="level"/> of them.</summary>
@@ -37,7 +36,7 @@ public sealed record PermaStatItemSO : Asset
     /// <summary>Returns the short, coloured description of the upgrade's effect at a level.</summary>
     public string GetDisplayEffectInfo(int level)
     {
-        string text = LocalizeManager.Get($"permastat.{Id}_effect");
+        string text = Locales.Get($"permastat.{Id}_effect");
         if (Math.Min(MaxLevel, level) > 0) text = $"<color=POSITIVE>{text}</color>";
         return Tools.ApplyDescriptionColors(Insert(text, level));
     }
@@ -45,7 +44,7 @@ public sealed record PermaStatItemSO : Asset
     public string GetDetailEffectInfo(int level)
     {
         bool isLevel0 = UseLevel0EffectInfo && Math.Min(MaxLevel, level) <= 0;
-        return Insert(LocalizeManager.Get(isLevel0 ? $"permastat.{Id}_detail0" : $"permastat.{Id}_detail"), level);
+        return Insert(Locales.Get(isLevel0 ? $"permastat.{Id}_detail0" : $"permastat.{Id}_detail"), level);
     }
 
     string Insert(string text, int level)

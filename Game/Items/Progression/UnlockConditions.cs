@@ -1,6 +1,5 @@
 using Kelvara.Core;
 using Kelvara.Persistence;
-using Kelvara.Ui;
 
 namespace Kelvara.Items;
 
@@ -23,13 +22,13 @@ public abstract class BaseUnlockCondition
     protected static CurrencyData Currency => GameCore.CurrencyData;
     protected static AllTimeProgressionData Statistics => GameCore.AllTimeProgressionData;
 
-    protected static string GetText(string id, string value) => LocalizeManager.Get(id).Fill("value", value);
-    protected static string GetText(string id, int amount) => LocalizeManager.Get(id).Fill(amount);
+    protected static string GetText(string id, string value) => Locales.Get(id).Fill("value", value);
+    protected static string GetText(string id, int amount) => Locales.Get(id).Fill(amount);
 }
 
 public sealed class FreeUnlockCondition : BaseUnlockCondition
 {
-    public override string GetUnlockConditionText() => LocalizeManager.Get("lockcondition.unlock_free");
+    public override string GetUnlockConditionText() => Locales.Get("lockcondition.unlock_free");
     public override bool IsCanUnlock() => true;
 }
 
@@ -65,7 +64,7 @@ public sealed class DifficultyUnlockCondition : BaseUnlockCondition
     string GetLevelName()
     {
         if (PrerequisiteLevel is >= DifficultyLevel.Normal and <= DifficultyLevel.Ragnarok)
-            return LocalizeManager.Get($"difficulty.dfc{(int)PrerequisiteLevel:D3}");
+            return Locales.Get($"difficulty.dfc{(int)PrerequisiteLevel:D3}");
         Log.Error($"Unsupported difficulty level {PrerequisiteLevel} in DifficultyUnlockCondition.");
         return PrerequisiteLevel.ToString();
     }

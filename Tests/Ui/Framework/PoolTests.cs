@@ -1,5 +1,5 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
-using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
 

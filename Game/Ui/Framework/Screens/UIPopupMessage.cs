@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;

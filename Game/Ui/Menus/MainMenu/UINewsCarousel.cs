@@ -1,4 +1,5 @@
 using Kelvara.Audio;
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;

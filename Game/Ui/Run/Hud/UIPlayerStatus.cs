@@ -1,4 +1,5 @@
 using Kelvara.Combat;
+using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;

@@ -1,4 +1,4 @@
-namespace Kelvara.Ui;
+namespace Kelvara.Core;
 
 /// <summary>Object pools by key. A pooled object is free while it is inactive, so deactivating it returns it to the pool.</summary>
 public sealed class PoolingObject
