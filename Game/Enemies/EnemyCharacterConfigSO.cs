@@ -6,6 +6,8 @@ namespace Kelvara.Enemies;
 /// <summary>The definition of one kind of enemy in the content.</summary>
 public record EnemyCharacterConfigSO : BaseCharacterConfigSO
 {
+    IReadOnlyList<CharacterStat>? enemyGrowths;
+
     public EnemyType EnemyType { get; init; }
     [Between(0, 100)] public float ConsumableDropRate { get; init; }
     [Between(0, 100)] public float ItemDropRate { get; init; }
@@ -15,13 +17,21 @@ public record EnemyCharacterConfigSO : BaseCharacterConfigSO
     public float ExpDropAmount { get; init; }
 
     /// <summary>The stat increase for each floor after <see cref="StartGrowth"/>.</summary>
-    public IReadOnlyDictionary<CharacterStatType, float> Growth { get; init; } = new Dictionary<CharacterStatType, float>();
+    public IReadOnlyDictionary<CharacterStatType, float> Growth
+    {
+        get;
+        init
+        {
+            field = value;
+            enemyGrowths = null;
+        }
+    } = new Dictionary<CharacterStatType, float>();
 
     public int StartGrowth { get; init; } = 1;
 
     [JsonIgnore]
     public IReadOnlyList<CharacterStat> EnemyGrowths =>
-        field ??= [.. Growth.Select(stat => new CharacterStat(stat.Key, StatModifierType.FLAT, GetBaseValue(stat.Key, stat.Value)))];
+        enemyGrowths ??= [.. Growth.Select(stat => new CharacterStat(stat.Key, StatModifierType.FLAT, GetBaseValue(stat.Key, stat.Value)))];
 
     public Ref<AuraEffectConfigSO>? AuraEffectConfigSo { get; init; }
 

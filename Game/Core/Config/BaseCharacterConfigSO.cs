@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
@@ -12,7 +11,15 @@ public abstract record BaseCharacterConfigSO : Asset
     public string Model { get; init; } = "";
 
     /// <summary>Base values as written in the content.</summary>
-    public IReadOnlyDictionary<CharacterStatType, float> Stats { get; init; } = new Dictionary<CharacterStatType, float>();
+    public IReadOnlyDictionary<CharacterStatType, float> Stats
+    {
+        get;
+        init
+        {
+            field = value;
+            CharacterStats = null!;    // It is made again from the new values.
+        }
+    } = new Dictionary<CharacterStatType, float>();
 
     /// <summary>The character's starting stats. They are shared, so copy them before changing anything.</summary>
     [JsonIgnore]
@@ -25,7 +32,7 @@ public abstract record BaseCharacterConfigSO : Asset
     /// <summary>The text id of the character's name.</summary>
     protected abstract string NameId { get; }
 
-    [JsonIgnore] public string CharacterName => LocalizeManager.Get(NameId);
+    [JsonIgnore] public string CharacterName => Locales.Get(NameId);
 
     public string GetSprite() => "Icon_" + Id;
 
