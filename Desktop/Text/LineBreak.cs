@@ -15,8 +15,11 @@ static class LineBreak
         if (before is ' ' or '\u200B') return true;
         if (at > 1 && text[at - 2] == TextMarkup.IconMark) return false;    // an icon stays with the word behind it
         if (before is '-' or '\u2013' or '\u2014' && char.IsLetter(after) && at > 1 && text[at - 2] != ' ') return true;
+        if (IsKatakana(before) && IsKatakana(after) || char.IsAsciiDigit(before) && IsEastAsian(after)) return false;
         return (IsEastAsian(before) || IsEastAsian(after)) && !NeverFirst.Contains(after) && !NeverLast.Contains(before);
     }
+
+    static bool IsKatakana(char c) => c is >= '\u30A1' and <= '\u30FA' or 'ー';
 
     static bool IsEastAsian(char c) =>
         c is >= '\u2E80' and <= '\u312F' or >= '\u3190' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' || char.IsSurrogate(c);

@@ -69,10 +69,16 @@ sealed class TextMarkup
             if (tag.StartsWith(SpriteTag))
             {
                 if (SpriteAsset.Find(style, tag[SpriteTag.Length..].Trim('"').ToString()) is not { IsLoaded: true } sprite) continue;
+                bool hasWord = i + 1 < text.Length && char.IsLetter(text[i + 1]);
+                if (hasWord && Length > 0 && (char.IsLetterOrDigit(this[Length - 1]) || this[Length - 1] is '%' or '+'))
+                {
+                    // In a language without spaces, the icon would cling to the word before it.
+                    Append(this[Length - 1] is '%' or '+' ? '\u00A0' : ' ', index);
+                }
                 Append(IconMark, index);
                 Append((char)(FirstIcon + Icons.Count), index);
                 Icons.Add(sprite);
-                if (i + 1 < text.Length && char.IsLetter(text[i + 1]))
+                if (hasWord)
                 {
                     // A no-break space separates the icon from the next word and keeps both on one line.
                     Append('\u00A0', index);
