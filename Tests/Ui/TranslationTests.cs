@@ -11,6 +11,10 @@ public sealed partial class TranslationTests
     static readonly string texts = Path.Combine(ContentFolder.Path, "texts");
     static readonly string[] variableTables = ["stats", "keyword", "gameinfo"], developerTables = ["gallery"];
 
+    /// <summary>New or changed English texts that still wait for their translations.</summary>
+    static readonly HashSet<string> untranslated =
+        [.. File.ReadLines(Path.Combine(texts, "untranslated.txt")).Where(line => line != "" && !line.StartsWith('#'))];
+
     public static TheoryData<string> Languages =>
         [.. Locales.Available.Skip(1).Select(locale => locale.Code)];
 
@@ -34,6 +38,7 @@ public sealed partial class TranslationTests
             }
         }
 
+        faults.RemoveAll(fault => untranslated.Contains(fault[..fault.IndexOf(':')]));
         Assert.True(faults.Count == 0, $"{faults.Count} faults in {code}:\n{string.Join('\n', faults.Take(80))}");
     }
 
