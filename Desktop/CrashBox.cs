@@ -2,8 +2,8 @@ using Kelvara.Ui;
 
 namespace Kelvara.Desktop;
 
-/// <summary>The title and text of the message box shown when the game has to stop. Uses the player's language if the texts load, otherwise
-/// English.</summary>
+/// <summary>The title and text of the message box shown when the game has to stop.
+/// Uses the player's language if the texts load, otherwise English.</summary>
 readonly record struct CrashBox(string Title, string Message)
 {
     /// <param name="report">The path of the crash report, or null when there is none.</param>

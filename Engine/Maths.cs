@@ -1,7 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>Shared helpers for rounding, directions and angles in degrees. x is right, y is up and z is forward; a yaw of 0 faces along z and 90
-/// along x.</summary>
+/// <summary>Shared helpers for rounding, directions and angles in degrees. x is right,
+/// y is up and z is forward; a yaw of 0 faces along z and 90 along x.</summary>
 public static class Maths
 {
     const float Degrees = 180 / MathF.PI;

@@ -8,8 +8,8 @@ record struct PostLook(float Bloom, float Saturation, float Exposure, Vector4 Ga
     public static readonly PostLook Plain = new(1, 1, 1, default, default, 0, 0);
 }
 
-/// <summary>Renders a queue: shadow map, scene in linear light, bloom, colour grading, anti-aliasing and upscaling. The UI is drawn
-/// afterwards.</summary>
+/// <summary>Renders a queue: shadow map, scene in linear light, bloom, colour
+/// grading, anti-aliasing and upscaling. The UI is drawn afterwards.</summary>
 sealed unsafe class SceneRenderer
 {
     const int ShadowSize = 2048, BloomLevels = 5, IdleFrames = 600;

@@ -20,8 +20,8 @@ sealed unsafe class SpriteSheet
         public uint Texture;
     }
 
-    /// <summary>A picture's position in its atlas, including a transparent border that keeps neighbours from bleeding in at smaller mip
-    /// levels.</summary>
+    /// <summary>A picture's position in its atlas, including a transparent border
+    /// that keeps neighbours from bleeding in at smaller mip levels.</summary>
     internal sealed class Entry(Sprite sprite, string file)
     {
         public readonly Sprite Sprite = sprite;
@@ -81,8 +81,8 @@ sealed unsafe class SpriteSheet
         if (entries.TryGetValue(sprite, out var e) && !e.IsReady) Upload(e, Decode(e));
     }
 
-    /// <summary>Uploads a few of the pictures decoded in the background. Call it once per frame after startup; the first call starts the
-    /// decoding.</summary>
+    /// <summary>Uploads a few of the pictures decoded in the background. Call it
+    /// once per frame after startup; the first call starts the decoding.</summary>
     public void Step()
     {
         decoding ??= Task.Run(DecodeAll);

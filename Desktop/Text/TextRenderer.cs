@@ -78,8 +78,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         return block;
     }
 
-    /// <summary>Draws a text block. The matrix maps block pixels to window pixels; text that is not rotated or scaled snaps to whole
-    /// pixels.</summary>
+    /// <summary>Draws a text block. The matrix maps block pixels to window pixels;
+    /// text that is not rotated or scaled snaps to whole pixels.</summary>
     public void Draw(InterfaceBatch batch, TextBlock t, Matrix3x2 m, uint color, float alpha)
     {
         if (MathF.Abs(m.M11 - 1) < 0.001f && MathF.Abs(m.M12) < 0.001f) m = Matrix3x2.CreateTranslation(MathF.Round(m.M31), MathF.Round(m.M32));
@@ -217,8 +217,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         }
     }
 
-    /// <summary>Returns the last allowed break position that fits the width. It measures with the paragraph's glyphs; the line is reshaped
-    /// later.</summary>
+    /// <summary>Returns the last allowed break position that fits the width. It
+    /// measures with the paragraph's glyphs; the line is reshaped later.</summary>
     int LineEnd(int from, int end, float maxWidth)
     {
         float width = 0;

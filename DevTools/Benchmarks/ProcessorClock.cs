@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Measures the processor time of this thread, which other programs do not affect. Only Linux is precise enough; elsewhere it uses
-/// wall-clock time.</summary>
+/// <summary>Measures the processor time of this thread, which other programs do not
+/// affect. Only Linux is precise enough; elsewhere it uses wall-clock time.</summary>
 static class ProcessorClock
 {
     const int ThreadClock = 3;

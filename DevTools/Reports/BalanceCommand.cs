@@ -33,8 +33,8 @@ static class BalanceCommand
         while (Terminal.ReadLine() is { } line) Terminal.Print(JsonSerializer.Serialize(MeasuredRun.Play(JsonSerializer.Deserialize<RunPlan>(line)!)));
     }
 
-    /// <summary>Plans the runs of a group, written PLAYER-DIFFICULTY with an optional :RUNS. They cover all characters, weapons and gods
-    /// evenly.</summary>
+    /// <summary>Plans the runs of a group, written PLAYER-DIFFICULTY with an
+    /// optional :RUNS. They cover all characters, weapons and gods evenly.</summary>
     static IEnumerable<RunPlan> Plan(string group, int runs)
     {
         string[] words = group.Split('-', ':');

@@ -84,8 +84,8 @@ public static class GrowthRoomScene
         TakeFates(GodType.Eir, 1);
     }
 
-    /// <summary>Fills the run as far as possible: sixty kinds of items, seven augments, fates of all eight gods, many of them at level II, and large
-    /// numbers.</summary>
+    /// <summary>Fills the run as far as possible: sixty kinds of items, seven augments,
+    /// fates of all eight gods, many of them at level II, and large numbers.</summary>
     public static void FillLateRun()
     {
         FillRun();

@@ -1,7 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>A lock file that keeps a second instance out of a folder. The operating system releases it when the process ends, even by a
-/// crash.</summary>
+/// <summary>A lock file that keeps a second instance out of a folder. The
+/// operating system releases it when the process ends, even by a crash.</summary>
 public sealed class FolderLock : IDisposable
 {
     const string FileName = "running.lock";

@@ -1,7 +1,7 @@
 namespace Kelvara.Engine.Drawing;
 
-/// <summary>A camera that looks along its object's forward direction. The last one enabled renders the world. Screen positions are in pixels from the
-/// lower left.</summary>
+/// <summary>A camera that looks along its object's forward direction. The last one enabled
+/// renders the world. Screen positions are in pixels from the lower left.</summary>
 public sealed class GameCamera : Component
 {
     /// <summary>Remaps depth from the 0..1 of System.Numerics to the -1..1 of OpenGL.</summary>

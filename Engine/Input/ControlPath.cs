@@ -1,7 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>A parsed binding path, such as "&lt;Keyboard&gt;/w", "&lt;Gamepad&gt;/leftStick/up", "&lt;Touchscreen&gt;/touch*/press" or
-/// "*/{Cancel}".</summary>
+/// <summary>A parsed binding path, such as "&lt;Keyboard&gt;/w", "&lt;Gamepad&gt;/leftStick/up",
+/// "&lt;Touchscreen&gt;/touch*/press" or "*/{Cancel}".</summary>
 sealed class ControlPath
 {
     readonly string layout, control, before = "", after = "";

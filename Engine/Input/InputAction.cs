@@ -44,8 +44,8 @@ public sealed class InputAction
         }
     }
 
-    /// <summary>Called when the map is enabled. A control that is already held must be released before it counts, unless the action has an initial
-    /// state check.</summary>
+    /// <summary>Called when the map is enabled. A control that is already held must be
+    /// released before it counts, unless the action has an initial state check.</summary>
     internal void Begin()
     {
         isDown = false;

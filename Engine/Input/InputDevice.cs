@@ -3,9 +3,9 @@ namespace Kelvara.Engine;
 /// <summary>The type of an input device, named as in binding paths.</summary>
 public enum DeviceLayout { Keyboard, Mouse, Pen, Touchscreen, Gamepad, XInputController, DualShockGamepad }
 
-/// <summary>An input device with named controls, fed by the window or by a test. Keyboard: "a", "1", "space", "enter", "escape", "upArrow",
-/// "leftShift", "f9". Mouse: "leftButton", "position", "delta", "scroll". Gamepad: "buttonSouth", "leftStick", "dpad", "leftShoulder", "leftTrigger",
-/// "start", "select".</summary>
+/// <summary>An input device with named controls, fed by the window or by a test. Keyboard: "a", "1", "space",
+/// "enter", "escape", "upArrow", "leftShift", "f9". Mouse: "leftButton", "position", "delta", "scroll".
+/// Gamepad: "buttonSouth", "leftStick", "dpad", "leftShoulder", "leftTrigger", "start", "select".</summary>
 public sealed class InputDevice(DeviceLayout layout, string name = "")
 {
     readonly Dictionary<string, Vector2> state = [];

@@ -1,7 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>Extension methods that tween a scene object's position, rotation and scale. A new tween of the same property replaces the old
-/// one.</summary>
+/// <summary>Extension methods that tween a scene object's position, rotation
+/// and scale. A new tween of the same property replaces the old one.</summary>
 public static class ObjectTweens
 {
     static readonly Changing<SceneObject, Vector3> place = new(static o => o.Position, static (o, v) => o.Position = v, Vector3.Lerp);

@@ -3,8 +3,8 @@ namespace Kelvara.Engine;
 /// <summary>Moves its object to a destination, avoiding obstacles and other agents. Without a destination it does not move the object.</summary>
 public sealed class NavAgent : Component
 {
-    /// <summary>How far inside the stopping distance an agent stops, so that an enemy that attacks when closer than its range really gets that
-    /// close.</summary>
+    /// <summary>How far inside the stopping distance an agent stops, so that an enemy
+    /// that attacks when closer than its range really gets that close.</summary>
     const float Inside = 0.1f;
 
     Vector3? next;
@@ -12,8 +12,8 @@ public sealed class NavAgent : Component
     public float Speed { get; set; } = 3.5f;
     public float Radius { get; set; } = 0.5f;
     public float StoppingDistance { get; set; }
-    /// <summary>The turn rate in degrees per second. The agent faces along its path, or the destination once it has arrived. 0 leaves rotation to
-    /// other code.</summary>
+    /// <summary>The turn rate in degrees per second. The agent faces along its path, or
+    /// the destination once it has arrived. 0 leaves rotation to other code.</summary>
     public float TurnSpeed { get; set; } = 360;
     public int Areas { get; set; } = -1;
     public bool IsStopped { get; set; }

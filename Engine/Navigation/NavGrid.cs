@@ -28,8 +28,8 @@ sealed class NavGrid
         if (Cells.Length == count) Array.Clear(Cells); else Cells = new byte[count];
     }
 
-    /// <summary>Sets and clears area bits in all cells where an agent of this radius would touch the volume. A negative radius shrinks the
-    /// volume.</summary>
+    /// <summary>Sets and clears area bits in all cells where an agent of this radius
+    /// would touch the volume. A negative radius shrinks the volume.</summary>
     public void Stamp(in Volume volume, float radius, int set, int clear)
     {
         var core = volume;
@@ -184,8 +184,8 @@ sealed class NavGrid
         return IsOpen(alongX, areas) ? alongX : IsOpen(alongZ, areas) ? alongZ : from;
     }
 
-    /// <summary>For one axis of a line, returns the step direction, the fraction of the line at the next cell border, and the fraction between two
-    /// borders.</summary>
+    /// <summary>For one axis of a line, returns the step direction, the fraction of the
+    /// line at the next cell border, and the fraction between two borders.</summary>
     (int Step, float Next, float Per) Crossings(float way, float start, int cell)
     {
         if (way == 0) return (0, float.MaxValue, float.MaxValue);

@@ -69,8 +69,8 @@ public sealed class Navigation
     /// <summary>Returns true if the straight line between two points is walkable. Otherwise <paramref name="stop"/> is where it is blocked.</summary>
     public bool Reaches(Vector3 from, Vector3 to, out Vector3 stop, int areas = -1) => grid.Reaches(from, to, areas, out stop);
 
-    /// <summary>Fills the list with a path's corners, including start and end, so a straight path has two. Returns false if the end is
-    /// unreachable.</summary>
+    /// <summary>Fills the list with a path's corners, including start and end, so
+    /// a straight path has two. Returns false if the end is unreachable.</summary>
     public bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners, int areas = -1)
     {
         corners.Clear();

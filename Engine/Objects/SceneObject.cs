@@ -9,8 +9,8 @@ public interface IPlaced
     void OnChildrenChanged();
 }
 
-/// <summary>A named node of the scene with a transform, components and child objects. No callbacks run until it is added to a <see
-/// cref="World"/>.</summary>
+/// <summary>A named node of the scene with a transform, components and child
+/// objects. No callbacks run until it is added to a <see cref="World"/>.</summary>
 public sealed class SceneObject(string name, int layer = Layers.Default) : EngineObject, IEnumerable<SceneObject>
 {
     internal readonly List<Component> Parts = [];
@@ -124,8 +124,8 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
 
     // ---- activity ----
 
-    /// <summary>The object's own active flag. Changing it immediately runs the enable or disable callbacks of the object and its
-    /// descendants.</summary>
+    /// <summary>The object's own active flag. Changing it immediately runs the
+    /// enable or disable callbacks of the object and its descendants.</summary>
     public bool Active
     {
         get => active;

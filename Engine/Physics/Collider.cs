@@ -1,7 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>The collision shape of an object, used for queries, as an obstacle or as a trigger. Several colliders on one object produce several
-/// hits.</summary>
+/// <summary>The collision shape of an object, used for queries, as an obstacle or
+/// as a trigger. Several colliders on one object produce several hits.</summary>
 public sealed class Collider(Shape shape) : Component
 {
     internal int Index = -1;    // The index in the Physics arrays, or -1 while not live.
@@ -46,8 +46,8 @@ public sealed class Collider(Shape shape) : Component
 
     /// <summary>A swept trigger also reports what it passed through between two steps.</summary>
     public bool IsSwept { get; set; }
-    /// <summary>The mask of navigation areas that the collider blocks. If it is 0, a solid collider on the Obstruction layer blocks all
-    /// areas.</summary>
+    /// <summary>The mask of navigation areas that the collider blocks. If it is
+    /// 0, a solid collider on the Obstruction layer blocks all areas.</summary>
     public int Blocks { get; set; }
 
     public T? Get<T>() where T : class => Object.Get<T>();

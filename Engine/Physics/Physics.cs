@@ -143,8 +143,8 @@ public sealed class Physics
         return Near(volume.Center - extent, volume.Center + extent, 0, layerMask);
     }
 
-    /// <summary>The broad phase: returns the indexes of colliders whose top-down bounds overlap those of the line. The span is valid until the next
-    /// query.</summary>
+    /// <summary>The broad phase: returns the indexes of colliders whose top-down bounds
+    /// overlap those of the line. The span is valid until the next query.</summary>
     internal ReadOnlySpan<int> Near(Vector3 from, Vector3 to, float radius, int layerMask)
     {
         UpdateMoved();

@@ -47,8 +47,8 @@ struct Volume
         }
     }
 
-    /// <summary>Returns the shortest vector from the volume's unrounded box to a vertical line segment with the given centre and half
-    /// height.</summary>
+    /// <summary>Returns the shortest vector from the volume's unrounded box to
+    /// a vertical line segment with the given centre and half height.</summary>
     public readonly Vector3 Gap(Vector3 middle, float halfHeight)
     {
         var local = ToLocal(middle - Center);

@@ -97,8 +97,8 @@ sealed class Triggers(World world, Physics physics)
         }
     }
 
-    /// <summary>Notifies both objects, unless an earlier callback in this pass disabled either collider. The second is notified whatever the first
-    /// does.</summary>
+    /// <summary>Notifies both objects, unless an earlier callback in this pass disabled
+    /// either collider. The second is notified whatever the first does.</summary>
     void Notify(in Change change)
     {
         var trigger = change.Trigger;

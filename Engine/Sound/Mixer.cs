@@ -161,8 +161,8 @@ public sealed class Mixer
         }
     }
 
-    /// <summary>Prevents clipping when many sounds play at once. The gain drops quickly and recovers slowly, always in a ramp to avoid
-    /// clicks.</summary>
+    /// <summary>Prevents clipping when many sounds play at once. The gain drops
+    /// quickly and recovers slowly, always in a ramp to avoid clicks.</summary>
     void Limit(Span<float> output)
     {
         float peak = 0;

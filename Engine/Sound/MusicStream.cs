@@ -55,8 +55,8 @@ sealed class MusicStream(ISoundReader reader, bool loop)
 
     public void Close() => reader.Dispose();
 
-    /// <summary>Writes decoded frames to the ring buffer at the mixer's rate. Nearest-neighbour resampling suffices, as the rates hardly
-    /// differ.</summary>
+    /// <summary>Writes decoded frames to the ring buffer at the mixer's rate.
+    /// Nearest-neighbour resampling suffices, as the rates hardly differ.</summary>
     void Write(int frames)
     {
         double step = reader.Rate / (double)Mixer.Rate;

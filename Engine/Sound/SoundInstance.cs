@@ -2,8 +2,8 @@ namespace Kelvara.Engine;
 
 public enum PlaybackState { Playing, Sustaining, Stopped, Starting, Stopping }
 
-/// <summary>One controllable playback of a sound event. All changes made in a frame take effect together. Calling methods on a finished instance is
-/// harmless.</summary>
+/// <summary>One controllable playback of a sound event. All changes made in a frame
+/// take effect together. Calling methods on a finished instance is harmless.</summary>
 public sealed class SoundInstance
 {
     /// <summary>The lowest volume for a fade. It is above 0 because the mixer ends a voice that fades to 0.</summary>

@@ -3,8 +3,8 @@ namespace Kelvara.Engine;
 /// <summary>The complete state of a random generator, as stored in a saved run.</summary>
 public readonly record struct RandomState(int S0, int S1, int S2, int S3);
 
-/// <summary>A seeded random generator (xoshiro128**). Each method uses a fixed number of draws, so that a resumed run gets the same
-/// results.</summary>
+/// <summary>A seeded random generator (xoshiro128**). Each method uses a fixed
+/// number of draws, so that a resumed run gets the same results.</summary>
 public class Rng
 {
     uint a, b, c, d;

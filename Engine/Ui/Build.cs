@@ -28,8 +28,8 @@ public static class Build
     public static T[] Make<T>(int count, Func<T> one) => [.. Enumerable.Range(0, count).Select(_ => one())];
 
     // ---- placement ----
-    /// <summary>Anchors the element to a corner, edge or the centre of its parent. x and y are offsets inwards from an edge, or right and up from the
-    /// centre.</summary>
+    /// <summary>Anchors the element to a corner, edge or the centre of its parent. x and
+    /// y are offsets inwards from an edge, or right and up from the centre.</summary>
     public static T Pin<T>(this T e, Vector2 to, float x = 0, float y = 0) where T : Element
     {
         e.AnchorMin = e.AnchorMax = e.Pivot = to;

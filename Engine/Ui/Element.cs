@@ -1,7 +1,7 @@
 namespace Kelvara.Engine.Ui;
 
-/// <summary>The base of all UI: a rectangle on the canvas, with y pointing up. Each UI scene object has one. Unless it is given a size, it fits its
-/// content.</summary>
+/// <summary>The base of all UI: a rectangle on the canvas, with y pointing up. Each
+/// UI scene object has one. Unless it is given a size, it fits its content.</summary>
 public class Element : Component, IPlaced
 {
     Vector2 anchorMin = Centre, anchorMax = Centre, pivot = Centre, sizeDelta;

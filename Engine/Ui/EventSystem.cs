@@ -68,8 +68,8 @@ public sealed class EventSystem(UiCanvas canvas)
 
     bool IsFirstReady => First is { State: not UiState.Disabled, Object.ActiveInHierarchy: true };
 
-    /// <summary>Receives the input actions "Navigate", "Arrows" and "Submit". UI navigation therefore works only while their maps are
-    /// enabled.</summary>
+    /// <summary>Receives the input actions "Navigate", "Arrows" and "Submit". UI
+    /// navigation therefore works only while their maps are enabled.</summary>
     internal void Hear(InputAction action, InputContext context)
     {
         if (action.Name == "Navigate") Input.Navigate(context.Value);
@@ -213,8 +213,8 @@ public sealed class EventSystem(UiCanvas canvas)
         else if (s.Navigation.Mode == NavigationMode.None && IsFirstReady && First!.Navigation.Mode != NavigationMode.None) Select(First);
     }
 
-    /// <summary>Returns the best selectable of a scope in a direction, or the nearest one if the direction is zero. Returns null if there is
-    /// none.</summary>
+    /// <summary>Returns the best selectable of a scope in a direction, or the nearest
+    /// one if the direction is zero. Returns null if there is none.</summary>
     public Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? except)
     {
         Selectable? best = null;

@@ -33,8 +33,8 @@ public abstract class Painter
             new(Vector2.Transform(new(x1, y0), m), new(u1, v1)), new(Vector2.Transform(new(x1, y1), m), new(u1, v0)), color);
     }
 
-    /// <summary>Draws a nine-slice sprite. Its edges stretch or repeat a whole number of times. In an area smaller than the sprite, the corners
-    /// shrink.</summary>
+    /// <summary>Draws a nine-slice sprite. Its edges stretch or repeat a whole number
+    /// of times. In an area smaller than the sprite, the corners shrink.</summary>
     public void Sliced(Sprite s, in Matrix3x2 m, Vector2 size, float scale, uint color)
     {
         float b = s.Border, w = s.Width, h = s.Height;

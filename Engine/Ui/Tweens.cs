@@ -7,8 +7,8 @@ public enum ShakeMode { Full, Harmonic }
 public readonly record struct ShakeArgs(float Seconds, float Strength, int Vibrato = 10, float Randomness = 90,
     bool Snapping = false, bool FadeOut = true, ShakeMode Mode = ShakeMode.Full);
 
-/// <summary>Extension methods that tween UI elements. A new tween of the same property replaces the old one. They keep running while the element is
-/// inactive.</summary>
+/// <summary>Extension methods that tween UI elements. A new tween of the same property
+/// replaces the old one. They keep running while the element is inactive.</summary>
 public static class TweenVerbs
 {
     static readonly Changing<Element, float> x = new(

@@ -3,8 +3,8 @@ namespace Kelvara.Engine.Ui;
 /// <summary>The editing keys of an input field.</summary>
 public enum EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape, Up, Down }
 
-/// <summary>The device-independent UI input of one frame. It is filled from the input system before events are processed, or directly by a
-/// test.</summary>
+/// <summary>The device-independent UI input of one frame. It is filled from the
+/// input system before events are processed, or directly by a test.</summary>
 public sealed class UiInput
 {
     static readonly (string Control, EditKey Key)[] editKeys =

@@ -35,8 +35,8 @@ public abstract class BaseCharacter : Component, IDamageable, IEffectable
 
     public Vector3 HeadPosition => Object.Position + Vector3.UnitY * characterHeight;
 
-    /// <summary>Resets the character to the given stats, full HP, no mana and no status effects. If a stat is listed twice, the first
-    /// counts.</summary>
+    /// <summary>Resets the character to the given stats, full HP, no mana and no
+    /// status effects. If a stat is listed twice, the first counts.</summary>
     public virtual void Initialize(string name, IReadOnlyList<CharacterStat> characterStats)
     {
         SetUp(name, characterStats);

@@ -13,8 +13,8 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
 
     public InputManager InputManager { get; private set; } = null!;    // Set in OnRegister.
 
-    /// <summary>The current scene's manager, which sets this when it starts. During a scene change it still refers to the old, destroyed
-    /// one.</summary>
+    /// <summary>The current scene's manager, which sets this when it starts.
+    /// During a scene change it still refers to the old, destroyed one.</summary>
     public SceneManagerBase? CurrentSceneManager { get; set; }
 
     public GameState CurrentGameState { get; set; }
@@ -38,8 +38,8 @@ public sealed class CoreGameManager : MonoSingleton<CoreGameManager>
     public UpgradedPermaStatData PermaStatData => SaveLoadSystem.GetCurrentGameData().UpgradedPermaStatData;
     public AllTimeProgressionData AllTimeProgressionData => SaveLoadSystem.GetCurrentGameData().AllTimeProgressionData;
 
-    /// <summary>The progression record of the current run. A ranked run's record exists only in its run scene; elsewhere each call returns a new
-    /// throwaway record.</summary>
+    /// <summary>The progression record of the current run. A ranked run's record exists
+    /// only in its run scene; elsewhere each call returns a new throwaway record.</summary>
     public RunProgression? RunProgressionData => CurrentGameMode != GameMode.Rank
         ? SaveLoadSystem.TempRunProgression
         : GameplaySceneManager?.rankProgression ?? new RunProgression(Guid.NewGuid().ToString("D"));

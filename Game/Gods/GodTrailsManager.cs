@@ -2,8 +2,8 @@ using Kelvara.Core;
 
 namespace Kelvara.Gods;
 
-/// <summary>Gives static access to the run's god. There is one instance for the whole program; without it, the methods act as if no god were
-/// chosen.</summary>
+/// <summary>Gives static access to the run's god. There is one instance for the
+/// whole program; without it, the methods act as if no god were chosen.</summary>
 public sealed class GodTrailsManager : BaseGodManager
 {
     static GodTrailsManager? current;

@@ -1,7 +1,7 @@
 namespace Kelvara.Persistence;
 
-/// <summary>Adapts a binding for one save section so that it can be stored with the bindings of all sections. It ignores sections of other
-/// types.</summary>
+/// <summary>Adapts a binding for one save section so that it can be stored with
+/// the bindings of all sections. It ignores sections of other types.</summary>
 public sealed class BindWrapper<TBase, TData>(IBind<TData> binding) : IBind<TBase> where TBase : ISaveable where TData : TBase
 {
     public string Id { get => binding.Id; set => binding.Id = value; }

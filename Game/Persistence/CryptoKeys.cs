@@ -17,8 +17,8 @@ public sealed class CryptoKeys
 
     public static CryptoKeys Current { get => current ??= Load(ContentFolder.Path); set => current = value; }
 
-    /// <summary>Loads the keys. It throws if one is missing or malformed, because the game would otherwise treat the player's saves as
-    /// damaged.</summary>
+    /// <summary>Loads the keys. It throws if one is missing or malformed, because
+    /// the game would otherwise treat the player's saves as damaged.</summary>
     public static CryptoKeys Load(string folder)
     {
         var keys = new CryptoKeys();

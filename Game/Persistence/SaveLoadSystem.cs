@@ -115,8 +115,8 @@ public sealed class SaveLoadSystem : Component
         OnSaved?.Invoke(gameData);
     }
 
-    /// <summary>Blocks all saves until the next <c>SaveGame(true)</c>, so that no file counts a win while still holding its run as
-    /// unfinished.</summary>
+    /// <summary>Blocks all saves until the next <c>SaveGame(true)</c>, so that
+    /// no file counts a win while still holding its run as unfinished.</summary>
     public void HoldSavesUntilRunIsSaved() => awaitsRunSave = true;
 
     /// <summary>Reverts the working run record to the last saved one, as restarting the program would.</summary>

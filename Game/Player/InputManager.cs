@@ -127,8 +127,8 @@ public sealed class InputManager : IDisposable
         _havePointerEventThisFrame = _haveNonPointerEventThisFrame = false;
     }
 
-    /// <summary>Enables gameplay input unless UI input is active. The player controller's request is remembered and applied when the last screen
-    /// closes.</summary>
+    /// <summary>Enables gameplay input unless UI input is active. The player controller's
+    /// request is remembered and applied when the last screen closes.</summary>
     public void EnableGameplayActions(bool isSetByPlayerController)
     {
         if (isSetByPlayerController) _cachePlayerGameplayActionsActivation = true;

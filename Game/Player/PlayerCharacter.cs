@@ -241,8 +241,8 @@ public sealed class PlayerCharacter : BaseCharacter
         else if (type == CharacterStatType.MAX_MANA) PlayerHud.ShowMaxMana(MaxMana);
     }
 
-    /// <summary>Adjusts the current HP after max HP changed. An increase heals by the same amount, and HP above a lowered maximum is lost as
-    /// damage.</summary>
+    /// <summary>Adjusts the current HP after max HP changed. An increase heals by
+    /// the same amount, and HP above a lowered maximum is lost as damage.</summary>
     void FollowMaxHp(float change)
     {
         float maxHp = MaxHp;
@@ -306,8 +306,8 @@ public sealed class PlayerCharacter : BaseCharacter
         ActionManager.OnManaChange?.Invoke(currentMana);
     }
 
-    /// <summary>One-shot protection: a lethal hit of more than 70% of max HP leaves 1 HP, unless this is on cooldown. Returns the resulting
-    /// HP.</summary>
+    /// <summary>One-shot protection: a lethal hit of more than 70% of max HP leaves
+    /// 1 HP, unless this is on cooldown. Returns the resulting HP.</summary>
     float ProtectOneHit(float hp, float maxHp, float damage)
     {
         float now = World.Scenes.SecondsSinceLoad;

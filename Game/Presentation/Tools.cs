@@ -17,8 +17,8 @@ public static class Tools
     /// <summary>The parent of all pooled effects; null before the first one.</summary>
     public static SceneObject? GetVFXTransform => VFXPool.Alive();
 
-    /// <summary>Returns an inactive copy of the template from the caller's pool, or a new one. The caller positions and activates it. Key 0 uses the
-    /// template's id.</summary>
+    /// <summary>Returns an inactive copy of the template from the caller's pool, or a new
+    /// one. The caller positions and activates it. Key 0 uses the template's id.</summary>
     public static SceneObject? UseObjectPooling(Dictionary<int, List<SceneObject>> pool, ObjectTemplate? template, int key = 0)
     {
         if (template == null) return null;

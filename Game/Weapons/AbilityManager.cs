@@ -6,8 +6,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Adds and removes the run's weapon and augments. Each time the player is initialised, it rebuilds the weapon and attaches all augments
-/// again.</summary>
+/// <summary>Adds and removes the run's weapon and augments. Each time the player is
+/// initialised, it rebuilds the weapon and attaches all augments again.</summary>
 public sealed class AbilityManager : Component
 {
     public const int MAX_AUGMENT = 7;

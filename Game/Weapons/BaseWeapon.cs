@@ -5,8 +5,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The base class of every weapon's attack behaviour. <see cref="Ability"/> starts it, triggers its attacks and attaches its
-/// augments.</summary>
+/// <summary>The base class of every weapon's attack behaviour. <see cref="Ability"/>
+/// starts it, triggers its attacks and attaches its augments.</summary>
 public abstract class BaseWeapon : Component, IHasAbility, IAttackable
 {
     public Ability ability { get; protected set; } = null!;    // set by StartAbility

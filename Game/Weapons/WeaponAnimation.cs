@@ -2,8 +2,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>Plays a thrown weapon's swing animation. It enables the hit collider when the swing lands and returns the weapon to its pool
-/// afterwards.</summary>
+/// <summary>Plays a thrown weapon's swing animation. It enables the hit collider
+/// when the swing lands and returns the weapon to its pool afterwards.</summary>
 public sealed class WeaponAnimation : Component
 {
     static readonly int atk = Animator.Hash("Attack"), end = Animator.Hash("End"), hide = Animator.Hash("HideState");

@@ -51,8 +51,8 @@ public sealed class WeaponSocket : Component
         follow.ResetValue();
     }
 
-    /// <summary>Releases the current model, which then drops. Where the player is initialised twice in one chamber, the first model is destroyed
-    /// instead.</summary>
+    /// <summary>Releases the current model, which then drops. Where the player is
+    /// initialised twice in one chamber, the first model is destroyed instead.</summary>
     public void RemoveCurrentWeapon()
     {
         bool isSetUpTwice = (GameCore.CurrentFloor == 1 && GameCore.PlayerData.AbleToBoostStat) || GameCore.RunProgressionData is { IsEndless: true };

@@ -5,8 +5,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The templates of one weapon: the attacking object, the model that floats beside the player, and the augments in order of their
-/// numbers.</summary>
+/// <summary>The templates of one weapon: the attacking object, the model that
+/// floats beside the player, and the augments in order of their numbers.</summary>
 public sealed record WeaponTemplate(ObjectTemplate AttackModel, ObjectTemplate? ShowModel, params IReadOnlyList<ObjectTemplate> Augments)
 {
     public ObjectTemplate? RangeCheck { get; init; } = RangeChecker.Template;

@@ -54,8 +54,8 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
 
     public void Rest() => Hold(Vector2.Zero);
 
-    /// <summary>Uses the skill as soon as it can. A good player saves Eir's healing until it is hurt, and avoids Vidar's armour loss in a
-    /// crowd.</summary>
+    /// <summary>Uses the skill as soon as it can. A good player saves Eir's healing
+    /// until it is hurt, and avoids Vidar's armour loss in a crowd.</summary>
     bool WantsToCallGod(PlayerCharacter player, Vector3 position)
     {
         if (enemies.Count == 0 || !GodTrailsManager.IsUnlocked() || player.CurrentMana < GodTrailsManager.instance!.manaUseSkill) return false;
@@ -104,8 +104,8 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
         return crowding;
     }
 
-    /// <summary>Returns the direction to a boss that is out of range, else to the best pickup, else to the enemies, else to the chamber's
-    /// centre.</summary>
+    /// <summary>Returns the direction to a boss that is out of range, else to the
+    /// best pickup, else to the enemies, else to the chamber's centre.</summary>
     Vector3 DirectionToGoal(PlayerCharacter player, Vector3 position)
     {
         bool IsOutOfRange(EnemyCharacter enemy) => Maths.Flat(enemy.Object.Position - position).Length() > WeaponRange * 0.8f;

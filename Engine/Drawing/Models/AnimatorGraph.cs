@@ -57,8 +57,8 @@ public sealed class AnimatorGraph
 
     internal int ParameterCount => parameters.Count;
 
-    /// <summary>Returns the cached graph with this name. If it cannot be loaded, logs a warning and returns a graph with a single idle
-    /// state.</summary>
+    /// <summary>Returns the cached graph with this name. If it cannot be loaded,
+    /// logs a warning and returns a graph with a single idle state.</summary>
     public static AnimatorGraph Find(string name) => known.GetOrAdd(name, static n =>
     {
         try { return new(File.ReadAllText(Path.Combine(ContentFolder.Path, "animators", n + ".anim"))); }

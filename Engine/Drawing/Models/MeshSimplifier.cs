@@ -42,8 +42,8 @@ public sealed class MeshSimplifier
         for (int triangle = 0; triangle < indices.Length; triangle += 3) AddPlanes(triangle);
     }
 
-    /// <summary>Returns a simplified copy whose surface deviates by about <paramref name="tolerance"/> at most. Colours and joints are
-    /// kept.</summary>
+    /// <summary>Returns a simplified copy whose surface deviates by about
+    /// <paramref name="tolerance"/> at most. Colours and joints are kept.</summary>
     public static MeshData Simplify(MeshData mesh, float tolerance)
     {
         var simplifier = new MeshSimplifier(mesh);

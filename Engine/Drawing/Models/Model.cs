@@ -7,8 +7,8 @@ namespace Kelvara.Engine.Drawing;
 /// <summary>An animation clip: a range of a model's frames at 30 per second, including both the first and the last.</summary>
 public readonly record struct Clip(string Name, float Seconds, int First, int Count);
 
-/// <summary>A mesh with its joints and animation clips, baked as skin matrices. Coordinates are in game space: x right, y up, z forward, in
-/// metres.</summary>
+/// <summary>A mesh with its joints and animation clips, baked as skin matrices.
+/// Coordinates are in game space: x right, y up, z forward, in metres.</summary>
 public sealed class Model
 {
     const uint Magic = 0x314c444d;      // "MDL1"

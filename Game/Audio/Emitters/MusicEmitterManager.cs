@@ -1,7 +1,7 @@
 namespace Kelvara.Audio;
 
-/// <summary>Plays the music: one event whose parameter selects the track. Each request restarts the music, even for the track that is already
-/// playing.</summary>
+/// <summary>Plays the music: one event whose parameter selects the track. Each
+/// request restarts the music, even for the track that is already playing.</summary>
 public sealed class MusicEmitterManager : BaseEmitterManager
 {
     public const string MUSIC_EVENT_NAME = "main_music";

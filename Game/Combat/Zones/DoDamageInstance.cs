@@ -84,8 +84,8 @@ public abstract class DoDamageInstance
         return this;
     }
 
-    /// <summary>Sets the particle effect. Its duration counts from the zone's first frame, and the zone does not finish before it has
-    /// passed.</summary>
+    /// <summary>Sets the particle effect. Its duration counts from the zone's
+    /// first frame, and the zone does not finish before it has passed.</summary>
     public DoDamageInstance SetParticle(ObjectTemplate? particle, float duration, ParticleMode particleMode)
     {
         _particle = duration == 0 ? null : particle;

@@ -177,8 +177,8 @@ public sealed class DoDonutDamageInstance(DamageInfo damageInfo, float duration,
 /// <summary>The methods with which enemies and traps create damage zones.</summary>
 public static class DoDamageExtension
 {
-    /// <summary>Creates a box zone that extends forward from <paramref name="center"/>, or is centred on it if <paramref name="reCenter"/> is
-    /// set.</summary>
+    /// <summary>Creates a box zone that extends forward from <paramref name="center"/>,
+    /// or is centred on it if <paramref name="reCenter"/> is set.</summary>
     public static DoAreaDamageInstance DoAreaDamage(this BaseCharacter? baseCharacter, float duration, float damage, Vector3 center, Vector3 size,
         ObjectTemplate? customLineIndicator = null, bool reCenter = false) =>
         new(new DamageInfo(baseCharacter, damage), duration, center, size, customLineIndicator, reCenter);

@@ -68,8 +68,8 @@ public sealed record ContestFloorConfig : BaseFloorConfig
 /// <summary>The contest waves for a range of floors, both ends inclusive.</summary>
 public sealed record ContestPresetData(int FirstFloor, int LastFloor, IReadOnlyList<Ref<PresetEnemyConfigSO>> PresetEnemies);
 
-/// <summary>The base config of boss and mini-boss chambers. The boss spawns once from PresetEnemies, and ordinary waves come from
-/// NormalPresetEnemies.</summary>
+/// <summary>The base config of boss and mini-boss chambers. The boss spawns once
+/// from PresetEnemies, and ordinary waves come from NormalPresetEnemies.</summary>
 public abstract record BossKindFloorConfig : BaseFloorConfig
 {
     public IReadOnlyList<Ref<PresetEnemyConfigSO>> NormalPresetEnemies { get; init; } = [];

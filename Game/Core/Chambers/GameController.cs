@@ -304,8 +304,8 @@ public class GameController : Component, IChamberController
         EnemySpawner.Alive()?.ExecuteSpawningStrategy(mapSpawnType);
     }
 
-    /// <summary>Recomputes the time between waves from the enemy amount stat. With modifyDefault, horde and boss chambers apply their own
-    /// multiplier.</summary>
+    /// <summary>Recomputes the time between waves from the enemy amount stat. With
+    /// modifyDefault, horde and boss chambers apply their own multiplier.</summary>
     public virtual void SetTimeSpawnInterval(bool modifyDefault)
     {
         if (floorConfig == null) return;

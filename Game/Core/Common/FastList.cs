@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Kelvara.Core;
 
-/// <summary>A list of unique elements with constant-time lookup and removal. Removing an element changes the order. Not placed in any
-/// scene.</summary>
+/// <summary>A list of unique elements with constant-time lookup and removal.
+/// Removing an element changes the order. Not placed in any scene.</summary>
 public sealed class FastList<T> : IEnumerable<T> where T : notnull
 {
     readonly List<T> itemList = [];

@@ -34,8 +34,8 @@ public abstract class ConfigDatabase<T>(IEnumerable<T> configs, string noun) whe
     }
 }
 
-/// <summary>The player characters, each completed with every stat of the game, since a modifier for a missing stat would be silently
-/// dropped.</summary>
+/// <summary>The player characters, each completed with every stat of the game,
+/// since a modifier for a missing stat would be silently dropped.</summary>
 public sealed class CharacterConfigDatabase(Assets assets, GameConfigSO game) : ConfigDatabase<PlayerCharacterConfigSO>(
     assets.All<PlayerCharacterConfigSO>().Select(c => c with { CharacterStats = game.CompleteStats(c.Stats) }), "character");
 

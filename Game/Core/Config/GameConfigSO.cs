@@ -25,8 +25,8 @@ public sealed record GameConfigSO : Asset
     public List<CharacterStat> CompleteStats(IReadOnlyDictionary<CharacterStatType, float> own) =>
         [.. CharacterStatConfigs.Select(c => new CharacterStat(c.StatType, c.ModifierType, own.GetValueOrDefault(c.StatType, c.BaseValue)))];
 
-    /// <summary>Returns the config of a level. If there is none, logs an error and returns a placeholder without a realm, with which no run may
-    /// start.</summary>
+    /// <summary>Returns the config of a level. If there is none, logs an error and
+    /// returns a placeholder without a realm, with which no run may start.</summary>
     public DifficultyConfig GetDifficultyConfig(DifficultyLevel level)
     {
         foreach (var config in DifficultyConfigs)
@@ -49,8 +49,8 @@ public sealed record GameConfigSO : Asset
         return default;
     }
 
-    /// <summary>Returns the price of the next reroll after <paramref name="rerollTime"/> rerolls. Unlisted floors use the price of the highest listed
-    /// one.</summary>
+    /// <summary>Returns the price of the next reroll after <paramref name="rerollTime"/>
+    /// rerolls. Unlisted floors use the price of the highest listed one.</summary>
     public int GetPriceReroll(int rerollTime, int floor)
     {
         var floors = PriceMultiplierConfig.FloorPriceRerollConfigs;
@@ -73,8 +73,8 @@ public sealed record GameConfigSO : Asset
     public Color GetColorOfDescriptionColor(string prefixStr) => FindKeyword(prefixStr)?.Color ?? Color.White;
     public string GetHexStringOfDescriptionColor(string prefixStr) => FindKeyword(prefixStr)?.ColorToHEXString() ?? "#FFFFFF";
 
-    /// <summary>Formats a time as rich text with minutes, seconds and smaller hundredths, plus hours if there are any. All parts are
-    /// truncated.</summary>
+    /// <summary>Formats a time as rich text with minutes, seconds and smaller
+    /// hundredths, plus hours if there are any. All parts are truncated.</summary>
     public static string GetTimeFormat(double time)
     {
         int hours = (int)(time / 3600), minutes = (int)(time % 3600 / 60), seconds = (int)(time % 60);

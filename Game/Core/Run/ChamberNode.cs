@@ -35,8 +35,8 @@ public sealed class ChamberNode(MapType type, int indexFromLeft, int depth) : IC
         _maxOutAdjacentNodeIndex = Math.Max(_maxOutAdjacentNodeIndex, node.IndexFromLeft);
     }
 
-    /// <summary>Returns true if one of this node's outgoing connections would cross a new one from startNode, which is on the same floor, to
-    /// endNode.</summary>
+    /// <summary>Returns true if one of this node's outgoing connections would cross
+    /// a new one from startNode, which is on the same floor, to endNode.</summary>
     public bool IsRelationCrossWith(ChamberNode startNode, ChamberNode endNode)
     {
         if (_outAdjacentNode.Count == 0) return false;

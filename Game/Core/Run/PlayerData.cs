@@ -82,8 +82,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
 
     // ---- a run ----
 
-    /// <summary>Starts a new run. It first clears any earlier setup, since the player can return from the difficulty screen and confirm
-    /// again.</summary>
+    /// <summary>Starts a new run. It first clears any earlier setup, since the
+    /// player can return from the difficulty screen and confirm again.</summary>
     public void Initialize(PlayerCharacterConfigSO data)
     {
         ClearData();
@@ -195,8 +195,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         OnRefresh?.Invoke();
     }
 
-    /// <summary>Raises the level by one without changing experience or granting a fate choice. A resumed run also calls it for each logged
-    /// level-up.</summary>
+    /// <summary>Raises the level by one without changing experience or granting a
+    /// fate choice. A resumed run also calls it for each logged level-up.</summary>
     public void TriggerLevelUpEvent()
     {
         CurrentLevel++;
@@ -267,8 +267,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public float GetUnstableStat(CharacterStatType type) => unstableStats[type];
     public bool TryGetStatBoundByType(CharacterStatType type, out StatBound bound) => statBounds.TryGetValue(type, out bound);
 
-    /// <summary>Returns a stat including the weapon and its augments. Returns 0 if the character does not have the stat, even if the weapon
-    /// does.</summary>
+    /// <summary>Returns a stat including the weapon and its augments. Returns 0 if
+    /// the character does not have the stat, even if the weapon does.</summary>
     public float GetStatByType(CharacterStatType type, bool isClamped)
     {
         if (GetStat(type) is not { } stat) return 0;
@@ -298,8 +298,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         };
     }
 
-    /// <summary>Adds a modifier and returns it as applied; keep that to remove it later. A modifier for a stat that the character lacks is
-    /// ignored.</summary>
+    /// <summary>Adds a modifier and returns it as applied; keep that to remove it
+    /// later. A modifier for a stat that the character lacks is ignored.</summary>
     public StatModifier AddStatModifier(StatModifier statModifier, bool calWithMod)
     {
         if (statModifier.value == 0) return statModifier;
@@ -337,8 +337,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         return value;
     }
 
-    /// <summary>Merges into the existing modification for the same stat. If there is none, adds the value as a percentage, whatever its
-    /// type.</summary>
+    /// <summary>Merges into the existing modification for the same stat. If there
+    /// is none, adds the value as a percentage, whatever its type.</summary>
     public void AddModificationStat(StatModifier modStat) => modificationStats.Add(modStat);
     public StatModifier ApplyModificationStatTo(StatModifier stat) => modificationStats.ApplyTo(stat);
 
@@ -474,8 +474,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         IncreaseReroll(data.Reroll);
     }
 
-    /// <summary>Applies the snapshot again after the replay, because replayed events may have granted coins and rerolls that it already
-    /// includes.</summary>
+    /// <summary>Applies the snapshot again after the replay, because replayed events
+    /// may have granted coins and rerolls that it already includes.</summary>
     public void FinishReplay(PlayerDataDTO data)
     {
         SetCountsFrom(data);

@@ -5,8 +5,8 @@ namespace Kelvara.Core;
 /// <summary>Prepares a run for the chosen difficulty: selects the realm, generates the map and grants the bonus items.</summary>
 public static class RunStart
 {
-    /// <summary>Prepares the run and calls <paramref name="ready"/> once the map exists. It never calls it for a difficulty without a
-    /// realm.</summary>
+    /// <summary>Prepares the run and calls <paramref name="ready"/> once the map
+    /// exists. It never calls it for a difficulty without a realm.</summary>
     public static void Prepare(DifficultyLevel level, Action ready)
     {
         if (GameCore.GameConfig.GetDifficultyConfig(level).GameplayData?.Value is not { } realm) return;    // Already logged.

@@ -369,8 +369,8 @@ public class SceneManagerGameplay : SceneManagerBase
         if (CurrentController.IsAlive()) CurrentController!.OnEndChamber -= ChamberEndProcess;
         CurrentController = null;
 
-        // ORDER: update the statistics first, so that one save holds both them and the finished chamber. The last chamber is saved with the run's
-        // result.
+        // ORDER: update the statistics first, so that one save holds both them and
+        // the finished chamber. The last chamber is saved with the run's result.
         if (!data.CanGoNextSequence) GameCore.SaveLoadSystem.HoldSavesUntilRunIsSaved();
         UpdateEndChamberAllTimeProgressionData();
         SaveRunProgression(RunProgression.ChamberState.PostState, isRunOver: !data.CanGoNextSequence);

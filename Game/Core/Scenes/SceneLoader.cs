@@ -3,8 +3,8 @@ using Kelvara.Ui;
 
 namespace Kelvara.Core;
 
-/// <summary>Loads scenes and chambers behind the loading screen. If a scene reports no progress for too long during its setup, the fallback scene is
-/// loaded instead.</summary>
+/// <summary>Loads scenes and chambers behind the loading screen. If a scene reports no
+/// progress for too long during its setup, the fallback scene is loaded instead.</summary>
 public sealed class SceneLoader : MonoSingleton<SceneLoader>
 {
     const float LoadShare = 0.3f, InitShare = 0.7f;    // Shares of the progress bar.
@@ -42,8 +42,8 @@ public sealed class SceneLoader : MonoSingleton<SceneLoader>
 
     static UISceneLoading? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UISceneLoading>(UIKey.SceneLoading) : null;
 
-    /// <summary>Replaces all scenes with this one. It cancels a running load, unless that is a load of the same scene, as after a double
-    /// click.</summary>
+    /// <summary>Replaces all scenes with this one. It cancels a running load,
+    /// unless that is a load of the same scene, as after a double click.</summary>
     public void LoadScene(string name, bool isShowLoadingScreen = true, bool hideLoadingScreen = true, float startProgress = 0, float endProgress = 1,
         UISceneLoading.LoadingType? loadingType = null)
     {

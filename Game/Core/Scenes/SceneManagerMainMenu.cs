@@ -98,8 +98,8 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
 
     // ---- continue and ranking ----
 
-    /// <summary>Resumes the saved run. If it was saved inside a chamber, the loading screen stays up at 50% while the run scene loads that
-    /// chamber.</summary>
+    /// <summary>Resumes the saved run. If it was saved inside a chamber, the loading
+    /// screen stays up at 50% while the run scene loads that chamber.</summary>
     void ContinueProcess()
     {
         GameCore.CurrentGameMode = GameMode.Casual;

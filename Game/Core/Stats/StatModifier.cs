@@ -4,8 +4,8 @@ namespace Kelvara.Core;
 
 public enum StatModifierType { FLAT = 0, PERCENT = 1 }
 
-/// <summary>A flat or percent change to a stat, where PERCENT 10 means 10%. One loaded from content has no id, so it cannot be removed once
-/// added.</summary>
+/// <summary>A flat or percent change to a stat, where PERCENT 10 means 10%. One
+/// loaded from content has no id, so it cannot be removed once added.</summary>
 public struct StatModifier
 {
     Guid _id;

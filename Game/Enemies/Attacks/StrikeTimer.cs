@@ -10,8 +10,8 @@ public sealed class StrikeTimer
     /// <summary>The seconds until the next attack is allowed, or 0 if it is allowed now.</summary>
     public float SecondsLeft => (float)Math.Max(0, nextStrike - Time.Now);
 
-    /// <summary>Starts the cooldown after an attack. The frame's overshoot is carried over, so the frame rate does not change the attack
-    /// rate.</summary>
+    /// <summary>Starts the cooldown after an attack. The frame's overshoot is
+    /// carried over, so the frame rate does not change the attack rate.</summary>
     public void Restart(float delay) => nextStrike = (Time.Now - nextStrike < Time.Delta ? nextStrike : Time.Now) + delay;
 
     /// <summary>Ends the cooldown, so that the enemy can attack at once.</summary>

@@ -110,8 +110,8 @@ public sealed class BjornFlameCharacter : EnemyCharacter
         AnimTrigger("PHASE");
     }
 
-    /// <summary>Advances the stance timer and switches stance when it runs out. Call it every frame while walking; the first call picks
-    /// aggressive.</summary>
+    /// <summary>Advances the stance timer and switches stance when it runs out. Call
+    /// it every frame while walking; the first call picks aggressive.</summary>
     public void UpdateStateSwitch()
     {
         switchStateTimer -= Time.Delta;

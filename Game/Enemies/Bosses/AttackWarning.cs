@@ -1,7 +1,7 @@
 namespace Kelvara.Enemies;
 
-/// <summary>A ground indicator that shows where an enemy's next attack lands and fills until then. It pauses while the enemy is stunned, frozen or
-/// knocked back.</summary>
+/// <summary>A ground indicator that shows where an enemy's next attack lands and fills
+/// until then. It pauses while the enemy is stunned, frozen or knocked back.</summary>
 public sealed class AttackWarning : Component
 {
     readonly GroundIndicator sign = new(SignShape.Circle) { Enabled = false };

@@ -92,8 +92,8 @@ public abstract class BossCharacter : EnemyCharacter, IBossDeath
 
     // ---- building ----
 
-    /// <summary>Adds the boss's spawn and hit feedback. There is no death feedback, because a boss has a death animation and its body
-    /// stays.</summary>
+    /// <summary>Adds the boss's spawn and hit feedback. There is no death feedback,
+    /// because a boss has a death animation and its body stays.</summary>
     internal static EnemyFeedbacks AddFeedbacks(SceneObject enemy, ModelView model)
     {
         var body = model.Object;

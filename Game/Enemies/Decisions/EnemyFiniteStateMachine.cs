@@ -48,8 +48,8 @@ public sealed class EnemyFiniteStateMachine(EnemyCharacter enemyCharacter, BaseE
         return true;
     }
 
-    /// <summary>Queues one of the qualified transitions by weight. If there are none, it picks a random one that the phase allows, ignoring its
-    /// conditions.</summary>
+    /// <summary>Queues one of the qualified transitions by weight. If there are none,
+    /// it picks a random one that the phase allows, ignoring its conditions.</summary>
     public void OnTriggerTransition(List<BaseEnemyTransition> qualified)
     {
         if (!_isAllowedTransition) return;

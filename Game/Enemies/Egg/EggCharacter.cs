@@ -35,8 +35,8 @@ public sealed record EggCharacterConfigSO : EnemyCharacterConfigSO
     }
 }
 
-/// <summary>An obstacle that cracks when hit and then either explodes or drops a pickup. It is part of the chamber and is not created by the
-/// spawner.</summary>
+/// <summary>An obstacle that cracks when hit and then either explodes or drops a
+/// pickup. It is part of the chamber and is not created by the spawner.</summary>
 public sealed class EggCharacter(EggCharacterConfigSO eggCharacterConfig) : EnemyCharacter
 {
     const float RemovalTime = 0.4f, BlastTime = 0.2f, BlastRadius = 4;

@@ -5,8 +5,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
 
-/// <summary>The base of melee enemies, which walk up to the player and attack repeatedly while in range. Subclasses can change the timing of the
-/// attack.</summary>
+/// <summary>The base of melee enemies, which walk up to the player and attack
+/// repeatedly while in range. Subclasses can change the timing of the attack.</summary>
 public abstract class MeleeEnemyCharacter : EnemyCharacter
 {
     /// <summary>The seconds for which the bite effect stays visible after its single frame of damage.</summary>

@@ -45,8 +45,8 @@ static class EnemyScaling
         Scale(enemy, CharacterStatType.PHYSICAL_DAMAGE, damage);
     }
 
-    /// <summary>Returns the health and damage multipliers of an endless run. Both grow per wave, and health also jumps every 5, 10, 30 and 60
-    /// minutes.</summary>
+    /// <summary>Returns the health and damage multipliers of an endless run. Both
+    /// grow per wave, and health also jumps every 5, 10, 30 and 60 minutes.</summary>
     public static (float Health, float Damage) GetEndlessFactors(float seconds, int wave)
     {
         float leaps = 1 + 0.3f * MathF.Floor(seconds / 300) + 0.6f * MathF.Floor(seconds / 600) + MathF.Floor(seconds / 1800) + 7 * MathF.Floor(seconds / 3600);

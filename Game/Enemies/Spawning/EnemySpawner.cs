@@ -251,8 +251,8 @@ public sealed class EnemySpawner : Component
     static SceneObject AddToPool(PoolingObject pools, EnemyCharacterConfigSO config) =>
         pools.GetPoolingObject(() => EnemyTemplates.Build(config), config.CharacterId);
 
-    /// <summary>Registers an initialised enemy. One with <see cref="BaseCharacter.IsIgnoredAddToSpawner"/> is not counted or returned by
-    /// queries.</summary>
+    /// <summary>Registers an initialised enemy. One with
+    /// <see cref="BaseCharacter.IsIgnoredAddToSpawner"/> is not counted or returned by queries.</summary>
     public void Track(EnemyCharacter enemy)
     {
         (enemy.IsIgnoredAddToSpawner ? ignoredTargetEnemies : enemies).Add(enemy);

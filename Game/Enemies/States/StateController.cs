@@ -29,8 +29,8 @@ public abstract class StateController : Component
     /// <summary>A position to move to instead of the target, or null to move to the target.</summary>
     public Vector3? targetPosition { get; private set; }
 
-    /// <summary>True while the enemy is stunned, frozen or knocked back and does nothing. Status effects set it; knockback sets <see
-    /// cref="IsPushed"/>.</summary>
+    /// <summary>True while the enemy is stunned, frozen or knocked back and does
+    /// nothing. Status effects set it; knockback sets <see cref="IsPushed"/>.</summary>
     public bool IsStopState
     {
         get => IsHeld || IsPushed;
@@ -168,8 +168,8 @@ public abstract class StateController : Component
 
     public void MoveToTarget(float stopDistance) => MoveToTarget(GetTargetPosition(), stopDistance);
 
-    /// <summary>Moves towards a position. Call it every frame; the path is updated ten times a second. A stop distance of -1 uses the
-    /// default.</summary>
+    /// <summary>Moves towards a position. Call it every frame; the path is updated
+    /// ten times a second. A stop distance of -1 uses the default.</summary>
     public void MoveToTarget(Vector3 position, float stopDistance)
     {
         if (IsStopState || Time.Now < delayTargetStamp + DestinationInterval || agent is not { IsLive: true }) return;

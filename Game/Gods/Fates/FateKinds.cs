@@ -60,8 +60,8 @@ public abstract class ItemSelectAbility : FateAbility, ISelectItemable
     public void IncreaseStatInItem(ItemConfigSO item) { }
 }
 
-/// <summary>The base of fates whose bonus depends on armour. It is updated when the fate is chosen, when armour changes, and after each
-/// chamber.</summary>
+/// <summary>The base of fates whose bonus depends on armour. It is updated when
+/// the fate is chosen, when armour changes, and after each chamber.</summary>
 public abstract class ArmorAbility : FateAbility, IStatChangeable, IFloorEndable
 {
     public override void AbilityStart()
@@ -103,8 +103,8 @@ public abstract class StatGainAbility(CharacterStatType type) : FateAbility
     }
 }
 
-/// <summary>The base of fates that grant <c>by</c> points of one stat (after the upgrade: <c>upgraded</c>) per <c>every</c> points of
-/// another.</summary>
+/// <summary>The base of fates that grant <c>by</c> points of one stat (after
+/// the upgrade: <c>upgraded</c>) per <c>every</c> points of another.</summary>
 public class StatEnhancerByOtherTypeAbility(CharacterStatType countingType, int every, CharacterStatType enhanceType, int by, int upgraded)
     : FateAbility, IStatChangeable, IFloorEndable
 {

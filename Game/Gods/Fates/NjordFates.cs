@@ -182,8 +182,8 @@ public sealed class Njord08() : StatEnhancerByOtherTypeAbility(NORSE_COIN_GAIN_R
         if (isUpgrade) ActionManager.OnPlayerDataStatChange?.Invoke(EVASION);
     }
 
-    /// <summary>Saves the bonus, and the exact coins spent under the coin stat's key. If a save lacks that count, it is derived from the
-    /// bonus.</summary>
+    /// <summary>Saves the bonus, and the exact coins spent under the coin stat's
+    /// key. If a save lacks that count, it is derived from the bonus.</summary>
     public override Dictionary<CharacterStatType, float>? GetStatForSave() =>
         coinUsed > 0 ? new() { [EXTRA_DAMAGE] = Steps * multiplyEnhance, [NORSE_COIN_GAIN_RATE] = coinUsed } : null;
 

@@ -173,8 +173,8 @@ public sealed class GodHodr : GodBaseAbility
     }
 }
 
-/// <summary>Vidar's skill trades armour for attack speed. While it lasts, kills heal (level 2) and grant physical damage for the run (level
-/// 3).</summary>
+/// <summary>Vidar's skill trades armour for attack speed. While it lasts, kills
+/// heal (level 2) and grant physical damage for the run (level 3).</summary>
 public sealed class GodVidar : GodBaseAbility
 {
     int killCount;

@@ -28,8 +28,8 @@ public sealed record GodEffects
     public IReadOnlyList<FateObjectVFX> FateVFX { get; init; } = [];
 }
 
-/// <summary>Builds the visual effects of the gods' skills and fates. Each skill has its own; the fates share a few, tinted in their god's
-/// colour.</summary>
+/// <summary>Builds the visual effects of the gods' skills and fates. Each skill
+/// has its own; the fates share a few, tinted in their god's colour.</summary>
 public static class GodTemplates
 {
     const float MissileSeconds = 0.5f, BladeSeconds = 0.2f;

@@ -30,8 +30,8 @@ public record WeaponConfigSO : BaseItemConfigSO, ISlotInfo, ILoadoutInfo
             ? value : throw new JsonException("The first entry of each stat must be FLAT.");
     } = [];
 
-    /// <summary>The damage that the weapon gains from the player's stats. Its own stats are in <see
-    /// cref="BaseItemConfigSO.StatModifiers"/>.</summary>
+    /// <summary>The damage that the weapon gains from the player's stats. Its
+    /// own stats are in <see cref="BaseItemConfigSO.StatModifiers"/>.</summary>
     public IReadOnlyList<StatModifier> DamageModifiers { get; init; } = [];
 
     /// <summary>The stats that the player gains with each level while holding the weapon.</summary>

@@ -176,8 +176,8 @@ public sealed class DecreaseCurrentHpOnStartGameItemEffect : ItemEffectOneTimeAc
 
     public float HpDecreasePercent { get; init; }
 
-    /// <summary>Always true. It is checked between chambers and when an item is gained, and makes the next player initialisation cost HP
-    /// again.</summary>
+    /// <summary>Always true. It is checked between chambers and when an item is
+    /// gained, and makes the next player initialisation cost HP again.</summary>
     public override bool Condition()
     {
         Rearm();

@@ -97,8 +97,8 @@ public sealed class ObjectiveManager : Component
         return infoInUse = new(objective, reward);
     }
 
-    /// <summary>Updates the completed state. A "do not" challenge counts as completed until it fails; any other stays completed once its target is
-    /// reached.</summary>
+    /// <summary>Updates the completed state. A "do not" challenge counts as completed
+    /// until it fails; any other stays completed once its target is reached.</summary>
     void UpdateCompletion(int current, int target)
     {
         if (target == BaseObjective.Forbidden) isComplete = current < BaseObjective.Forbidden;

@@ -4,8 +4,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
-/// <summary>Lava that damages the player repeatedly while they stand in it. The damage starts after a short delay, so running across is
-/// safe.</summary>
+/// <summary>Lava that damages the player repeatedly while they stand in it.
+/// The damage starts after a short delay, so running across is safe.</summary>
 public sealed class LavaTrap : Component
 {
     const float PlayerRadius = 0.45f, Thinnest = 0.1f;

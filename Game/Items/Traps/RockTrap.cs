@@ -6,8 +6,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Items;
 
-/// <summary>A rock that falls from the sky and damages each character that touches it once. It crumbles after a while unless it is broken
-/// first.</summary>
+/// <summary>A rock that falls from the sky and damages each character that touches
+/// it once. It crumbles after a while unless it is broken first.</summary>
 public sealed class RockTrap : BaseTrap
 {
     const float FallSeconds = 2, CrumbleSeconds = 5;

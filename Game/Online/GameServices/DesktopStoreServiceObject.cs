@@ -1,7 +1,7 @@
 namespace Kelvara.Online;
 
-/// <summary>A placeholder for a desktop store's service. It gives fixed answers and reports every achievement as unlocked. Not placed in any
-/// scene.</summary>
+/// <summary>A placeholder for a desktop store's service. It gives fixed answers
+/// and reports every achievement as unlocked. Not placed in any scene.</summary>
 public sealed class DesktopStoreServiceObject : BaseGameServiceObject
 {
     public override void InitializeGameService()

@@ -227,8 +227,8 @@ public sealed class LeaderboardFetcher : MonoSingleton<LeaderboardFetcher>
         if (!string.IsNullOrEmpty(save.NationalFlag)) UpdateLeaderboardPlayerNationFlagChanged(save.NationalFlag);
     }
 
-    /// <summary>Returns the player's own local rows. With the check, each run appears once, and only if it is of this month and missing on the
-    /// server.</summary>
+    /// <summary>Returns the player's own local rows. With the check, each run appears
+    /// once, and only if it is of this month and missing on the server.</summary>
     public List<RankingData> GetComparedLeaderboardServerDataAndLocalData(
         LeaderboardResponse? serverResponse, LeaderboardResponse? localResponse, bool checkServerData)
     {

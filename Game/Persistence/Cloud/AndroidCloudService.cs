@@ -127,8 +127,8 @@ public sealed class AndroidCloudService(ISavedGamesPlatform platform, Clock cloc
         }
     }
 
-    /// <summary>Resolves a conflict by merging the documents. If none can be read, it picks the version with more play time and returns
-    /// false.</summary>
+    /// <summary>Resolves a conflict by merging the documents. If none can be read,
+    /// it picks the version with more play time and returns false.</summary>
     public bool TryResolveConflictByMerging(SavedGame stored, SavedGame competing, string? localJson, out SavedGame resolved)
     {
         if (CloudSaveJsonMerger.MergeJsonPayloads([localJson, DecodeUtf8(stored.Data), DecodeUtf8(competing.Data)]) is { } merged)

@@ -100,8 +100,8 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         done(isSignedIn);
     });
 
-    /// <summary>Binds the save to the account and merges the cloud copy. No run is active, so the save system's callbacks run
-    /// synchronously.</summary>
+    /// <summary>Binds the save to the account and merges the cloud copy. No run
+    /// is active, so the save system's callbacks run synchronously.</summary>
     void BindAndSync(string? cloudJson)
     {
         GameData? cloud = null;
@@ -153,8 +153,8 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
         return true;
     }
 
-    /// <summary>Merges the cloud save with a copy of the local one, so that a failure cannot leave it half merged. Returns the JSON, or null on
-    /// failure.</summary>
+    /// <summary>Merges the cloud save with a copy of the local one, so that a failure
+    /// cannot leave it half merged. Returns the JSON, or null on failure.</summary>
     string? MergeWithLocal(GameData cloud)
     {
         try

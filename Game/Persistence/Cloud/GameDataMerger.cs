@@ -24,8 +24,8 @@ public static class GameDataMerger
         if (newer.GetNationalFlag() == null && older.GetNationalFlag() != null) newer.NationalFlag = older.NationalFlag;
         newer.LastNameChangeUtcTicks = Math.Max(newer.LastNameChangeUtcTicks, older.LastNameChangeUtcTicks);
 
-        // ORDER: the balance is rebuilt from the merged unlocks and upgrades. A section that both documents lack is created when the result is
-        // loaded.
+        // ORDER: the balance is rebuilt from the merged unlocks and upgrades. A
+        // section that both documents lack is created when the result is loaded.
         newer.AllTimeProgressionData = MergeAllTime(newer.AllTimeProgressionData, older.AllTimeProgressionData)!;
         newer.UnlockedContentData = MergeUnlocked(newer.UnlockedContentData, older.UnlockedContentData)!;
         newer.UpgradedPermaStatData = MergePerma(newer.UpgradedPermaStatData, older.UpgradedPermaStatData)!;

@@ -47,8 +47,8 @@ public struct GeneratorState
         }
     }
 
-    /// <summary>Restores the generator to this state. An all-zero state, as in a save that lacks it, is ignored because it would produce only
-    /// zeros.</summary>
+    /// <summary>Restores the generator to this state. An all-zero state, as in a
+    /// save that lacks it, is ignored because it would produce only zeros.</summary>
     public readonly void Restore() => World.Current.Random.State = new(s0, s1, s2, s3);
 }
 

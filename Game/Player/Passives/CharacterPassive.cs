@@ -39,8 +39,8 @@ public abstract class CharacterPassive : ISpecialEffectTrigger
     }
 }
 
-/// <summary>A passive that grants bonusPoint of one stat for every refPoint of another, and updates the bonus whenever that other stat
-/// changes.</summary>
+/// <summary>A passive that grants bonusPoint of one stat for every refPoint of
+/// another, and updates the bonus whenever that other stat changes.</summary>
 public abstract class ReferenceStatPassive(CharacterStatType refStat, int refPoint, CharacterStatType bonusStat, int bonusPoint) : CharacterPassive
 {
     // The bonus added so far to the player data and to the current character.

@@ -5,8 +5,8 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Player;
 
-/// <summary>The Iron Bastion's passive: +10 spell damage per point of armour, and volleys of spike rockets while standing still. Each level adds 1
-/// pickup range.</summary>
+/// <summary>The Iron Bastion's passive: +10 spell damage per point of armour, and volleys
+/// of spike rockets while standing still. Each level adds 1 pickup range.</summary>
 public sealed class PC013SpecialEffectTrigger() : ReferenceStatPassive(CharacterStatType.ARMOR, 1, CharacterStatType.SPELL_DAMAGE, 10)
 {
     /// <summary>The state of a rocket volley that is being launched.</summary>

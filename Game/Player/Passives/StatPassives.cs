@@ -76,8 +76,8 @@ public sealed class PC007SpecialEffectTrigger : CharacterPassive
     protected override void LevelUp() => Grant(5, CharacterStatType.LUCK);
 }
 
-/// <summary>The Risen King's passive: each revival raises several stats by his level (at most 30). Every fifth level grants a damage
-/// nullifier.</summary>
+/// <summary>The Risen King's passive: each revival raises several stats by his
+/// level (at most 30). Every fifth level grants a damage nullifier.</summary>
 public sealed class PC011SpecialEffectTrigger : CharacterPassive
 {
     const int LevelsPerBonus = 5, MostLevels = 30;

@@ -1,7 +1,7 @@
 namespace Kelvara.Presentation;
 
-/// <summary>Describes the visual effect of a hit. Without a template it uses the default spark, and without a position it appears at the hit
-/// point.</summary>
+/// <summary>Describes the visual effect of a hit. Without a template it uses the
+/// default spark, and without a position it appears at the hit point.</summary>
 public sealed class HitVFXInfo(ObjectTemplate? template = null, Vector3 position = default, float lifeTime = -1)
 {
     public bool UseVFX { get; set; } = true;

@@ -7,8 +7,8 @@ public sealed class CharacterModelController : Component
     public Action<ModelView>? modelShowingMaterial { get; init; }
     public Action<ModelView>? modelRankShowingMaterial { get; init; }
 
-    /// <summary>Adds a controller to a model. Showrooms are dark and seen from close by, so there the model gets a stronger rim light and a thinner
-    /// outline.</summary>
+    /// <summary>Adds a controller to a model. Showrooms are dark and seen from close by,
+    /// so there the model gets a stronger rim light and a thinner outline.</summary>
     public static CharacterModelController AddTo(ModelView model) => model.Object.Add(new CharacterModelController
     {
         SkinnedMeshRenderer = model,

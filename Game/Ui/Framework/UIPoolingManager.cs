@@ -30,8 +30,8 @@ public sealed class UIPoolingManager : Element
     readonly PoolingObject _poolingObject = new();
     readonly Dictionary<ElementType, UiNavigation> navigations = [];    // each template's original navigation
 
-    /// <summary>Returns an inactive element without listeners, or null if the type has no template. The caller gives it a parent and shows
-    /// it.</summary>
+    /// <summary>Returns an inactive element without listeners, or null if the
+    /// type has no template. The caller gives it a parent and shows it.</summary>
     public Element? GetPoolingObject(ElementType type)
     {
         if (!ScreenTable.Elements.TryGetValue(type, out var template)) return null;

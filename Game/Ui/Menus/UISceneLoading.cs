@@ -3,8 +3,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The loading screen for every change of scene and chamber. Its bar follows the real progress smoothly, and two loads in a row can share
-/// it.</summary>
+/// <summary>The loading screen for every change of scene and chamber. Its bar follows
+/// the real progress smoothly, and two loads in a row can share it.</summary>
 public sealed class UISceneLoading : UIBehaviourInputAction
 {
     /// <summary>The looks of the screen: the full picture with tip and bar, a plain cover, the next chamber's icon, and the startup screen.</summary>

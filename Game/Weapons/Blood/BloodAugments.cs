@@ -142,8 +142,8 @@ public sealed class W004_SpecterOfMadnessAugment : BaseAugmentComponent<W004>
     }
 }
 
-/// <summary>Every thirtieth kill grants physical damage and life steal for the rest of the run, up to twenty times per chamber. Works with any
-/// weapon.</summary>
+/// <summary>Every thirtieth kill grants physical damage and life steal for the rest
+/// of the run, up to twenty times per chamber. Works with any weapon.</summary>
 public sealed class W004_WarmongersSoulAugment : BaseAugmentComponent
 {
     int killCount, currentStacks;

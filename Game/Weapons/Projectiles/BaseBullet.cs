@@ -128,8 +128,8 @@ public abstract class BaseBullet : Component
         foreach (var particle in particleEffects) particle.Alive()?.Stop();
     }
 
-    /// <summary>Moves one physics step towards the target position. Returns true when the squared distance is at most <paramref
-    /// name="reach"/>.</summary>
+    /// <summary>Moves one physics step towards the target position. Returns true
+    /// when the squared distance is at most <paramref name="reach"/>.</summary>
     protected bool Step(float reach)
     {
         Object.Position = Maths.MoveTowards(Object.Position, targetPos, speed * Time.PhysicsDelta);

@@ -2,8 +2,8 @@ using Kelvara.Core;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The base of weapon progressions that grant extra projectiles for the rest of the run. Each chamber's new weapon receives the earned
-/// amount once.</summary>
+/// <summary>The base of weapon progressions that grant extra projectiles for the rest
+/// of the run. Each chamber's new weapon receives the earned amount once.</summary>
 public abstract class SplitShotProgression : IWeaponProgression
 {
     Ability? holder;

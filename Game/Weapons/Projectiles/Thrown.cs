@@ -9,8 +9,8 @@ static class Thrown
     /// <summary>Returns the flight time, which grows with the distance up to one second at <paramref name="maxDistance"/>.</summary>
     public static float GetSeconds(Vector3 from, Vector3 to, float maxDistance) => Math.Clamp(Vector3.Distance(from, to) / maxDistance, 0, 1);
 
-    /// <summary>Moves the weapon to the target and calls <paramref name="swing"/> once. If the target is gone, it flies to its last
-    /// position.</summary>
+    /// <summary>Moves the weapon to the target and calls <paramref name="swing"/>
+    /// once. If the target is gone, it flies to its last position.</summary>
     public static IEnumerator<Wait> Fly(SceneObject weapon, SceneObject? target, Vector3 point, float seconds, Action swing)
     {
         var from = weapon.Position;

@@ -5,8 +5,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The rune staff weapon. It fires a homing star at each target, which explodes on arrival. This class also holds the numbers of the first
-/// seven augments.</summary>
+/// <summary>The rune staff weapon. It fires a homing star at each target, which explodes
+/// on arrival. This class also holds the numbers of the first seven augments.</summary>
 public sealed class W011 : BaseWeapon
 {
     public const string FIRE_BREATH = "FIRE_BREATH";

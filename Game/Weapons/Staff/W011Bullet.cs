@@ -6,8 +6,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Weapons;
 
-/// <summary>The staff's homing star. It launches in a random direction, curves towards its target, explodes there and may bounce to another
-/// enemy.</summary>
+/// <summary>The staff's homing star. It launches in a random direction, curves
+/// towards its target, explodes there and may bounce to another enemy.</summary>
 public sealed class W011Bullet : BaseBullet, IAttackAugment, IBounceAble
 {
     const float BurstSeconds = 0.5f, LostSeconds = 1, BounceRadius = 10, CloseRange = 3, CloseTurn = 5, Reached = 0.5f, FastestFactor = 1.5f;

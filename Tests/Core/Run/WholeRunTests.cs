@@ -163,8 +163,8 @@ public sealed class WholeRunTests : IDisposable
         return moment;
     }
 
-    /// <summary>Compares two lines with a small tolerance. A resumed run adds the gains from kills last, when fates may have changed what a gain is
-    /// worth.</summary>
+    /// <summary>Compares two lines with a small tolerance. A resumed run adds the gains
+    /// from kills last, when fates may have changed what a gain is worth.</summary>
     static bool IsSame(string expected, string actual)
     {
         if (expected == actual) return true;
@@ -173,8 +173,8 @@ public sealed class WholeRunTests : IDisposable
             && float.TryParse(other[1], out float b) && MathF.Abs(a - b) < MathF.Max(0.15f, MathF.Abs(a) * 0.0002f);
     }
 
-    /// <summary>Names the current point of comparison: the start of a fight or visit, the rewards, the map or the end of the run. Otherwise returns
-    /// null.</summary>
+    /// <summary>Names the current point of comparison: the start of a fight or visit,
+    /// the rewards, the map or the end of the run. Otherwise returns null.</summary>
     static string? Moment()
     {
         if (!CoreGameManager.hasInstance || GameCore is not { CurrentGameState: GameState.Playing, GameplaySceneManager: { } run } core) return null;

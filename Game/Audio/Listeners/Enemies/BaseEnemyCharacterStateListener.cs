@@ -5,8 +5,8 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Audio;
 
-/// <summary>Plays the sounds that all enemies share: hits by weapon type, critical hits and death. It also starts an enemy's own combat
-/// music.</summary>
+/// <summary>Plays the sounds that all enemies share: hits by weapon type,
+/// critical hits and death. It also starts an enemy's own combat music.</summary>
 public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListener
 {
     bool _isEnemyCombatMusicPlaying;

@@ -6,8 +6,8 @@ using static Kelvara.Audio.HeroEmitterManager;
 
 namespace Kelvara.Audio;
 
-/// <summary>Plays the player's sounds: steps, dashes, damage, pickups and the low-HP heartbeat. It also makes the player the audio
-/// listener.</summary>
+/// <summary>Plays the player's sounds: steps, dashes, damage, pickups and the
+/// low-HP heartbeat. It also makes the player the audio listener.</summary>
 public sealed class PlayerSoundEventListener : BaseSoundEventListener
 {
     const float HEARTBEAT_INTERVAL = 0.6f;

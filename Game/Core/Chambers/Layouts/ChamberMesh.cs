@@ -1,7 +1,7 @@
 namespace Kelvara.Core;
 
-/// <summary>Generates the floor stones, walls and cliffs of a chamber. The mesh is split into blocks so that those off screen can be
-/// culled.</summary>
+/// <summary>Generates the floor stones, walls and cliffs of a chamber. The
+/// mesh is split into blocks so that those off screen can be culled.</summary>
 public sealed class ChamberMesh
 {
     public readonly record struct Block(MeshData Mesh, Vector3 Middle, Vector3 HalfSize, bool IsWall);
@@ -214,8 +214,8 @@ public sealed class ChamberMesh
         float Height(Vector2 p) => height + Vector2.Dot(p - middle, tilt);
     }
 
-    /// <summary>Returns 1 at the shore of a lava pool, falling to 0 nearby. The glow is baked into the stones, so it also shows without
-    /// bloom.</summary>
+    /// <summary>Returns 1 at the shore of a lava pool, falling to 0 nearby. The
+    /// glow is baked into the stones, so it also shows without bloom.</summary>
     float PoolHeat(Vector2 at) => plan.Pools is { } pools ? Math.Clamp(-(pools.Distance(at) + 0.4f) / 1.6f, 0, 1) : 0;
 
     /// <summary>Returns the width of the widest crack that passes between the centres of two stones, or 0.</summary>

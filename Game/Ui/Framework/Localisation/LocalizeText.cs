@@ -2,8 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Keeps the text on the same object, and its font, in the selected language. Texts made by Label do this by themselves. Not placed in any
-/// scene.</summary>
+/// <summary>Keeps the text on the same object, and its font, in the selected language.
+/// Texts made by Label do this by themselves. Not placed in any scene.</summary>
 public sealed class LocalizeText(string textId = "", FontDataSO.TextFontType fontType = FontDataSO.TextFontType.c1, bool isListenLocaleChange = true)
     : Component
 {

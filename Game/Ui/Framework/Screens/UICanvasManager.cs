@@ -6,8 +6,8 @@ namespace Kelvara.Ui;
 /// <summary>A screen that exists from the start of the program and is never released.</summary>
 public readonly record struct DirectUIEntry(UIKey Key, Element UIInstance, int SortOrder);
 
-/// <summary>Manages all screens: builds them on demand, and finds, hides and releases them by key. It also owns the services that screens
-/// share.</summary>
+/// <summary>Manages all screens: builds them on demand, and finds, hides and
+/// releases them by key. It also owns the services that screens share.</summary>
 public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegistry, params DirectUIEntry[] _directUIs) : MonoSingleton<UICanvasManager>
 {
     readonly Dictionary<UIKey, UIBehaviourCanvasGroup> _uiInstances = [];

@@ -29,8 +29,8 @@ public sealed record ColorBlock
 /// <summary>Puts a sprite into a picture when the button enters a state.</summary>
 public sealed record SpriteSwapData(Picture? targetGraphic, MultiTargetButton.ButtonState buttonStateTarget, Sprite? sprite);
 
-/// <summary>The button of most screens. It shows its state on any number of targets, supports long presses, and raises every state change on the
-/// event bus.</summary>
+/// <summary>The button of most screens. It shows its state on any number of targets,
+/// supports long presses, and raises every state change on the event bus.</summary>
 public class MultiTargetButton : Button
 {
     /// <summary>The states of the button. The first five match <see cref="UiState"/>.</summary>

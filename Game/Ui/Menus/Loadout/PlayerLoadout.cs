@@ -19,8 +19,8 @@ public static class PlayerLoadoutExtensions
     };
 }
 
-/// <summary>The player's last chosen character, weapon and god. Falls back to the first of each kind if none is saved or it no longer
-/// exists.</summary>
+/// <summary>The player's last chosen character, weapon and god. Falls back to
+/// the first of each kind if none is saved or it no longer exists.</summary>
 public static class RecentLoadout
 {
     public const string CharacterKey = PreferenceKeys.RecentCharacter, WeaponKey = PreferenceKeys.RecentWeapon, GodKey = PreferenceKeys.RecentGod;

@@ -165,8 +165,8 @@ public sealed class UILoadoutElementSelectionPanel : UIBehaviourCanvasGroup, IBi
         ? poolingObject.GetPoolingObject(() => new UISlotButtonGodsTrail(SlotSize), GodSlotKey)
         : poolingObject.GetPoolingObject(() => new UISlotButton(SlotSize), SlotKey);
 
-    /// <summary>Returns whether an element is locked. One with a price stays locked until it is bought; others unlock here if their condition is
-    /// met.</summary>
+    /// <summary>Returns whether an element is locked. One with a price stays locked
+    /// until it is bought; others unlock here if their condition is met.</summary>
     static bool IsLocked(IUnlockable element, string id, HashSet<string> unlocked)
     {
         if (unlocked.Contains(id)) return false;

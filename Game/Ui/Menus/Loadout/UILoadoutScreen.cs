@@ -4,8 +4,8 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>The base of both loadout screens: the selection list, the upgrades panel, the fertilizer counter, and the input that rotates the
-/// model.</summary>
+/// <summary>The base of both loadout screens: the selection list, the upgrades
+/// panel, the fertilizer counter, and the input that rotates the model.</summary>
 public abstract class UILoadoutScreen : UICancelScreen, IBind<CurrencyData>, IPointerDown, IPointerUp
 {
     protected readonly UILoadoutElementSelectionPanel elementSelectionPanel = new();

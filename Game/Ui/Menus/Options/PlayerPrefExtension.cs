@@ -2,8 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Saves and loads option controls in the preferences. A missing key leaves its control unchanged. The caller flushes the
-/// preferences.</summary>
+/// <summary>Saves and loads option controls in the preferences. A missing key
+/// leaves its control unchanged. The caller flushes the preferences.</summary>
 public static class PlayerPrefExtension
 {
     static Preferences Preferences => World.Current.Preferences;

@@ -2,8 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The base of the option pages. A page stores its values in the player's preferences, and holding its reset button restores the
-/// defaults.</summary>
+/// <summary>The base of the option pages. A page stores its values in the player's
+/// preferences, and holding its reset button restores the defaults.</summary>
 public abstract class UIMenuPage : UICancelScreen
 {
     const float ResetSeconds = 1, SaveDelay = 0.25f;
@@ -56,8 +56,8 @@ public abstract class UIMenuPage : UICancelScreen
         base.OnDestroy();
     }
 
-    /// <summary>Saves after a short delay, so that a dragged slider is saved once. Call it after each change, so that a crash loses no
-    /// setting.</summary>
+    /// <summary>Saves after a short delay, so that a dragged slider is saved once.
+    /// Call it after each change, so that a crash loses no setting.</summary>
     protected void SaveSoon()
     {
         if (!Object.ActiveInHierarchy) return;    // at startup the stored values are only being applied

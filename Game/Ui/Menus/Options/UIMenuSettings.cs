@@ -6,8 +6,8 @@ using Kelvara.Weapons;
 
 namespace Kelvara.Ui;
 
-/// <summary>The settings page: language, display and gameplay options. They are loaded and applied at startup, even if the page is never
-/// opened.</summary>
+/// <summary>The settings page: language, display and gameplay options. They are
+/// loaded and applied at startup, even if the page is never opened.</summary>
 public sealed class UIMenuSettings : UIMenuPage
 {
     public const string LanguageKey = "LANGUAGE_KEY", FullscreenKey = "FULLSCREEN_MODE_KEY", ResolutionStringKey =

@@ -6,8 +6,8 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>The screen that sells permanent upgrades for fertilizer. A tier unlocks when all upgrades of the previous tier are at their maximum
-/// level.</summary>
+/// <summary>The screen that sells permanent upgrades for fertilizer. A tier unlocks
+/// when all upgrades of the previous tier are at their maximum level.</summary>
 public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IBind<UpgradedPermaStatData>
 {
     const string PERMA_ITEM_POOLING_KEY = "UI_PermaItem";

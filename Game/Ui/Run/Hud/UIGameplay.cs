@@ -5,8 +5,8 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>The HUD during a chamber. It runs the timer and the buttons itself; the other widgets are updated by the systems that they
-/// show.</summary>
+/// <summary>The HUD during a chamber. It runs the timer and the buttons itself;
+/// the other widgets are updated by the systems that they show.</summary>
 public sealed class UIGameplay : UIBehaviourCanvasGroup
 {
     const string AUTO_GOD = PreferenceKeys.AutoGod;

@@ -2,8 +2,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The base of the tooltips that explain a selected element. A tooltip stays beside it, on the side with more room, and within the
-/// screen.</summary>
+/// <summary>The base of the tooltips that explain a selected element. A tooltip
+/// stays beside it, on the side with more room, and within the screen.</summary>
 public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
 {
     protected const float PanelWidth = 480;

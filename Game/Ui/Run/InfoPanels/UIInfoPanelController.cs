@@ -4,8 +4,8 @@ using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
 
-/// <summary>Shows the matching tooltip beside whatever the player selects or hovers over. Screens register their slots, stats and chambers
-/// here.</summary>
+/// <summary>Shows the matching tooltip beside whatever the player selects or
+/// hovers over. Screens register their slots, stats and chambers here.</summary>
 public sealed class UIInfoPanelController
 {
     readonly Element? popupContainer;
@@ -182,8 +182,8 @@ public sealed class UIInfoPanelController
         panel.Visible = false;
     }
 
-    /// <summary>Listens to clicks only while the screen is active. The click manager outlives every screen and would otherwise keep it in
-    /// memory.</summary>
+    /// <summary>Listens to clicks only while the screen is active. The click manager
+    /// outlives every screen and would otherwise keep it in memory.</summary>
     sealed class ClickListener(UIInfoPanelController controller) : Component
     {
         static UIClickFeedbackManager? Clicks => UICanvasManager.hasInstance ? UICanvasManager.Instance.ClickFeedbackManager : null;

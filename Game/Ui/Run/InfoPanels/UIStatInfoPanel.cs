@@ -52,8 +52,8 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
         unstableValue.Visible = unstable != 0;
     }
 
-    /// <summary>Returns the description of a stat's value. It uses the clamped value; only the extra life steal line uses the unclamped
-    /// one.</summary>
+    /// <summary>Returns the description of a stat's value. It uses the clamped
+    /// value; only the extra life steal line uses the unclamped one.</summary>
     public static string Describe(CharacterStatConfig config, float clamped, float final)
     {
         float value = GetDescriptionVariableValue(config.StatType, clamped);
@@ -72,8 +72,8 @@ public sealed class UIStatInfoPanel : UIAnchoredInfoPanel
         return sentence.Fill("amount", MathF.Ceiling((clamped + 1) / 100)).Fill(MathF.Max(0.01f, value), "F3");
     }
 
-    /// <summary>Returns the number shown in the description: damage reduction in percent for armour, seconds between heals for regeneration, else the
-    /// value itself.</summary>
+    /// <summary>Returns the number shown in the description: damage reduction in percent
+    /// for armour, seconds between heals for regeneration, else the value itself.</summary>
     public static float GetDescriptionVariableValue(CharacterStatType type, float value) => type switch
     {
         CharacterStatType.ARMOR => (1 - 1 / (MathF.Abs(value) / 15 + 1)) * 100 * (value < 0 ? -1 : 1),

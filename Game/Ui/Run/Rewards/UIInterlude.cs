@@ -4,8 +4,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The base of the screens between fights. It provides the run's header, an animated title, the inventory and stat panels, and the pause
-/// key.</summary>
+/// <summary>The base of the screens between fights. It provides the run's header,
+/// an animated title, the inventory and stat panels, and the pause key.</summary>
 public abstract class UIInterlude : UIBehaviourInputAction
 {
     const float FreshSeconds = 0.25f;

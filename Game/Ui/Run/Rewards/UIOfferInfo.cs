@@ -5,8 +5,8 @@ using Kelvara.Presentation;
 
 namespace Kelvara.Ui;
 
-/// <summary>Describes an offered item, weapon or augment: its damage, each stat with the player's value before and after, and its special
-/// effect.</summary>
+/// <summary>Describes an offered item, weapon or augment: its damage, each stat
+/// with the player's value before and after, and its special effect.</summary>
 public sealed class UIOfferInfo : Element
 {
     const string ItemStatKey = "UI_SaleItem_ItemStat";

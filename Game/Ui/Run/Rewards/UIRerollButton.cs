@@ -144,8 +144,8 @@ public sealed class UIRerollButton : Element
         OnReroll?.Invoke(isPaid);
     }
 
-    /// <summary>Pays for a reroll and returns whether it could. ORDER: the count rises before the payment, whose change event shows the next
-    /// price.</summary>
+    /// <summary>Pays for a reroll and returns whether it could. ORDER: the count
+    /// rises before the payment, whose change event shows the next price.</summary>
     bool Pay()
     {
         int cost = price;

@@ -131,8 +131,8 @@ public sealed class UIGameProgress : UIBehaviourInputAction, IBind<UnlockedConte
         UICanvasManager.Instance.EnsureUI<UIGameResult>(UIKey.GameResult, static result => result?.Show());
     }
 
-    /// <summary>Unlocks all content whose condition is now met and returns it, or null if nothing is new. Free and bought content is
-    /// skipped.</summary>
+    /// <summary>Unlocks all content whose condition is now met and returns it,
+    /// or null if nothing is new. Free and bought content is skipped.</summary>
     List<ISlotInfo>? GetUnlockedContent()
     {
         var unlocked = new List<ISlotInfo>();

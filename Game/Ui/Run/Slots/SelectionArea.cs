@@ -3,8 +3,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>Makes a panel selectable by pointer, keyboard and gamepad. It covers the panel and forwards the press, select and submit events that it
-/// implements.</summary>
+/// <summary>Makes a panel selectable by pointer, keyboard and gamepad. It covers the
+/// panel and forwards the press, select and submit events that it implements.</summary>
 public sealed class SelectionArea : Selectable, ISubmit
 {
     static readonly ButtonLook look = new(

@@ -27,8 +27,8 @@ public class UIItemStat : Element
         Add(stripe, _statNameText.Grow(), change, _statValueText);
     }
 
-    /// <summary>If true, the signed value stands in a column before the name, as in lists of effects. Otherwise it stands at the right
-    /// edge.</summary>
+    /// <summary>If true, the signed value stands in a column before the name,
+    /// as in lists of effects. Otherwise it stands at the right edge.</summary>
     public bool UseSingleTextFormat
     {
         get;

@@ -16,8 +16,8 @@ static class RankTexts
         return (isRounded ? Math.Round(score, MidpointRounding.AwayFromZero) : Math.Truncate(score)).ToString("N0", Locales.Selected.Culture);
     }
 
-    /// <summary>Limits a name from the server to one short line of printable characters. Show it as plain text, so that tags are not
-    /// parsed.</summary>
+    /// <summary>Limits a name from the server to one short line of printable
+    /// characters. Show it as plain text, so that tags are not parsed.</summary>
     public static string Name(string? name) => string.Concat((name ?? "").Take(MaxNameLength).Where(IsPrintable));
 
     public static string UidSuffix(string? uid) => Name(uid is { Length: > UidSuffixLength } ? uid[^UidSuffixLength..] : uid);

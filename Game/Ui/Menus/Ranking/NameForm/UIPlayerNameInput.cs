@@ -166,8 +166,8 @@ public sealed class UIPlayerNameInput : UICancelScreen
         cooldownText.Value = renameCooldownActive ? FormatCooldown(remaining) : "";
     }
 
-    /// <summary>Returns the rename cooldown that is left. It is zero until a flag is saved, and when the clock is earlier than the last
-    /// change.</summary>
+    /// <summary>Returns the rename cooldown that is left. It is zero until a flag
+    /// is saved, and when the clock is earlier than the last change.</summary>
     TimeSpan RemainingCooldown()
     {
         long changed = Save.LastNameChangeUtcTicks, now = Time.UtcNow.Ticks;

@@ -3,8 +3,8 @@ using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
 
-/// <summary>The header of a run: floor, chamber, next chambers and counters. Each screen selects the parts that it wants and then shows the
-/// header.</summary>
+/// <summary>The header of a run: floor, chamber, next chambers and counters. Each
+/// screen selects the parts that it wants and then shows the header.</summary>
 public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
 {
     const int NextChambers = 4;

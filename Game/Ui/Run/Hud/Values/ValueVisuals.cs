@@ -3,8 +3,8 @@ using Kelvara.Gods;
 
 namespace Kelvara.Ui;
 
-/// <summary>The base of components that draw a widget's value, by default that of their own object. It keeps listening while it is
-/// disabled.</summary>
+/// <summary>The base of components that draw a widget's value, by default that
+/// of their own object. It keeps listening while it is disabled.</summary>
 public abstract class BaseUIValueVisual(BaseUIFloatValue? value) : Component
 {
     protected BaseUIFloatValue? _baseUIFloatValue = value;

@@ -148,8 +148,8 @@ public sealed class UIProphet : UIInterlude
         if (!_isDialogueShow) _dialogue.SkipEffect();
     }
 
-    /// <summary>Called before a new run and before a saved run is restored. It forgets the prophet and removes the submit, claim and skip
-    /// listeners.</summary>
+    /// <summary>Called before a new run and before a saved run is restored. It forgets
+    /// the prophet and removes the submit, claim and skip listeners.</summary>
     public void ClearData()
     {
         OnProphetRewardSubmit = null;

@@ -5,8 +5,8 @@ using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
-/// <summary>A shop card: the item, its effects and its price. A locked card keeps its offer and price for the next visit. Its screen handles the
-/// purchase.</summary>
+/// <summary>A shop card: the item, its effects and its price. A locked card keeps its
+/// offer and price for the next visit. Its screen handles the purchase.</summary>
 public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleItemDTO>
 {
     const int WeaponIdLength = 4;
