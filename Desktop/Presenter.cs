@@ -82,7 +82,7 @@ sealed class Presenter
         float unit = screen.Scale;
         foreach (var p in drawables.Pictures)
         {
-            if (p.Alpha <= 0 || p.Fill <= 0 || camera.ToScreen(p.Object.Position) is not { } at) continue;
+            if (p.Alpha <= 0 || p.Fill <= 0 || camera.ToScreen(p.Object.DrawnPosition) is not { } at) continue;
             float size = p.Object.Scale.X, width = p.Size.X * p.Fill;
             var m = Place(at + p.Offset * unit, size);
             m.Translation += Vector2.TransformNormal(p.Size / -2, m);
@@ -91,7 +91,7 @@ sealed class Presenter
         }
         foreach (var t in drawables.Texts)
         {
-            if (t.Alpha <= 0 || t.Text.Length == 0 || camera.ToScreen(t.Object.Position) is not { } at) continue;
+            if (t.Alpha <= 0 || t.Text.Length == 0 || camera.ToScreen(t.Object.DrawnPosition) is not { } at) continue;
             var style = t.Style with { Font = t.Style.Font ?? t.Style.Role?.Font };
             screen.Text(t.Text, style, Place(at + t.Offset * unit, t.Object.Scale.X), default, TextAlign.Centre, wrap: false, t.Style.Color * t.Tint, t.Alpha);
         }

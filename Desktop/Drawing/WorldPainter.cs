@@ -59,7 +59,7 @@ sealed class WorldPainter
 
     static void Add(RenderQueue queue, PointLight light, in CameraView camera, float time)
     {
-        var at = light.Object.Position;
+        var at = light.Object.DrawnPosition;
         float radius = light.Radius * light.Object.Scale.X;
         if (light.Intensity <= 0 || !camera.Sees(at, radius)) return;
         float flicker = 1 - light.Flicker + light.Flicker * MathF.Sin(time * 13 + at.X * 7) * MathF.Sin(time * 7.3f + at.Z);
@@ -90,7 +90,7 @@ sealed class WorldPainter
         var pose = queue.AddPosed(meshes, model.Joints.Length, look);
         if (pose.Length > 0) view.Animator.Pose(pose, place);
         if (!view.CastsShadow || view.Dissolve >= 0.5f || view.Fade >= 0.5f) return;
-        queue.Sprite(ContactShadow, o.Position with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
+        queue.Sprite(ContactShadow, o.DrawnPosition with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
     }
 
     static Look LookOf(ModelView view) => new()
@@ -110,7 +110,7 @@ sealed class WorldPainter
     static void Add(RenderQueue queue, GroundIndicator sign, in CameraView camera)
     {
         var o = sign.Object;
-        Vector3 forward = o.Forward, at = o.Position + Vector3.UnitY * 0.06f;
+        Vector3 forward = o.Forward, at = o.DrawnPosition + Vector3.UnitY * 0.06f;
         float heading = MathF.Atan2(forward.X, forward.Z), size = sign.Radius * o.Scale.X, second = 0;
         switch (sign.Shape)
         {
@@ -167,7 +167,7 @@ sealed class WorldPainter
             if (m.Kind == ParticleKind.Lava) continue;
             float age = p.Age / p.Life, size = p.Size * (1 + (m.Grow - 1) * (1 - (1 - age) * (1 - age)));
             if (m.Kind is ParticleKind.Star or ParticleKind.Glow) size = MathF.Min(size, LargestFlash);
-            var at = p.Follows is { IsDestroyed: false } o ? o.Position + p.At : p.At;
+            var at = p.Follows is { IsDestroyed: false } o ? o.DrawnPosition + p.At : p.At;
             if (!camera.Sees(at, size * 1.5f + 1)) continue;
             float x = age * (m.Colors.Length - 1);
             int c = Math.Min((int)x, Math.Max(0, m.Colors.Length - 2));

@@ -51,7 +51,13 @@ public abstract class Component : EngineObject
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    internal void PhysicsStep() => OnPhysicsStep();
+    internal void PhysicsStep()
+    {
+        var before = Object.Position;
+        OnPhysicsStep();
+        Object.EndStep(before);
+    }
+
     internal void Frame() => OnFrame();
     internal void LateFrame() => OnLateFrame();
     internal void TriggerEnter(Collider other) => OnTriggerEnter(other);

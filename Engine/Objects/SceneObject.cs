@@ -26,6 +26,8 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     bool active = true, stale = true;
     Vector3 localPosition, localScale = Vector3.One, position, scale;
     Quaternion localRotation = Quaternion.Identity, rotation;
+    Vector3 stepWay, stepEnd;    // What the last physics step that moved the object did to its position.
+    int movingStep;
 
     public string Name { get; set; } = name;
     public string Tag { get; set; } = "";
@@ -320,6 +322,11 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
         set => LocalPosition = parent == null ? value : parent.ToLocal(value);
     }
 
+    /// <summary>Where the object is drawn. What moves in physics steps glides from one to the next, so that it looks smooth at any frame rate.</summary>
+    public Vector3 DrawnPosition => Position - Lag;
+
+    Vector3 Lag => movingStep > 0 && movingStep == Owner?.PhysicsSteps && stepEnd == Position ? stepWay * Owner.StepLeft : parent?.Lag ?? default;
+
     public Quaternion Rotation
     {
         get
@@ -346,6 +353,17 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     public void LookAt(Vector3 point)
     {
         if (Maths.LookAlong(point - Position) is { } turn) Rotation = turn;
+    }
+
+    /// <summary>Remembers how a physics step moved the object.</summary>
+    internal void EndStep(Vector3 before)
+    {
+        const float LongestWay = 3;    // A longer one is no movement: the object was put somewhere else.
+        var way = Position - before;
+        if (way == default || way.LengthSquared() > LongestWay * LongestWay) return;
+        stepWay = way;
+        stepEnd = Position;
+        movingStep = World.PhysicsSteps;
     }
 
     bool CheckFinite(bool finite)

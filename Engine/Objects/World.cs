@@ -56,6 +56,10 @@ public sealed class World
     /// <summary>The objects without a parent.</summary>
     public IReadOnlyList<SceneObject> Objects => Roots;
 
+    internal int PhysicsSteps { get; private set; }
+    /// <summary>The part of the last physics step that has not been shown yet, from 0 to 1.</summary>
+    internal float StepLeft => 1 - Math.Clamp((float)(physicsDebt / Time.PhysicsDelta), 0, 1);
+
     /// <summary>False while another window has the keyboard.</summary>
     public bool HasFocus { get; private set; } = true;
     /// <summary>True while the window is minimised.</summary>
@@ -215,6 +219,7 @@ public sealed class World
         for (; physicsDebt > Time.PhysicsDelta - 1e-5 && steps < 5; steps++)
         {
             physicsDebt -= Time.PhysicsDelta;
+            PhysicsSteps++;
             Call(Hook.PhysicsStep, static c => c.PhysicsStep());
             Physics.Step();
             Scheduler.Resume(Phase.Physics);

@@ -24,6 +24,29 @@ public class DrawingTests
         Assert.False(effect.HasParticles);
     }
 
+    [Theory]
+    [InlineData(1 / 240f)]
+    [InlineData(1 / 144f)]
+    [InlineData(1 / 60f)]
+    [InlineData(1 / 30f)]
+    public void What_moves_in_physics_steps_is_drawn_as_evenly_as_the_frames_pass(float frame)
+    {
+        var rider = new SceneObject("Rider");
+        var horse = world.Add(new SceneObject("Horse") { new Body { Velocity = new(10, 0, 0), UseGravity = false } });
+        horse.Add(rider);
+        world.Run(0.1);
+        for (int i = 0; i < 50; i++)
+        {
+            float before = rider.DrawnPosition.X;
+            world.Step(frame);
+            Assert.Equal(10 * frame, rider.DrawnPosition.X - before, 0.002f);
+            Assert.InRange(horse.Position.X - horse.DrawnPosition.X, 0, 0.201f);
+        }
+
+        horse.Position = new(0, 0, 5);
+        Assert.Equal(horse.Position, horse.DrawnPosition);
+    }
+
     [Fact]
     public void All_effects_of_the_game_can_be_read_and_a_broken_line_is_named()
     {

@@ -48,7 +48,7 @@ public sealed class ModelView : Component
     public bool Visible { get; set; } = true;
 
     public Matrix4x4 Place =>
-        Matrix4x4.CreateScale(Object.Scale) * Matrix4x4.CreateFromQuaternion(Object.Rotation) * Matrix4x4.CreateTranslation(Object.Position);
+        Matrix4x4.CreateScale(Object.Scale) * Matrix4x4.CreateFromQuaternion(Object.Rotation) * Matrix4x4.CreateTranslation(Object.DrawnPosition);
 
     /// <summary>Shows another model with the same animator.</summary>
     public void Change(string model)

@@ -107,7 +107,7 @@ public sealed class ParticleSystem
     static void Extend(Trail t)
     {
         double now = t.Time.Now;
-        var at = t.Object.Position;
+        var at = t.Object.DrawnPosition;
         int old = 0;
         while (old < t.Points.Count && now - t.Points[old].Born > t.Seconds) old++;
         t.Points.RemoveRange(0, old);
@@ -122,7 +122,7 @@ public sealed class ParticleSystem
         var forward = e.Object.Forward;
         var tint = new Vector3(e.Tint.R, e.Tint.G, e.Tint.B);
         tint *= tint;    // Approximates the conversion from sRGB to linear.
-        Emit(e.Emission, e.Age, e.IsPlaying, new(e.Object.Position, MathF.Atan2(forward.X, forward.Z), e.Object.Scale.X, e.Spread, e.Lifetime, tint), e.Object);
+        Emit(e.Emission, e.Age, e.IsPlaying, new(e.Object.DrawnPosition, MathF.Atan2(forward.X, forward.Z), e.Object.Scale.X, e.Spread, e.Lifetime, tint), e.Object);
     }
 
     void Emit(Emission emission, float age, bool emits, in Place place, SceneObject? owner)
