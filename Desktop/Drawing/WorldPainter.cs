@@ -81,14 +81,13 @@ sealed class WorldPainter
         if (!view.CastsShadow) meshes = meshes with { Shadow = null };
         if (view.Outline <= 0 || (view.IsWeapon && !world.OutlinesWeapons)) meshes = meshes with { Outline = null };
         var look = LookOf(view);
-        var place = view.Place;
         if (!isBody)
         {
-            queue.Add(meshes, place, look);
+            queue.Add(meshes, view.Place, look);
             return;
         }
         var pose = queue.AddPosed(meshes, model.Joints.Length, look);
-        if (pose.Length > 0) view.Animator.Pose(pose, place);
+        if (pose.Length > 0) view.Pose(pose);
         if (!view.CastsShadow || view.Dissolve >= 0.5f || view.Fade >= 0.5f) return;
         queue.Sprite(ContactShadow, o.DrawnPosition with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
     }

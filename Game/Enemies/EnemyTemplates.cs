@@ -1,4 +1,5 @@
 using Kelvara.Audio;
+using Kelvara.Core;
 using Kelvara.Presentation;
 
 namespace Kelvara.Enemies;
@@ -50,6 +51,7 @@ public static class EnemyTemplates
         var enemy = new SceneObject(config.Id, Layers.Enemy) { Tag = "Enemy" };
         var body = new SceneObject("Model");
         var model = body.Add(new ModelView(config.Model, animator));
+        body.Add(new JiggleRig(GameDataCenter.GameConfig.EnemyCharacterJiggleSettings));
         CharacterModelController.AddTo(model);
         enemy.Add(body);
 

@@ -23,6 +23,7 @@ public sealed class PlayerAppearance : Component
         foreach (var old in model.Children.ToArray()) old.Destroy();
         var body = new SceneObject(name);
         modelObject = body.Add(new ModelView(name, "player") { Outline = 1.25f, Rim = 0.5f });
+        body.Add(new JiggleRig(GameDataCenter.GameConfig.PlayerCharacterJiggleSettings));
         CharacterModelController.AddTo(modelObject);
         PlayFaceAnim.AddTo(modelObject);
         model.Add(body);

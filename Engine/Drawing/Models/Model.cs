@@ -26,6 +26,8 @@ public sealed class Model
     public string[] Joints { get; init; } = [];
     /// <summary>Each joint's transform in the rest pose.</summary>
     public Matrix4x4[] Rest { get; init; } = [];
+    /// <summary>How far the mesh reaches along each joint, in metres, or 0 if nothing hangs on the joint.</summary>
+    public float[] Reach => field ??= MeasureReach();
     public Clip[] Clips { get; init; } = [];
     /// <summary>The skin matrices, ordered by frame and then by joint. Each is the three rows of a 3 x 4 matrix.</summary>
     public Vector4[] Frames { get; init; } = [];
@@ -45,6 +47,19 @@ public sealed class Model
 
     public int Joint(string name) => Array.IndexOf(Joints, name);
     public int Clip(string name) => Array.FindIndex(Clips, c => c.Name == name);
+
+    float[] MeasureReach()
+    {
+        var reach = new float[Joints.Length];
+        foreach (var vertex in Mesh.Vertices)
+        {
+            uint joint = (vertex.Skin >> 16 & 255) >= 128 ? vertex.Skin & 255 : vertex.Skin >> 8 & 255;
+            if (joint >= reach.Length) continue;
+            var rest = Rest[joint];
+            reach[joint] = MathF.Max(reach[joint], Vector3.Dot(vertex.Position - rest.Translation, new(rest.M21, rest.M22, rest.M23)));
+        }
+        return reach;
+    }
 
     static Model Solid(string name, bool round) => new() { Name = name, Mesh = MeshBuilder.Solid(round), Height = 1, Radius = 0.5f };
 

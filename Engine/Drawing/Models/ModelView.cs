@@ -22,6 +22,8 @@ public sealed class ModelView : Component
     /// <summary>The model, or null if it was not found, in which case nothing is drawn.</summary>
     public Model? Model { get; private set; }
     public Animator Animator { get; }
+    /// <summary>Swings the model's loose parts, or null if it has none.</summary>
+    public JiggleRig? JiggleRig { get; internal set; }
 
     /// <summary>Multiplies the model's own colours; above 1 brightens.</summary>
     public Color Tint { get; set; } = Color.White;
@@ -60,6 +62,13 @@ public sealed class ModelView : Component
 
     /// <summary>Returns a joint's world transform, or the model's own transform if there is no such joint.</summary>
     public Matrix4x4 Joint(string name) => Animator.Joint(Model?.Joint(name) ?? -1) * Place;
+
+    /// <summary>Writes the world-space skin matrices of this frame, three rows for each joint.</summary>
+    public void Pose(Span<Vector4> to)
+    {
+        Animator.Pose(to, Place);
+        if (JiggleRig is { IsLive: true } rig) rig.Swing(this, to);
+    }
 
     /// <summary>Sets a material value by name. The renderer uses "_AlphaCutout" (0 visible, 1 gone), "_Hit" (0 to 3) and the values of the two lamps.
     /// Other names are only stored.</summary>

@@ -15,6 +15,10 @@ public sealed record GameConfigSO : Asset
     public IReadOnlyList<DescriptionColorConfig> DescriptionColorConfigs { get; init; } = [];
     public IReadOnlyList<CharacterStatConfig> CharacterStatConfigs { get; init; } = [];
     public CoinsDropChanceConfig CoinsDropChanceConfig { get; init; }
+    /// <summary>The loose parts of enemies, such as tails.</summary>
+    public JiggleSettings EnemyCharacterJiggleSettings { get; init; } = new();
+    /// <summary>The loose parts of players' characters, such as capes.</summary>
+    public JiggleSettings PlayerCharacterJiggleSettings { get; init; } = new();
 
     /// <summary>The stat configs by stat type. If a type is listed twice, the first entry is used.</summary>
     [JsonIgnore]

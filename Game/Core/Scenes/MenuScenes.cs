@@ -23,6 +23,7 @@ public static class MenuScenes
         scene.Add(new SceneObject("Embers") { new ParticleEffect("embers") });
         var hero = new SceneObject("Hero") { LocalPosition = new(-0.35f, 0, 0), LocalRotation = Maths.Turn(188) };
         var body = hero.Add(new ModelView("pc001") { Rim = 1.1f });
+        hero.Add(new JiggleRig(GameDataCenter.GameConfig.PlayerCharacterJiggleSettings));
         hero.Add(new SceneObject("Hammer") { new ModelView("w001"), new JointFollower(body, "prop.R") });
         scene.Add(hero);
         AddEnemy(scene, "flame_fiend", -2.2f, -0.9f, 130, scale: 0.66f);

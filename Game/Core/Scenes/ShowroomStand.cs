@@ -94,6 +94,7 @@ public sealed class ShowroomStand : Component
     {
         var o = new SceneObject(model) { LocalPosition = new(0, Height, 0) };
         var view = o.Add(new ModelView(model, "showroom"));
+        o.Add(new JiggleRig(GameDataCenter.GameConfig.PlayerCharacterJiggleSettings));
         CharacterModelController.AddTo(view).ChangeMeshMaterialForModelShowing();
         if (view.Model is { Height: > 0 } shape) o.LocalScale = new(Fit / shape.Height);
         Object.Add(o);

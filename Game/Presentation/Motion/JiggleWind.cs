@@ -2,12 +2,6 @@ using Kelvara.Core;
 
 namespace Kelvara.Presentation;
 
-/// <summary>Loose parts of a model that wind can push. Not placed in any scene.</summary>
-public sealed class JiggleRig : Component
-{
-    public Vector3 Wind { get; set; }
-}
-
 /// <summary>Sends a gust through every model with loose parts. Not placed in any scene.</summary>
 public sealed class JiggleWindSimulationSingleton : MonoSingleton<JiggleWindSimulationSingleton>
 {

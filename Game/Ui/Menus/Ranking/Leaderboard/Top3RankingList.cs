@@ -50,6 +50,7 @@ public sealed class Top3RankingList : Element
     {
         var model = new SceneObject(name);
         var view = model.Add(new ModelView(name, "showroom"));
+        model.Add(new JiggleRig(GameDataCenter.GameConfig.PlayerCharacterJiggleSettings));
         var controller = CharacterModelController.AddTo(view);
         if (view.Model is { Height: > 0 } shape) model.LocalScale = new(ModelHeight / shape.Height);
         modelPos.Add(model);
