@@ -87,7 +87,8 @@ def tanngrisnirpep(m):
     m.both(tube([(.08, .05, .06), (.22, .08, .08), (.32, .12, .0)], [.03, .055, 0], 5, flat=.4), ('crimson', 'chili'),
            'head', H)
     beard = curve([H + V((0, -.24, -.18)), H + V((0, -.27, -.34)), H + V((0, -.18, -.5))], 3)
-    m.add(tube(beard, taper(beard, .06, .055, 0), 7), lambda p: mix('flame', 'chili', (p.z - H.z + .5) * 3), 'head',
+    m.rig.bones['beard'] = (beard[0], beard[-1], 'head')
+    m.add(tube(beard, taper(beard, .06, .055, 0), 7), lambda p: mix('flame', 'chili', (p.z - H.z + .5) * 3), 'beard',
           glow=.4)
     flame(m, (0, .5, .86), .5, 'tail', 4)
     for leg in ('fore', 'hind'):

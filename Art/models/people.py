@@ -198,20 +198,24 @@ def parted_hair(m, color, long=.5, braids=False):
 
 
 def beard(m, color=('rust', 'ginger'), long=1.0, braids=True, moustache=True):
-    """One big wedge, a moustache and two braids with gold rings."""
+    """One big wedge, a moustache and two braids with gold rings. It swings on a joint of its own, except below a bare head."""
+    loose = 'head'
+    if 'chest' in m.rig.bones:
+        m.rig.bones['beard'] = (on_head(0, -.17, -.13), on_head(0, -.22, -.13 - .42 * long), 'head')
+        loose = ['head', 'beard']
     for x, z, tall, r, y in ((0, -.16, .4, .115, -.19), (.1, -.15, .33, .1, -.165), (-.1, -.15, .33, .1, -.165),
                              (.19, -.1, .26, .08, -.07), (-.19, -.1, .26, .08, -.07)):
         lock = curve([on_head(x * .9, y + .06, z + .1), on_head(x * 1.05, y - .03, z - .02),
                       on_head(x * .9, y - .045, z - tall * .5 * long), on_head(x * .45, y, z - tall * long)], 3)
-        m.add(tube(lock, taper(lock, r * .4, r, r * .9, 0), 8), color, 'head')
+        m.add(tube(lock, taper(lock, r * .4, r, r * .9, 0), 8), color, loose)
     if moustache:
         lip = curve([(0, -.01, -.01), (.07, -.02, -.035), (.15, .04, -.09), (.19, .07, -.17)], 2)
         m.both(tube(lip, [.034, .046, .05, .044, .034, .022, .004], 7), (color[1], light(color[1], .25)), 'head',
                on_head(0, -.262, -.095))
     if braids:
         braid = curve([(.19, -.1, -.1), (.22, -.19, -.22), (.18, -.25, -.36), (.16, -.24, -.48)], 3)
-        m.both(tube(braid, [.05, .045, .055, .042, .052, .04, .048, .036, .04, .01], 7), color, 'head', HEAD)
-        m.both(lathe([(.04, -.015), (.052, 0), (.04, .015)], 8), 'gold', 'head', on_head(.165, -.245, -.44), gloss=.8)
+        m.both(tube(braid, [.05, .045, .055, .042, .052, .04, .048, .036, .04, .01], 7), color, loose, HEAD)
+        m.both(lathe([(.04, -.015), (.052, 0), (.04, .015)], 8), 'gold', loose, on_head(.165, -.245, -.44), gloss=.8)
 
 
 def hair(m, color, long=.25, fringe=True):

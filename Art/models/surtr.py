@@ -11,7 +11,9 @@ HORN = ('3a2430', 'fur', 'bone')
 
 
 def giant_rig():
-    return humanoid(leg=HIP, hip=.23, torso=.8, shoulder=.56, arm=.76, head=.45, motion=giant_clips)
+    rig = humanoid(leg=HIP, hip=.23, torso=.8, shoulder=.56, arm=.76, head=.45, motion=giant_clips)
+    rig.bones['beard'] = ((0, -.42, 1.42), (0, -.52, .95), 'head')
+    return rig
 
 
 @model(giant_rig, size=SIZE, shade=.4)
@@ -136,11 +138,11 @@ def beard_chili(m, path, thick, both=True):
         return (p - root).length / long
     put = m.both if both else m.add
     put(tube(path, taper(path, thick * .8, thick, thick * .72, 0), 8),
-        lambda p: mix(mix('crimson', 'chili', along(p) * 3), 'ffb030', along(p) * 3.4 - 2.3), 'head', gloss=.4,
+        lambda p: mix(mix('crimson', 'chili', along(p) * 3), 'ffb030', along(p) * 3.4 - 2.3), 'beard', gloss=.4,
         glow=lambda p: max(.12, along(p) * 3 - 2))
     way = (path[1] - root).normalized()
     put(tube([root - way * .035, root - way * .01, root + way * .035], [thick * .3, thick * .85, thick * 1.02], 10,
-             lambda a, t: 1 + .16 * t * cos(5 * a)), ('leaf', 'stalk'), 'head')
+             lambda a, t: 1 + .16 * t * cos(5 * a)), ('leaf', 'stalk'), 'beard')
 
 
 def giant_head(m, burns):
