@@ -28,7 +28,7 @@ public class FontTests
                 }
             }
         }
-        Assert.Empty(missing);
+        Faults.AssertNone(missing);
     }
 
     [Fact]

@@ -47,8 +47,7 @@ sealed class Proofreader : IDisposable
     }
 
     /// <summary>Fails with all faults, one on each line.</summary>
-    public void AssertNoFaults() =>
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Select(static fault => fault.ReplaceLineEndings(" ")).Prepend("")));
+    public void AssertNoFaults() => Faults.AssertNone(faults);
 
     public void Dispose()
     {

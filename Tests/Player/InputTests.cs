@@ -41,7 +41,7 @@ public class InputTests
             }
         }
 
-        Assert.Empty(silent);
+        Faults.AssertNone(silent);
         Assert.Equal((8, 21), (controls.Gameplay.Get().Actions.Count, controls.UI.Get().Actions.Count));
     }
 

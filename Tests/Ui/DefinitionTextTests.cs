@@ -17,7 +17,7 @@ public partial class DefinitionTextTests
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         int texts = 0;
         foreach (var definition in GameDataCenter.Assets.All<Asset>()) Look(definition, $"{definition.GetType().Name} {definition.Id}");
-        Assert.Empty(missing);
+        Faults.AssertNone(missing);
         Assert.True(texts > 1000);
 
         void Look(object? value, string where)

@@ -131,7 +131,7 @@ public class EveryScreenTests
             left.AddRange(ui.Canvas.Object.GetInChildren<Text>(includeInactive: false).Where(IsEnglish).Select(text => $"{preview.Title}: {text.Value}"));
             Locales.Select(Locales.Available[0]);
         }
-        Assert.True(left.Count == 0, string.Join('\n', left.Distinct()));
+        Faults.AssertNone(left);
 
         // Tags, numbers, Roman numerals and the names and ids of players are the same in every language.
         // The buttons for developers are not translated.

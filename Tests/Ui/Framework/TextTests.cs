@@ -147,7 +147,7 @@ public sealed partial class TextTests : IDisposable
 
         missing.AddRange(LocalizeKeys.General_LoadingDescriptions.Concat(LocalizeKeys.General_ResultVictorys)
             .Concat(LocalizeKeys.General_ResultLoses).Where(id => !Locales.Has(id)));
-        Assert.Empty(missing.Distinct());
+        Faults.AssertNone(missing);
     }
 
     /// <summary>Reads the fonts themselves: a letter that neither the language's fonts nor the plain one have would be an empty box.</summary>
@@ -174,7 +174,7 @@ public sealed partial class TextTests : IDisposable
             }
         }
 
-        Assert.Empty(missing);
+        Faults.AssertNone(missing);
 
         static HarfBuzzSharp.Font Open(string name)
         {
