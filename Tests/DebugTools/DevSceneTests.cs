@@ -28,7 +28,7 @@ public sealed class DevSceneTests
             game.Run(0.2);
         }
 
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Fact]

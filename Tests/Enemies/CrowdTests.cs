@@ -21,7 +21,7 @@ public class CrowdTests : Arena
         }
 
         Assert.InRange(Count(), parts * 0.9, parts * 1.1);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
         Assert.False(Spawner.HasEnemySpawned());
 
         int Count() => World.FindAll<Component>().Count();

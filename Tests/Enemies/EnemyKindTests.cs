@@ -29,7 +29,7 @@ public class EnemyKindTests : Arena
             Assert.Equal((false, 0), (enemy.Object.Active, Spawner.CountEnemyActive));
         }
 
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
         Assert.DoesNotContain(World.FindAll<GroundIndicator>(), sign => sign.IsLive);
         Assert.DoesNotContain(World.FindAll<BaseBullet>(), bullet => bullet.IsLive);
         Assert.Equal(kind != "MUSP_ENEMY_014", Player.CurrentHp < health);

@@ -41,7 +41,7 @@ public class MiniBossTests : Arena
         ActionManager.OnPlayerAfterTakeDamage -= count;
         Assert.Equal((true, 0, 0), (boss.Object.Active, hits, Spawner.CountEnemyActive));
         Assert.DoesNotContain(World.FindAll<SpiderWebGround>(), web => web.Object.ActiveInHierarchy);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
 
         Spawner.SetEnemyInactive(force: true);
         Assert.Same(boss, Spawn(id, new(12, 0, 0)));

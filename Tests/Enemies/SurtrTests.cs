@@ -54,7 +54,7 @@ public class SurtrTests : Arena
         boss.RequestNextState();
         Assert.Equal(SurtrStateType.RETREAT_WALK_TO_PLAYER, boss.SurtrStateType);
         Run(3);    // lets the last projectiles land
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Theory, MemberData(nameof(Moves))]
@@ -146,7 +146,7 @@ public class SurtrTests : Arena
         Run(10);
         Assert.Equal((0, 0, true), (hits, told.Count, boss.Object.Active));
         ActionManager.OnBossChangePhase -= phases.Add;
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
 
         void HurtTo(SurtrCharacter boss, float share)
         {

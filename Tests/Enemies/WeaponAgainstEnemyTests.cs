@@ -56,7 +56,7 @@ public sealed class WeaponAgainstEnemyTests : Arena
         }
 
         Assert.True(faults.Count == 0, string.Join("\n", faults));
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     /// <summary>Runs the fight and returns a description of the first fault, or null.</summary>

@@ -52,7 +52,7 @@ public abstract class ArmedFight : WeaponFight
         Run(30);
         NextChamber();
         Run(30);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
         Assert.InRange(Pooled(), made, made * 1.2f);
         Assert.True(attacks.Count > 90);
         Driver.isAttacking = false;

@@ -36,7 +36,7 @@ public sealed class FateStoreTests : GodArena
         }
 
         Assert.Single(FateManager.GetFateActive[FateTools.GetFateTypeById(id)]);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Fact]

@@ -66,7 +66,7 @@ public sealed class AppServicesTests : IDisposable
             Assert.DoesNotContain(Locales.Get("achievement.ACH_DIE_FROM_TRAP"), Notices);
         }
 
-        Assert.Empty(log.Warnings.Concat(log.Errors));
+        Faults.AssertNone(log.Warnings.Concat(log.Errors));
         SafeFile.Write(folder["achievements.json"], "{ \"ACH_DIE_FR");
         using (var game = Start()) game.Run(3);
         Assert.Contains("ACH_DIE_FROM_TRAP", File.ReadAllText(folder["achievements.json"]));
@@ -127,7 +127,7 @@ public sealed class AppServicesTests : IDisposable
         using var game = Start(serve: () => http.Answer(reply, status));
         Assert.Equal((isReady, false, ""), (RemoteConfigService.IsReady, GameCore.GeneralData.IsUpdateRequired, RemoteConfigService.StoreUrl));
         Assert.False(game.World.Add(new SceneObject("Rate")).Add(new RateUsManager()).CanShowReviewPrompt());    // there is no store page
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Fact]

@@ -60,7 +60,7 @@ public sealed class RankedRunTests : IDisposable
             bjornsGame.Kill();
         }
 
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
         Assert.DoesNotContain(log.Entries, entry => entry.Message.Contains(server.Settings.RequestSigningKey));
         Assert.DoesNotContain(log.Entries, entry => entry.Message.Contains(server.Settings.PresenceKey));
     }
@@ -123,7 +123,7 @@ public sealed class RankedRunTests : IDisposable
         Assert.Equal([("Astrid", $"{kills}")], again.KillRows());
         Assert.Contains(again.World.FindAll<Text>(), text => text.Key == "ranked.localOnly");
         Assert.False(again.World.Find<OnlineUserUI>()!.Rendered);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Fact]

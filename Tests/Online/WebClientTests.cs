@@ -159,7 +159,7 @@ public sealed class WebClientTests : IDisposable
         FetchLocally();
         Assert.Empty(Kills);
         Assert.Empty(server.Calls);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
 
         void FetchLocally()
         {

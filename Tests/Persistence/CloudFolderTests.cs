@@ -84,7 +84,7 @@ public sealed class CloudFolderTests : IDisposable
         Assert.Single(players);
         Assert.Equal(3, CloudFiles.Length);
         Assert.False(Directory.Exists(disk["ragna"]));
-        Assert.Empty(log.Warnings.Concat(log.Errors));
+        Faults.AssertNone(log.Warnings.Concat(log.Errors));
     }
 
     string ComputerId(string computer) => new Preferences(Path.Combine(disk[computer], "preferences.json")).GetString("CLOUD_COMPUTER_ID");
@@ -174,7 +174,7 @@ public sealed class CloudFolderTests : IDisposable
     {
         Play("desk", _ => GameCore.AllTimeProgressionData.TotalWins = 7);
         Play("laptop", cloud: "", play: _ => GameCore.AllTimeProgressionData.TotalWins = 2);
-        Assert.Empty(log.Warnings.Concat(log.Errors));    // playing without a cloud folder is no fault
+        Faults.AssertNone(log.Warnings.Concat(log.Errors));    // playing without a cloud folder is no fault
 
         string file = CloudFiles.Single();
         string text = File.ReadAllText(file);
@@ -196,7 +196,7 @@ public sealed class CloudFolderTests : IDisposable
         Assert.Equal(cloudBefore, CloudFiles.Select(File.ReadAllText));
         Assert.False(Directory.Exists(disk["unplugged"]));
         Assert.Contains(log.Warnings, warning => warning.StartsWith("[FolderSavedGames]"));
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Fact]

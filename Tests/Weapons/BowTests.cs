@@ -181,7 +181,7 @@ public class BowTests : ArmedFight
         Run(240);
         int given = log.Entries.Count(entry => entry.Message.Contains("Blessing", StringComparison.Ordinal));
         Assert.InRange(given, 3, 20);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Theory]

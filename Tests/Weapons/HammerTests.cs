@@ -202,7 +202,7 @@ public class HammerTests : ArmedFight
         Wield(Hammer, 1, 3, 4, 5, 6, 7, 8);
         using var log = Log.Record();
         Run(30);
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
         Assert.Contains("Event_fang", cues);
         Assert.True(attacks.Count > 60);
     }

@@ -260,7 +260,7 @@ public sealed class ChamberTests : IDisposable
         Assert.Equal(3, arrivals.Keys.DistinctBy(boss => boss.GetType()).Count());
         Assert.True(hasRisen);
         Assert.True(IsFighting);
-        Assert.Empty(run.Errors);
+        Faults.AssertNone(run.Errors);
     }
 
     [Fact]

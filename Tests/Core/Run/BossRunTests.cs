@@ -48,7 +48,7 @@ public sealed class BossRunTests : IDisposable
                 || UICanvasManager.Instance.GetUI<UIGameResult>(UIKey.GameResult) is { IsShowing: true },
             seconds: 10));
         ActionManager.OnEndChamberWithData -= end;
-        Assert.Empty(run.Errors);
+        Faults.AssertNone(run.Errors);
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public sealed class WholeRunTests : IDisposable
         {
             using var run = ScriptedRun.New(Path.Combine(folder, $"{blessing}"), seed, Choose(seed, blessing));
             Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, LongestRun), $"Stuck on floor {GameCore.CurrentFloor}.");
-            Assert.Empty(run.Errors);
+            Faults.AssertNone(run.Errors);
             Assert.True(ScriptedRun.Record.IsCompleted);
             if (blessing > 0) Assert.Equal(GameCore.MaxFloor, GameCore.CurrentFloor);
             Assert.Equal("", string.Join("; ", run.Quit()));
@@ -120,14 +120,14 @@ public sealed class WholeRunTests : IDisposable
                 saves.Add((copy, ContinueFromMenu(run, moments)));
             }
 
-            Assert.Empty(run.Errors);
+            Faults.AssertNone(run.Errors);
         }
 
         foreach (var (copy, moment) in saves)
         {
             using var run = ScriptedRun.Start(copy, seed: 1000);
             Assert.Equal(moment, ContinueFromMenu(run, moments));
-            Assert.Empty(run.Errors);
+            Faults.AssertNone(run.Errors);
         }
     }
 

@@ -144,7 +144,7 @@ public class RankingScreenTests
             Assert.Equal(text.Value.TrimEnd('\uFFFC'), markup.Characters.ToString());
         }
         Assert.Equal(["1,235", "1,234"], texts.Select(text => text.Value).Where(value => value.StartsWith("1,23")));
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Fact]
