@@ -42,14 +42,6 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
         _messageText.Key = message;
     }
 
-    /// <summary>Sets the header and the message to texts that are already translated.</summary>
-    public void SetText(string header, string message)
-    {
-        _headerText.Key = _messageText.Key = null;
-        _headerText.Value = header;
-        _messageText.Value = message;
-    }
-
     public void SetPanelHeight(Size size) => _panelRectTransform.Height(size == Size.Large ? 900 : 525);
 
     public void SetActiveButton(bool cancel, bool confirm)
