@@ -208,8 +208,8 @@ def genie(hip):
     """The chili spirit: the names of its own moves, and the common ones."""
     left = {**clips.BLOW}
     right = {**clips.WIND_UP, 'at:hips': (0, .1, .1)}
-    mirrored = {bone.replace('.L', '.?').replace('.R', '.L').replace('.?', '.R'): (x, -y, -z) for bone,
-                (x, y, z) in left.items()}
+    mirrored = {bone.replace('.L', '.?').replace('.R', '.L').replace('.?', '.R'): (x, -y, -z)
+                for bone, (x, y, z) in left.items()}
     call = {**clips.RAISED, 'at:hips': (0, 0, .25)}
     hands = {**clips.pair('arm', -75, 18), **clips.pair('fore', -40, 0, 10), 'chest': (-8, 0, 0)}
     still = clips.STAND

@@ -19,8 +19,7 @@ def build():
     made |= {f'challenge_{name}': lambda look=look: seal(*look) for name, look in CHALLENGE.items()}
     made |= {f'difficulty_{name}': lambda look=look: shield(*look) for name, look in DIFFICULTIES.items()}
     made |= {f'record_{name}': lambda look=look: medal(*look) for name, look in RECORDS.items()}
-    made |= {f'rank_{place}': lambda place=place, colors=colors: rank(place, *colors) for place,
-             colors in RANKS.items()}
+    made |= {f'rank_{place}': lambda place=place, colors=colors: rank(place, *colors) for place, colors in RANKS.items()}
     made |= {f'node_{name}': lambda look=look: node(*look) for name, look in NODES.items()}
     made |= {f'SpriteSheet_Platform_{name}': lambda d=d: render(72, 72,
                                                                 group(path(d, 'ink', 'ink', 7)

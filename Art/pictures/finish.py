@@ -118,9 +118,8 @@ def levels(picture, count=7):
         pen, x = ImageDraw.Draw(out), picture.width / 2 - (level - 1) * 9
         for i in range(level):
             for size, color in ((9, 'ink'), (6, 'rune')):
-                pen.polygon([(x + i * 18 + size * a, picture.height - 11 + size * b) for a,
-                             b in ((0, -1), (1, 0), (0, 1), (-1, 0))],
-                            tuple(round(c * 255) for c in rgb(color)) + (255,))
+                corners = [(x + i * 18 + size * a, picture.height - 11 + size * b) for a, b in ((0, -1), (1, 0), (0, 1), (-1, 0))]
+                pen.polygon(corners, tuple(round(c * 255) for c in rgb(color)) + (255,))
         yield level, out
 
 

@@ -130,8 +130,9 @@ SCENES |= dict(     # what waits in a chamber, for the map and the way there
     chamber_boss=dict(eye=((0, 0, 3.3), 8.6, -2), sky=('ff6a2a', '4a0a18'), cracks=[CRACK],
                       actors=[('surtr', 0, 1.6, -10, 1, 'Idle', .1), *BACK]),
     chamber_endless=dict(eye=((0, 0, 1.7), 8, 6), sky=('4f78c8', '141a3c'), cracks=[], actors=[
-        *((('pillar', 'pillar_broken')[(i + j) % 3 == 0], x, 1 + j * 4.2, 0, 1) for j in range(5) for i,
-          x in enumerate((-3.2, 3.2))), ('rune_stone', 0, 14, 0, 1.6)]))
+        *((('pillar', 'pillar_broken')[(i + j) % 3 == 0], x, 1 + j * 4.2, 0, 1)
+          for j in range(5) for i, x in enumerate((-3.2, 3.2))),
+        ('rune_stone', 0, 14, 0, 1.6)]))
 
 
 def prophet(sky, *actors):

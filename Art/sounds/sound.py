@@ -7,8 +7,8 @@ dice = np.random.default_rng(1)         # set anew for each cue, so that a rebui
 
 
 def seed(name):
-    dice.bit_generator.state = np.random.default_rng(sum((i + 1) * b for i,
-                                                         b in enumerate(name.encode()))).bit_generator.state
+    number = sum(place * byte for place, byte in enumerate(name.encode(), start=1))
+    dice.bit_generator.state = np.random.default_rng(number).bit_generator.state
 
 
 class Sound:

@@ -52,8 +52,7 @@ sealed unsafe class SceneRenderer
         data = device.Texture(FrameData.Width, FrameData.Height, SizedInternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, null, smooth: false);
         fixed (byte* p = StartupPreload.Noise.Result)
         {
-            noise = device.Texture(Noise.Size, Noise.Size,
-            SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, p, smooth: true);
+            noise = device.Texture(Noise.Size, Noise.Size, SizedInternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, p, smooth: true);
         }
 
         device.Set(TextureParameterName.TextureWrapS, (int)GLEnum.Repeat);

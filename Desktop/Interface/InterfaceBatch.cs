@@ -143,8 +143,8 @@ sealed unsafe class InterfaceBatch
             if (glyphs != 0) gl.DeleteTexture(glyphs);
             fixed (byte* p = atlas.Pixels)
             {
-                glyphs = device.Texture(GlyphAtlas.Width, atlas.Height,
-                SizedInternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, p, smooth: true);
+                glyphs = device.Texture(
+                    GlyphAtlas.Width, atlas.Height, SizedInternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, p, smooth: true);
             }
 
             glyphRows = atlas.Height;

@@ -195,8 +195,8 @@ sealed unsafe class SpriteSheet
         {
             fixed (byte* p = pixels)
             {
-                device.Gl.TexSubImage2D(TextureTarget.Texture2D, level, e.X >> level,
-                e.Y >> level, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+                device.Gl.TexSubImage2D(
+                    TextureTarget.Texture2D, level, e.X >> level, e.Y >> level, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
             }
 
             Halve(pixels, ref width, ref height);
@@ -213,8 +213,7 @@ sealed unsafe class SpriteSheet
         {
             for (int x = 0; x < width; x++)
             {
-                for (int c = 0, at = y * 2 * from
-                    + x * 8; c < 4; c++, at++)
+                for (int c = 0, at = y * 2 * from + x * 8; c < 4; c++, at++)
                 {
                     pixels[to++] = (byte)((pixels[at] + pixels[at + 4] + pixels[at + from] + pixels[at + from + 4] + 2) / 4);
                 }

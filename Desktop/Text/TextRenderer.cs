@@ -85,8 +85,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         if (MathF.Abs(m.M11 - 1) < 0.001f && MathF.Abs(m.M12) < 0.001f) m = Matrix3x2.CreateTranslation(MathF.Round(m.M31), MathF.Round(m.M32));
         if (t.Masks == null || t.Generation != atlas.Generation) Resolve(t);
         uint edge = Faded(ink, (color >> 24) / 255f * alpha);
-        for (int i = 0; i < t.Items.Length
-            && (t.Outline > 0 || t.Shadow > 0); i++)
+        bool hasEdge = t.Outline > 0 || t.Shadow > 0;
+        for (int i = 0; i < t.Items.Length && hasEdge; i++)
         {
             if (t.Items[i].Face != null) Put(batch, t.Items[i], t.Masks![i].Edge, m, edge, t.Shadow);
         }

@@ -116,8 +116,7 @@ public sealed class UIGallery : UIBehaviourInputAction
         ready.UISkillAmount.InitValue(2, 0, 3);
         waiting.UISkillAmount.InitValue(0, 0, 1);
         waiting.UISkillCooldown.InitValue(3.4f, 0, 8);
-        foreach (var (sign, seconds) in ((string, float)[])[("status_Burn", 60), ("status_Haste", 20),
-            ("status_Web", 5)])
+        foreach (var (sign, seconds) in ((string, float)[])[("status_Burn", 60), ("status_Haste", 20), ("status_Web", 5)])
         {
             status.ApplyUIStatus(sign, sign, seconds, overwrite: true);
         }

@@ -74,8 +74,9 @@ sealed class Crowd(Navigation navigation)
     void AvoidNeighbours(int i, int n, float widest)
     {
         // PERF: tests eight neighbours at once, since few of them actually overlap.
-        ref float x = ref MemoryMarshal.GetArrayDataReference(toX), z = ref MemoryMarshal.GetArrayDataReference(toZ), r =
-            ref MemoryMarshal.GetArrayDataReference(radii);
+        ref float x = ref MemoryMarshal.GetArrayDataReference(toX);
+        ref float z = ref MemoryMarshal.GetArrayDataReference(toZ);
+        ref float r = ref MemoryMarshal.GetArrayDataReference(radii);
         float last = fromX[i] + radii[i] + widest;
         for (int j = i + 1; j < n && fromX[j] < last; j += Lanes)
         {

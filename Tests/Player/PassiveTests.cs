@@ -169,8 +169,8 @@ public sealed class PassiveTests : Arena
         {
             for (int i = 0; i < times; i++)
             {
-                ActionManager.OnAttack!.Invoke(World.Find<PoisonWhip>()
-                ?? new PoisonWhip { damageCollider = null!, whips = null!, poisonEffect = null });
+                ActionManager.OnAttack!.Invoke(
+                    World.Find<PoisonWhip>() ?? new PoisonWhip { damageCollider = null!, whips = null!, poisonEffect = null });
             }
         }
     }

@@ -38,8 +38,7 @@ public class AbilityManagerTests : WeaponFight
         Manager.AddWeapon(Hammer with { StatModifiers = [Flat(CharacterStatType.ATTACK_SPEED, 10), Flat(CharacterStatType.CRIT_CHANCE, 5)] });
         Manager.AddAugment(Augment(1) with
         {
-            StatModifiers = [new(CharacterStatType.ATTACK_SPEED, StatModifierType.PERCENT, 50),
-            Flat(CharacterStatType.THORN, 3)]
+            StatModifiers = [new(CharacterStatType.ATTACK_SPEED, StatModifierType.PERCENT, 50), Flat(CharacterStatType.THORN, 3)]
         });
         using var log = Log.Record();
         Assert.Equal((15, 5, 0), (Sum(CharacterStatType.ATTACK_SPEED), Sum(CharacterStatType.CRIT_CHANCE), Sum(CharacterStatType.THORN)));

@@ -6,19 +6,22 @@ namespace Kelvara.Tests.Weapons;
 
 public class AbilityTests : WeaponFight
 {
-    static WeaponConfigSO Make(WeaponType type = WeaponType.Melee, float speed = 2, float range = 10,
-        float damage = 10, params StatModifier[] damageModifiers) => Hammer with
+    static WeaponConfigSO Make(
+        WeaponType type = WeaponType.Melee, float speed = 2, float range = 10, float damage = 10, params StatModifier[] damageModifiers)
+    {
+        return Hammer with
         {
             WeaponType = type,
             BaseDamage = damage,
             StatModifiers =
-        [
-            new(CharacterStatType.BASE_ATTACK_SPEED, StatModifierType.FLAT, speed),
-            new(CharacterStatType.BASE_ATTACK_RANGE, StatModifierType.FLAT, range),
-        ],
+            [
+                new(CharacterStatType.BASE_ATTACK_SPEED, StatModifierType.FLAT, speed),
+                new(CharacterStatType.BASE_ATTACK_RANGE, StatModifierType.FLAT, range),
+            ],
             DamageModifiers = damageModifiers,
             Template = Hammer.Template,
         };
+    }
 
     [Theory]
     [InlineData(50, 0.5 / 1.5)]

@@ -5,8 +5,8 @@ namespace Kelvara.Engine.Drawing;
 /// <summary>The appearance of a particle. Kinds from 20 up lie flat on the ground.</summary>
 public enum ParticleKind : byte
 {
-    Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem =
-    6, Streak = 10, Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29, Sigil = 31, Lava = 32
+    Glow = 0, Dot = 1, Smoke = 2, Fire = 3, Star = 4, Splinter = 5, Emblem = 6, Streak = 10,
+    Rune = 25, Wave = 26, Slash = 27, Scorch = 28, Pool = 29, Sigil = 31, Lava = 32
 }
 
 /// <summary>The outline of an emblem, which stands upright, or of a sigil, which lies on the ground. Drawn by shapes.glsl.</summary>

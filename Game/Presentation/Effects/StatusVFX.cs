@@ -6,8 +6,7 @@ namespace Kelvara.Presentation;
 
 public enum EnemyStatusType
 {
-    None = 0, Slow = 1, Stun = 2, Burn = 3, Poison = 4, Bleed = 5, Heal =
-    6, Damage = 7, Speed = 8, Armor = 9, Freeze = 10, Fear = 11
+    None = 0, Slow = 1, Stun = 2, Burn = 3, Poison = 4, Bleed = 5, Heal = 6, Damage = 7, Speed = 8, Armor = 9, Freeze = 10, Fear = 11
 }
 public enum PlayerStatusType { None = 0, Unstable = 1, Hallucination = 2, Imprison = 3, Death_Curse = 4 }
 public enum W08StatusType { ShadowStep = 0, RisingSun = 1, GoldenWind = 2, MotherLand = 3, HolyRain = 4, Valhalla = 5 }

@@ -28,9 +28,10 @@ public sealed class LoadoutTests
     }
 
     static (float, float, int, float, int) Counts() =>
-        (GameCore.PlayerData.CurrentNorseCoin, GameCore.PlayerData.GetStatByType(CharacterStatType.MAX_HP, isClamped: false),
+        (GameCore.PlayerData.CurrentNorseCoin,
+            GameCore.PlayerData.GetStatByType(CharacterStatType.MAX_HP, isClamped: false),
             GameCore.PlayerData.ItemEffects.Count,
-        GameCore.PlayerData.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false),
+            GameCore.PlayerData.GetStatByType(CharacterStatType.PHYSICAL_DAMAGE, isClamped: false),
             GameCore.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData());
 
     [Theory]

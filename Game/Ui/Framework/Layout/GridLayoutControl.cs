@@ -10,8 +10,10 @@ public sealed class GridLayoutControl(CustomLayout stanalone) : Component
 {
     protected override void OnCreate() => SetLayout(stanalone);
 
-    public void SetLayout(CustomLayout layout) => Object.Require<Element>().Layout =
-        new GridLayout(layout.ConstraintCount, layout.CellSize.X, layout.CellSize.Y,
-            layout.Spacing.X)
-        { RowSpacing = layout.Spacing.Y, Padding = layout.Padding };
+    public void SetLayout(CustomLayout layout) =>
+        Object.Require<Element>().Layout = new GridLayout(layout.ConstraintCount, layout.CellSize.X, layout.CellSize.Y, layout.Spacing.X)
+        {
+            RowSpacing = layout.Spacing.Y,
+            Padding = layout.Padding,
+        };
 }

@@ -10,11 +10,18 @@ namespace Kelvara.Ui;
 /// loaded and applied at startup, even if the page is never opened.</summary>
 public sealed class UIMenuSettings : UIMenuPage
 {
-    public const string LanguageKey = "LANGUAGE_KEY", FullscreenKey = "FULLSCREEN_MODE_KEY", ResolutionStringKey =
-        "RESOLUTIONS_KEY_STR", FrameRateKey = "FRAMERATE_KEY",
-        RenderScaleKey = "RENDER_SCALE_KEY", VsyncKey = "VSYNC_KEY", HdrKey = PreferenceKeys.Bloom, TextDamageKey =
-            PreferenceKeys.DamageNumbers, AutoAimKey = PreferenceKeys.AutoAim,
-        AttackRangeKey = PreferenceKeys.AttackRangeIndicator, ScreenShakeKey = PreferenceKeys.ScreenShake, DeviceShakeKey = PreferenceKeys.Vibration;
+    public const string LanguageKey = "LANGUAGE_KEY";
+    public const string FullscreenKey = "FULLSCREEN_MODE_KEY";
+    public const string ResolutionStringKey = "RESOLUTIONS_KEY_STR";
+    public const string FrameRateKey = "FRAMERATE_KEY";
+    public const string RenderScaleKey = "RENDER_SCALE_KEY";
+    public const string VsyncKey = "VSYNC_KEY";
+    public const string HdrKey = PreferenceKeys.Bloom;
+    public const string TextDamageKey = PreferenceKeys.DamageNumbers;
+    public const string AutoAimKey = PreferenceKeys.AutoAim;
+    public const string AttackRangeKey = PreferenceKeys.AttackRangeIndicator;
+    public const string ScreenShakeKey = PreferenceKeys.ScreenShake;
+    public const string DeviceShakeKey = PreferenceKeys.Vibration;
 
     const string OldResolutionKey = "RESOLUTIONS_KEY";    // only its presence is read: settings were saved before
     const float ControlWidth = 300, LeastAspect = 1.59f, LeastHertz = 59, Dimmed = 0.05f;

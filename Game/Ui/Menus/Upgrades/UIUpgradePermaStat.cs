@@ -89,8 +89,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         // Merged saves may hold an upgrade twice.
         foreach (var (id, level) in data.StatList.Select(info => (info.Id, info.CurrentLevel)))
         {
-            _upgradedStats[id] = Math.Max(level,
-            _upgradedStats.GetValueOrDefault(id));
+            _upgradedStats[id] = Math.Max(level, _upgradedStats.GetValueOrDefault(id));
         }
 
         CreateUpgradeItemList();

@@ -129,9 +129,12 @@ public static class UserInterfaceInfoCreator
     }
 
     /// <summary>Lists the stats that amplify a weapon's damage, each with its percentage.</summary>
-    public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers,
-        bool withNames) => amplifiers.Count == 0 ? "-" : string.Join(", ", amplifiers.Select(m =>
-        $"{Write(m.value)}% {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
+    public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers, bool withNames)
+    {
+        if (amplifiers.Count == 0) return "-";
+        return string.Join(", ", amplifiers.Select(
+            m => $"{Write(m.value)}% {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
+    }
 
     public static string Write(float number) => number.ToString(Locales.Selected.Culture);
 
@@ -222,8 +225,7 @@ public static class UserInterfaceInfoCreator
         var type = modifier.statType;
         if (type is CharacterStatType.BASE_ATTACK_SPEED or CharacterStatType.BASE_ATTACK_RANGE)
         {
-            row.SetStartingValue(type,
-            modifier.value, usual: modifier.value);
+            row.SetStartingValue(type, modifier.value, usual: modifier.value);
         }
         else
         {

@@ -25,9 +25,7 @@ public sealed class UIItemFound : UIInterlude, IUIQueueable
             .With(Label("general.sell", Style.Button), sellPrice, Icon("coin", 32));
         itemFoundContainer = new Picture(Art.Card)
         {
-            Layout = new LineLayout(Axis.Vertical,
-            spacing: 12)
-            { Padding = new(40, 36, 40, 36), Spread = Spread.Start }
+            Layout = new LineLayout(Axis.Vertical, spacing: 12) { Padding = new(40, 36, 40, 36), Spread = Spread.Start }
         }.Size(640, 640)
             .With(uiSlot, itemName, itemTier, itemDescription.Width(540), Gap(), Row(20, sellButton, takeButton));
         Body.Add(itemFoundContainer.Pin(Top, 0, 170));

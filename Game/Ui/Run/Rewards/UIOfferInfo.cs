@@ -57,8 +57,9 @@ public sealed class UIOfferInfo : Element
         // A weapon replaces the current one, so its stats are not shown as a gain.
         if (isOfWeapon)
         {
-            row.SetData(modifier.statType, modifier.value, modifier.statModifierType,
-            showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
+            row.SetData(
+                modifier.statType, modifier.value, modifier.statModifierType,
+                showClampedValue: false, isShowDecimal: true, UIItemStat.DisplayTypeOf(modifier.statType));
         }
         else
         {

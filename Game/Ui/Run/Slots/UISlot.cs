@@ -31,9 +31,7 @@ public class UISlot : UIBehaviourCanvasGroup
         _amountObject = new Picture(Art.Row)
         {
             Color = Style.Ink.Fade(0.85f),
-            Layout = new LineLayout(Axis.Horizontal,
-            spacing: 0)
-            { Padding = new(7, 0, 7, 0) }
+            Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(7, 0, 7, 0) }
         }.With(_amountText).Pin(BottomRight, 2, 2).Hidden();
         Add(_frame = new Picture(Art.Slot).Stretch(),
             _background = new Picture { Color = blank }.Stretch(),

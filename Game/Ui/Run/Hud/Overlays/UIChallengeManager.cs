@@ -56,9 +56,7 @@ public sealed class UIChallengeManager : Element, ILocalizable
             banner.Add(new Picture(Art.Row)
             {
                 Color = Style.Ink.Fade(0.8f),
-                Layout = new LineLayout(Axis.Horizontal,
-                spacing: 0)
-                { Padding = new(18, 5, 18, 6) }
+                Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(18, 5, 18, 6) }
             }.With(details).Pin(Bottom, 0, -14));
         }
         return banner;

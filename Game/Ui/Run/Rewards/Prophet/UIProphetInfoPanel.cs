@@ -31,9 +31,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         {
             IsTarget = true,
             BorderScale = 0.7f,
-            Layout = new LineLayout(Axis.Vertical,
-            spacing: 0)
-            { Padding = new(24, 20, 24, 22), Stretch = true }
+            Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 20, 24, 22), Stretch = true }
         }.With(layoutGroupRectTransform, fateLayoutRectTransform));
         DisableInfoDetails();
     }
@@ -97,8 +95,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
         }
         else if (item is WeaponAugmentSO augment)
         {
-            UpdateDamageInfo("+", "general.weaponDamage",
-            "general.weaponAmp", augment.BaseDamage, augment.DamageModifiers);
+            UpdateDamageInfo("+", "general.weaponDamage", "general.weaponAmp", augment.BaseDamage, augment.DamageModifiers);
         }
 
         itemNameText.Value = CreateItemOrWeaponName(item);

@@ -48,9 +48,7 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
             _button = new FramedButton(Art.Card, SubmitButton)
             {
                 Holdable = World.Current.Machine.IsMobile,
-                Layout = new LineLayout(Axis.Vertical,
-                spacing: 0)
-                { Padding = new(24, 24, 24, 48) }
+                Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 24, 24, 48) }
             }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
             _button.OnLongPress += OnLongPressButton;
             this.Size(320, 520);
