@@ -21,30 +21,37 @@ public sealed class UIMenuAudio : UIMenuPage
 
     public UIMenuAudio()
     {
-        volumes =
-        [
-            new(MASTER_VOLUME_KEY, 0.5f, value => SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = value), null),
-            new(
-                MUSIC_VOLUME_KEY,
-                0.7f,
-                value => SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = value),
-                value => OnMusicVolumeChanged?.Invoke(value)),
-            new(SFX_VOLUME_KEY, 0.4f, value => SoundManager.SetSfxVolume(SoundManager.UserSfxVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
-            new(UI_VOLUME_KEY, 0.4f, value => SoundManager.SetUIVolume(SoundManager.UserUIVolume = value), value => OnSfxVolumeChanged?.Invoke(value)),
-            new(
-                AMBIENCE_VOLUME_KEY,
-                0.4f,
-                value => SoundManager.SetAmbienceVolume(SoundManager.UserAmbienceVolume = value),
-                value => OnSfxVolumeChanged?.Invoke(value)),
-        ];
+        var master = new Volume(MASTER_VOLUME_KEY, 0.5f, value => SoundManager.SetMasterVolume(SoundManager.UserMasterVolume = value), Raise: null);
+        var music = new Volume(
+            MUSIC_VOLUME_KEY,
+            0.7f,
+            value => SoundManager.SetMusicVolume(SoundManager.UserMusicVolume = value),
+            value => OnMusicVolumeChanged?.Invoke(value));
+        var effects = new Volume(
+            SFX_VOLUME_KEY,
+            0.4f,
+            value => SoundManager.SetSfxVolume(SoundManager.UserSfxVolume = value),
+            value => OnSfxVolumeChanged?.Invoke(value));
+        var screens = new Volume(
+            UI_VOLUME_KEY,
+            0.4f,
+            value => SoundManager.SetUIVolume(SoundManager.UserUIVolume = value),
+            value => OnSfxVolumeChanged?.Invoke(value));
+        var ambience = new Volume(
+            AMBIENCE_VOLUME_KEY,
+            0.4f,
+            value => SoundManager.SetAmbienceVolume(SoundManager.UserAmbienceVolume = value),
+            value => OnSfxVolumeChanged?.Invoke(value));
+        volumes = [master, music, effects, screens, ambience];
         foreach (var volume in volumes) volume.Changed = value => ChangeVolume(volume, value);
-        First = volumes[0].Slider;
+        First = master.Slider;
         Add(new KnotPanel("menu.audio",
-            Row("menu.masterVolume", 0), Row("menu.musicVolume", 1), Row("menu.effectsVolume", 2),
-                Row("menu.ambienceVolume", 4), Row("menu.interfaceVolume", 3),
+            new SettingRow("menu.masterVolume", master.Slider),
+            new SettingRow("menu.musicVolume", music.Slider),
+            new SettingRow("menu.effectsVolume", effects.Slider),
+            new SettingRow("menu.ambienceVolume", ambience.Slider),
+            new SettingRow("menu.interfaceVolume", screens.Slider),
             new SettingRow("menu.weaponOutline", _weaponOutlineToggle), Gap(), Foot).Size(1000, 760).Pin(Centre));
-
-        SettingRow Row(string key, int index) => new(key, volumes[index].Slider);
     }
 
     /// <summary>Reads the saved volumes and applies them.</summary>
@@ -71,7 +78,7 @@ public sealed class UIMenuAudio : UIMenuPage
 
     protected override void ResetValues()
     {
-        foreach (var volume in volumes) volume.Slider.Change(volume.Slider.Max * volume.First);
+        foreach (var volume in volumes) volume.Slider.Change(volume.Slider.Max * volume.Default);
         _weaponOutlineToggle.Change(true);
         ApplyWeaponOutline();
     }
@@ -111,10 +118,10 @@ public sealed class UIMenuAudio : UIMenuPage
         SaveSoon();
     }
 
-    /// <param name="First">The default value, as a fraction of the slider's maximum.</param>
+    /// <param name="Default">The default value, as a fraction of the slider's maximum.</param>
     /// <param name="Apply">Sets the bus volume and stores it as the user's volume, to which fades return.</param>
     /// <param name="Raise">Raised before the event that every slider raises.</param>
-    sealed record Volume(string Key, float First, Action<float> Apply, Action<float>? Raise)
+    sealed record Volume(string Key, float Default, Action<float> Apply, Action<float>? Raise)
     {
         public Slider Slider { get; } = Widgets.Slider(Width);
         public Action<float>? Changed { get; set; }

@@ -37,7 +37,7 @@ public sealed class UIMenuSettings : UIMenuPage
     readonly SettingRow _vsyncToggleGroup, _fullscreenModeGroup, _resolutionModeGroup, _autoAimGroup, _frameRateSettingCanvasGroup;
     readonly List<Locale> _languageOptions = [.. Locales.Available.Where(l => _languages.Contains(l.Code))];
     readonly (Dropdown Dropdown, string Key, Action<int> Changed)[] choices;
-    readonly (TickBox Box, string Key, bool First, Action<bool> Changed)[] switches;
+    readonly (TickBox Box, string Key, bool Default, Action<bool> Changed)[] switches;
     List<Resolution> _resolutions = [];
     int? appliedResolution;
 
@@ -166,7 +166,7 @@ public sealed class UIMenuSettings : UIMenuPage
         _resolutionDropdown.Set(NativeIndex);
         _frameRateDropdown.Set(1);
         _renderScaleDropdown.Set(1);
-        foreach (var (box, _, first, _) in switches) box.Set(first);
+        foreach (var (box, _, byDefault, _) in switches) box.Set(byDefault);
     }
 
     // ---- lists ----
