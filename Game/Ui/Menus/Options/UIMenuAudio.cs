@@ -12,7 +12,7 @@ public sealed class UIMenuAudio : UIMenuPage
     const float Width = 420;
 
     readonly Volume[] volumes;    // ORDER: the volumes are applied and reset in this order
-    readonly TickBox _weaponOutlineToggle = new();
+    readonly TickBox _weaponOutlineToggle = new();    // about drawing, but kept on this page on purpose: it is stored and reset with the volumes
 
     public event Action<float>? OnMasterVolumeChanged;
     public event Action<float>? OnMusicVolumeChanged;

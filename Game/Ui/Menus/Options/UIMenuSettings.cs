@@ -306,7 +306,7 @@ public sealed class UIMenuSettings : UIMenuPage
     void ToggleVsync(bool on)
     {
         ApplyFrameRate();
-        OnTextDamageToggle?.Invoke(on);
+        OnTextDamageToggle?.Invoke(on);    // vertical sync has no event of its own, and this one makes the same click
         SaveSoon();
     }
 

@@ -72,6 +72,7 @@ public sealed class UIOptionMenu : UIBehaviourCanvasGroup
         _uiOptions.OnClickCopyUid -= CopyUid;
     }
 
+    // Despite its name, OnClickSettings is the event of the audio page, and OnClickDisplay is that of the settings page.
     void OpenAudio() => Open(uiAudio, OnClickSettings);
     void OpenSettings() => Open(uiSettings, OnClickDisplay);
     void OpenRedeem() => Open(uiRedeem, OnClickRedeem);
