@@ -39,6 +39,20 @@ public class EnemyTests : Arena
         Assert.Equal(7 * speed, enemy.Object.Require<NavAgent>().Speed, 0.001f);
     }
 
+    [Fact]
+    public void Changing_the_stats_of_a_kind_changes_its_enemies()
+    {
+        Core.CurrentFloor = 3;
+        var kind = RealKind(Dog) with { StartGrowth = 1 };
+        float health = SpawnAndReadHealth(kind);
+        Assert.Equal(health * 2, SpawnAndReadHealth(kind with { Stats = Double(kind.Stats), Growth = Double(kind.Growth) }), 0.01f);
+
+        float SpawnAndReadHealth(EnemyCharacterConfigSO config) => Spawner.SpawnObject(config, new(20, 0, 0))!.CurrentHp;
+
+        static Dictionary<CharacterStatType, float> Double(IReadOnlyDictionary<CharacterStatType, float> stats) =>
+            stats.ToDictionary(stat => stat.Key, stat => stat.Value * 2);
+    }
+
     [Theory]
     [InlineData(0, 0, 1, 1)]
     [InlineData(300, 0, 1.3f, 1)]
