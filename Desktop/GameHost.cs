@@ -7,7 +7,8 @@ namespace Kelvara.Desktop;
 /// <summary>The main loop: reads the input devices, steps the world and draws it.</summary>
 sealed class GameHost : IDisposable
 {
-    const float ScriptFrame = 1 / 60f;
+    const float ScriptFrame = 1 / 60f, ShortestFrame = 0.001f;
+    const int MostUndrawnFrames = 10;
 
     readonly RunOptions options;
     readonly GameWindow window;
@@ -88,22 +89,27 @@ sealed class GameHost : IDisposable
 
     void RunScript()
     {
-        int shots = 0;
+        int shots = 0, undrawn = 0;
         double seconds = 0;
         var watch = Stopwatch.StartNew();
         for (; seconds < options.Seconds && !window.IsClosing && !world.HasQuit; seconds = options.ShowsWindow ? world.Time.Uptime : world.Time.RealNow)
         {
             bool isDue = options.Every > 0 && seconds >= options.Every * (shots + 1);
+            double behind = watch.Elapsed.TotalSeconds - world.Time.Uptime;
+            float frame = options.ShowsWindow ? (float)Math.Clamp(behind, ShortestFrame, world.Time.MaxDelta) : ScriptFrame;
+            // A window on a slow machine leaves out drawing to keep real time.
+            bool keepsUp = options.ShowsWindow && (behind <= world.Time.MaxDelta || undrawn == MostUndrawnFrames);
             // Without a window, only screenshot frames are drawn, plus the first frame, which loads everything.
-            draws = options.ShowsWindow || isDue || seconds == 0 || seconds + ScriptFrame >= options.Seconds;
+            draws = keepsUp || isDue || seconds == 0 || seconds + frame >= options.Seconds;
+            undrawn = draws ? 0 : undrawn + 1;
             script.Play(seconds);
-            float frame = options.ShowsWindow ? MathF.Max(0.001f, (float)(watch.Elapsed.TotalSeconds - world.Time.Uptime)) : ScriptFrame;
             Frame(frame);
             if (isDue && options.Shot is { } file)
             {
                 Screenshot.Save(Path.ChangeExtension(file, null) + $"-{++shots:00}.png", Picture, window.Width, window.Height);
             }
         }
+        if (!draws) presenter.Draw(world, window.Width, window.Height);
         var picture = Picture;
         if (options.Shot is { } last) Screenshot.Save(last, picture, window.Width, window.Height);
         if (Screenshot.IsBlack(picture)) Log.Error("[GameHost] The picture is black.");

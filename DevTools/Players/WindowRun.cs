@@ -1,3 +1,4 @@
+using System.Threading;
 using Kelvara.Core;
 using Kelvara.Desktop;
 using Kelvara.Ui;
@@ -5,31 +6,44 @@ using Kelvara.Ui;
 namespace Kelvara.DevTools;
 
 /// <summary>The game in its real window, played from the main menu to the result of a run:
-/// <c>./play --whole-run FIGHT-SECONDS OPTIONS</c>, with the options of the game itself.</summary>
+/// <c>./play --whole-run FIGHT-SECONDS OPTIONS</c>, with the options of the game itself. It takes as long as it needs, but fails when it gets stuck.</summary>
 static class WindowRun
 {
     const float Strength = 5000;
+    const double LongestOnOneScreen = 180;    // in the game's seconds, so a slow machine changes nothing
+    static readonly TimeSpan longestFrame = TimeSpan.FromMinutes(5);
 
     /// <summary>False when the run did not end or something went wrong.</summary>
-    public static bool Play(int fightSeconds, string[] options)
+    public static bool Play(int fightSeconds, string[] arguments)
     {
+        var options = RunOptions.Parse(arguments) with { Seconds = float.PositiveInfinity };
+        if (options.IsOffscreen) Launcher.DrawWithoutDisplay();
         using var log = Log.Record();
-        using var host = new GameHost(RunOptions.Parse(options), Launcher.BeginLoading(), static world => GameScenes.Start(world));
+        using var hangWatch = new Timer(static _ => Environment.FailFast("A frame does not end."), null, longestFrame, Timeout.InfiniteTimeSpan);
+        using var host = new GameHost(options, Launcher.BeginLoading(), static world => GameScenes.Start(world));
         var keys = host.World.Input.Add(new(DeviceLayout.Keyboard));
         var player = new ScriptedPlayer(keys);
+        var stuckWatch = new StuckWatch(host.World);
+        var places = new HashSet<string>();
         bool isBlessed = false, isOver = false;
         int floor = 0;
-        double end = 0;
+        double end = LongestOnOneScreen;
         host.World.OnDraw += Act;
         host.Run();
         var errors = log.Errors.ToList();
         foreach (string error in errors) Terminal.Print(error);
-        Terminal.Print($"{(isOver ? "The run is over" : "The run did not end")} on floor {floor}, {errors.Count} errors.");
+        Terminal.Print($"{(isOver ? "The run is over" : "The run got stuck")} ({stuckWatch.Place}), {errors.Count} errors.");
         return isOver && errors.Count == 0;
 
         void Act()
         {
-            if (!CoreGameManager.hasInstance || SceneLoader.Instance is not { } loader) return;
+            hangWatch.Change(longestFrame, Timeout.InfiniteTimeSpan);
+            double now = host.World.Time.RealNow;
+            if (now > end) host.World.Quit();
+            if (isOver || !CoreGameManager.hasInstance || SceneLoader.Instance is not { } loader) return;
+
+            // Every floor has its own screens, so the run goes on as long as there is a new one now and then.
+            if (places.Add(stuckWatch.Place)) end = now + LongestOnOneScreen;
             var core = CoreGameManager.Instance;
             if (core.GameplaySceneManager is not { } run)
             {
@@ -39,7 +53,7 @@ static class WindowRun
 
             if (!isBlessed) ScriptedPlayer.Bless(Strength);
             isBlessed = true;
-            if (core.CurrentFloor != floor) Terminal.Print($"{host.World.Time.Uptime:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
+            if (core.CurrentFloor != floor) Terminal.Print($"{now:0} s: floor {floor = core.CurrentFloor}, {run.InGameMapType}");
             if (core.CurrentGameController is { IsInGameplay: true } fight && fight.GetTime() > fightSeconds) fight.SetTime(fightSeconds);
             if (run.GameplayStage != GameplayStage.END_RUN)
             {
@@ -49,12 +63,11 @@ static class WindowRun
             {
                 player.Press("enter");
             }
-            else if (!isOver)
+            else
             {
                 isOver = true;
-                end = host.World.Time.Uptime + 3;
+                end = now + 3;
             }
-            if (isOver && host.World.Time.Uptime > end) host.World.Quit();
         }
     }
 }
