@@ -11,7 +11,7 @@ namespace Kelvara.Desktop;
 /// <summary>Parses the command line, starts the game and reports crashes. Both the game and the developer tools start here.</summary>
 static class Launcher
 {
-    static string? userFolder;    // Null until the game has locked its user folder.
+    static string? userFolder;    // Null until the game has locked its user folder and opened the log file in it.
 
     /// <summary>Returns the exit code: 0 for success, 1 for a failure, 2 for a wrong command line.</summary>
     public static int Run(string[] args, string help, Action<RunOptions> run)
@@ -36,11 +36,16 @@ static class Launcher
             return 2;
         }
 
+        // Only developers start the game with options. Others find the log in its file.
+        bool isForDevelopers = args.Length > 0;
+#if DEBUG
+        isForDevelopers = true;
+#endif
         bool failed = false;
         Log.OnWrite += entry =>
         {
             failed |= entry.Level == LogLevel.Error;
-            Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
+            if (isForDevelopers || userFolder == null) Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
         };
         if (options.IsOffscreen) DrawWithoutDisplay();
 
@@ -74,8 +79,8 @@ static class Launcher
     /// <summary>Opens the log file and the crash report folder. Both stay open until the program ends.</summary>
     static void StartReports(RunOptions options, string folder)
     {
-        userFolder = folder;
         var log = new LogFile(folder, TimeProvider.System);
+        userFolder = folder;
         CrashReportFolder.Current = new(Path.Combine(folder, "crashes"), log, TimeProvider.System);
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Crash(options, (Exception)e.ExceptionObject);    // Catches crashes on other threads.
     }
@@ -112,7 +117,9 @@ static class Launcher
     static unsafe int Stop(RunOptions options, CrashBox box, string details)
     {
         Log.Error($"[Kelvara] {box.Title}: {details}");
-        if (!options.IsScripted) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, box.Title, box.Message, null);
+        if (options.IsScripted) return 1;
+        if (userFolder != null) Console.Error.WriteLine($"{box.Title}\n{box.Message}");    // The log may go to its file only, and the box needs a display.
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, box.Title, box.Message, null);
         return 1;
     }
 }
