@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Player;
 
 namespace Kelvara.Enemies;
 
@@ -7,6 +8,13 @@ public abstract class TimedEnemyCharacter : EnemyCharacter
 {
     float _cooldown;
     bool _isReadyToAttack;
+
+    public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
+    {
+        _cooldown = 0;
+        _isReadyToAttack = false;
+        return base.EnemyInitialize(configSO, playerCharacter, level);
+    }
 
     public bool IsReadyToAttack() => _isReadyToAttack;
 

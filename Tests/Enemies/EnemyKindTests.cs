@@ -35,6 +35,59 @@ public class EnemyKindTests : Arena
         Assert.Equal(kind != "MUSP_ENEMY_014", Player.CurrentHp < health);
     }
 
+    public static TheoryData<string> Pooled =>
+        [.. GameDataCenter.Assets.All<EnemyCharacterConfigSO>().Where(kind => kind is not EggCharacterConfigSO).Select(kind => kind.Id)];
+
+    [Theory, MemberData(nameof(Pooled))]
+    public void An_enemy_that_left_in_the_middle_of_a_move_comes_back_like_a_new_one(string kind)
+    {
+        const float Frame = 0.02f;
+        using var log = Log.Record();
+        var first = Watch(seconds: 6);
+        foreach (double removedAfter in (double[])[0.3, 1.7, 2.7, 4.5])
+        {
+            Begin();
+            World.Run(removedAfter, Frame);
+            Clear();
+            var next = Watch(seconds: 6);
+            int other = Enumerable.Range(0, next.Count).FirstOrDefault(i => !IsNear(i), -1);
+            Assert.True(other < 0, $"Removed after {removedAfter} s, it is different at {other * Frame:F1} s.");
+
+            // A few frames more or less are no difference.
+            bool IsNear(int i) => first[Math.Max(0, i - 10)..Math.Min(first.Count, i + 11)].Contains(next[i]);
+        }
+
+        Assert.Empty(log.Errors);
+
+        EnemyCharacter Begin()
+        {
+            World.Random.State = new(1, 2, 3, 4);
+            Player.Object.Position = Vector3.Zero;
+            Player.CurrentHp = 100000;
+            return Spawner.SpawnObject(RealKind(kind), new(9, 0, 3))!;
+        }
+
+        List<(string?, float)> Watch(double seconds)
+        {
+            var enemy = Begin();
+            var seen = new List<(string?, float)>();
+            for (int i = 0; i < seconds / Frame; i++)
+            {
+                World.Step(Frame);
+                seen.Add((enemy.stateController!.currentStateStr, Player.CurrentHp));
+            }
+
+            Clear();
+            return seen;
+        }
+
+        void Clear()
+        {
+            Spawner.SetEnemyInactive(force: true);
+            World.Run(12, Frame);    // lets lava, webs and bullets go
+        }
+    }
+
     [Theory]
     [InlineData(false, 0, 2)]
     [InlineData(true, 8, 0)]

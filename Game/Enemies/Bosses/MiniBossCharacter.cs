@@ -18,8 +18,9 @@ public abstract class MiniBossCharacter<TAttack> : BossCharacter where TAttack :
 
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
-        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         IsAttacking = false;
+        CurrentAttackType = default;
+        yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
     }
 
     public void RandomAndUpdateSelectAttackType()

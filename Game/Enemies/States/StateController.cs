@@ -17,7 +17,7 @@ public abstract class StateController : Component
     SceneObject? targetTransform;
     BaseState? currentState;
     bool isTransition;
-    float stateDelay = 1;
+    float stateDelay;
     double delayTargetStamp = double.NegativeInfinity;
 
     /// <summary>Raised with the key of the new state, or with null if that state is not registered.</summary>
@@ -67,6 +67,7 @@ public abstract class StateController : Component
     {
         states.Clear();
         currentState = null;
+        stateDelay = 1;
         this.enemyCharacter = enemyCharacter;
         IsStopState = false;
         IsPushed = false;

@@ -44,6 +44,7 @@ public sealed class SurtrCharacter : BossCharacter
 
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
+        isStateDone = true;    // He may have left the last chamber in the middle of a move.
         _config = (SurtrConfigSO)configSO;
         _move09DamageInstance = null;
         _currentSkillPhase = EnemyPhase.PHASE_ONE;

@@ -49,7 +49,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     SceneObject? _lavalObj;
     Vector3 _lastSpawnLavaPoint;
     AnimationType _currentAnimation;
-    float _keepDistance, _attackRange, _lavaDamage, _lavaDamageInterval, _modifiedState;
+    float _attackRange, _lavaDamage, _lavaDamageInterval, _modifiedState;
     bool _isStateModified, isSetUp;
 
     public event Action<string>? onAttackEvent;
@@ -73,7 +73,6 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         _currentAnimation = AnimationType.NONE;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         _attackRange = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
-        _keepDistance = _attackRange * 0.8f;
         _modifiedState = GetFinalStatClampedValue(CharacterStatType.MOVEMENT_SPEED) * _config.SpeedBuffOnHitScale;
         _lavaDamage = GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE);
         _lavaDamageInterval = GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY);
@@ -83,7 +82,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
         isSetUp = true;
     }
 
-    public override float GetKeepDistance() => _keepDistance;
+    public override float GetKeepDistance() => GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) * 0.8f;
 
     // ---- lava ----
 
