@@ -203,6 +203,21 @@ public class SurtrTests : Arena
         Assert.True(horse.Object.Position.Z > 20);
     }
 
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 3)]
+    public void His_horses_leave_with_him_only_in_an_endless_chamber(bool isEndless, int left)
+    {
+        Core.RunProgressionData!.IsEndless = isEndless;
+        SurtrCharacter boss = SpawnBoss(new(15, 0, 0)), other = SpawnBoss(new(-15, 0, 0));
+        for (int i = 0; i < 2; i++) boss.SpawnHorse(new(10, 0, i * 10), Quaternion.Identity);
+        other.SpawnHorse(new(-10, 0, 0), Quaternion.Identity);
+        Run(1);
+        Hit(boss, 1e7f);
+        Run(1);
+        Assert.Equal(left, World.FindAll<SurtrHorseCharacter>().Count());
+    }
+
     [Fact]
     public void Trails_and_rings_are_laid_out_evenly()
     {

@@ -14,6 +14,7 @@ public sealed class SurtrCharacter : BossCharacter
     const float RoomForCamera = 10;
 
     readonly SurtrMoves moves;
+    readonly List<EnemyCharacter> horses = [];    // that charge without him
     Routine? _coroutineBossState;
     bool isStateDone = true;    // False while a move is running, or if it ended with an error.
     SurtrAnimationType _currentAnimation;
@@ -50,6 +51,7 @@ public sealed class SurtrCharacter : BossCharacter
         _currentSkillPhase = EnemyPhase.PHASE_ONE;
         IsReachedLastPhase = false;
         IsAllowedDamage = true;
+        horses.Clear();
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
 
         ChangeState(EnemyPhase.PHASE_ONE);
@@ -99,6 +101,7 @@ public sealed class SurtrCharacter : BossCharacter
         StopDamageInstant();
         FaceOpenFloor();
         base.Die(cause);
+        if (GameCore.RunProgressionData is { IsEndless: true }) SendHorsesAway();
     }
 
     /// <summary>Leaves his burnt-out body in the chamber, where it stays after he has gone back to the pool.</summary>
@@ -365,6 +368,7 @@ public sealed class SurtrCharacter : BossCharacter
         {
             horse.Object.Position = point;
             horse.Object.Rotation = rotation;
+            horses.Add(horse);
         }
     }
 
@@ -377,6 +381,20 @@ public sealed class SurtrCharacter : BossCharacter
             GameCore.CurrentGameController?.GetTrapController()?.PlayLavaTrap(this, damage, _config.Move6LavaDamageInterval,
                 _config.Move6LavaDuration, _config.Move6LavaRadius, World.Random.Range(1, HighestLavaDelay));
         }
+    }
+
+    /// <summary>Removes his horses. Nobody can kill them, so in an endless chamber they would become more with each Surtr.</summary>
+    void SendHorsesAway()
+    {
+        foreach (var horse in horses)
+        {
+            if (!horse.IsAlive() || !horse.Object.Active) continue;
+            PlayEffect("body_blast", "HORSE_LEAVES", horse.Object.Position, horse.Object.Rotation);
+            GameCore.CurrentEnemySpawner?.Forget(horse);
+            horse.Object.Active = false;
+        }
+
+        horses.Clear();
     }
 
     /// <summary>Drops rocks at random positions in the chamber. The difficulty sets their number, which is multiplied by the factor.</summary>
