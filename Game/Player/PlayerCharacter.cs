@@ -166,8 +166,8 @@ public sealed class PlayerCharacter : BaseCharacter
         var run = GameCore.RunProgressionData;
         bool keepsHp = GameCore.DifficultyLevel == DifficultyLevel.Ragnarok && run != null
             && (GameCore.CurrentFloor != 1 || run.CurrentChamberState.HasFlag(RunProgression.ChamberState.Main));
-        if (!keepsHp) currentHp = MaxHp;
-        else if (run!.PlayerHealth > 0) currentHp = run.PlayerHealth;
+        if (keepsHp && run!.PlayerHealth > 0) currentHp = run.PlayerHealth;
+        currentHp = keepsHp ? Clamp(currentHp, MaxHp) : MaxHp;    // A curse may have lowered the maximum between two chambers.
     }
 
     // ---- stats ----
@@ -475,8 +475,8 @@ public sealed class PlayerCharacter : BaseCharacter
     void OnEffectRevived()
     {
         currentHp = MaxHp;
-        PlayerHud.ShowHp(currentHp, currentHp, lowHpPercentage);
-        ActionManager.OnHpChange?.Invoke(currentHp, currentHp);
+        PlayerHud.ShowHp(currentHp, MaxHp, lowHpPercentage);
+        ActionManager.OnHpChange?.Invoke(currentHp, MaxHp);
     }
 
     void OnPlayerRevived()

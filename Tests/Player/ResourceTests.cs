@@ -41,13 +41,27 @@ public class ResourceTests : PlayerFight
     [Fact]
     public void A_revival_tells_the_health_bar_that_it_is_full()
     {
-        float shown = Player.CurrentHp = 12;
+        (float, float) shown = (Player.CurrentHp = 12, 0);
         ActionManager.OnHpChange += Show;
         ActionManager.OnPlayReviveEffect?.Invoke();
         ActionManager.OnHpChange -= Show;
-        Assert.Equal(100, shown);
+        Assert.Equal((100, 100), shown);
 
-        void Show(float hp, float maxHp) => shown = hp;
+        void Show(float hp, float maxHp) => shown = (hp, maxHp);
+    }
+
+    [Theory]
+    [InlineData(72, 64)]
+    [InlineData(30, 30)]
+    public void On_ragnarok_hp_carries_over_to_the_next_fight_up_to_a_maximum_that_was_cursed_meanwhile(float before, float after)
+    {
+        Core.DifficultyLevel = DifficultyLevel.Ragnarok;
+        Core.CurrentFloor = 3;
+        PlayerData.AddStatModifier(new(CharacterStatType.MAX_HP, StatModifierType.FLAT, -28), calWithMod: false);
+        Core.RunProgressionData!.PlayerHealth = before;
+        PlayerData.AddItem(GameDataCenter.ItemConfigDatabase.GetById("T5003")!);
+        Prepare();
+        Assert.Equal(after, Player.CurrentHp);
     }
 
     [Theory]
