@@ -79,6 +79,16 @@ public sealed class ProphetTests : GodArena
     }
 
     [Fact]
+    public void A_gift_of_fates_does_not_take_the_one_on_a_locked_card()
+    {
+        string locked = AllFates.First();
+        Core.RunProgressionData!.LockedFateItems[0] = new() { FateDetail = FateTools.GetFateDetailById(locked)! };
+        new GiveMeAFateProphetReward { amount = 300 }.GiveReward();
+        var taken = FateManager.GetFateActive.Values.SelectMany(fates => fates).Select(fate => fate.Id).Distinct().ToList();
+        Assert.Equal(AllFates.Except([locked]).Order(), taken.Order());
+    }
+
+    [Fact]
     public void A_reward_without_anything_to_give_says_so()
     {
         using var log = Log.Record();

@@ -30,6 +30,11 @@ public abstract class BaseProphetReward : IConditionAble
     protected static PlayerData PlayerData => GameCore.PlayerData;
     protected static float Luck => PlayerData.GetFinalStatByType(CharacterStatType.LUCK, isClamped: true);
 
+    /// <summary>The fates on the cards that the player has locked for the next level-up.</summary>
+    protected static List<string> LockedFateIds =>
+        [.. (GameCore.RunProgressionData?.LockedFateItems.Values ?? Enumerable.Empty<Persistence.FateItemDTO>()).Select(card => card.FateDetail?.Id ?? "")
+            .Where(id => id != "")];
+
     public virtual bool Condition() => true;
     public virtual string GetPartialDescription() => Locales.Get(rewardDescription);
     public virtual void ChooseReward() => IsTaken = true;
@@ -260,15 +265,11 @@ public sealed class ObtainRunesOfTheRoyalProphetReward : BaseItemConfigProphetRe
 /// <summary>Gives a random fate, except those that the player has locked for the next level-up.</summary>
 public sealed class RandomFateFlavorProphetReward : BaseFateFlavorProphetReward
 {
-    static List<string> LockedIds =>
-        [.. (GameCore.RunProgressionData?.LockedFateItems.Values ?? Enumerable.Empty<Persistence.FateItemDTO>()).Select(card => card.FateDetail?.Id ?? "")
-            .Where(id => id != "")];
-
-    public override bool Condition() => FateManager.HasAvailableFate(LockedIds);
+    public override bool Condition() => FateManager.HasAvailableFate(LockedFateIds);
 
     public override void ChooseReward()
     {
-        if (FateManager.RandomFate(LockedIds) is not { } fate)
+        if (FateManager.RandomFate(LockedFateIds) is not { } fate)
         {
             Log.Warning("Unable to choose a random fate because no unlocked fate is available.");
             IsTaken = true;
@@ -280,19 +281,20 @@ public sealed class RandomFateFlavorProphetReward : BaseFateFlavorProphetReward
     }
 }
 
+/// <summary>Gives random fates, except those that the player has locked for the next level-up.</summary>
 public sealed class GiveMeAFateProphetReward : BaseProphetReward
 {
     public int amount { get; init; }
     [JsonIgnore] public override string Symbol => "GameInfo_LevelUp";
 
-    public override bool Condition() => FateManager.HasAvailableFate();
+    public override bool Condition() => FateManager.HasAvailableFate(LockedFateIds);
     public override string GetPartialDescription() => InsertAmount(base.GetPartialDescription(), amount);
 
     public override void GiveReward()
     {
         for (int i = 0; i < amount; i++)
         {
-            if (FateManager.RandomFate() is not { } fate)
+            if (FateManager.RandomFate(LockedFateIds) is not { } fate)
             {
                 Log.Warning("Unable to grant a random fate because no fate is available.");
                 return;
