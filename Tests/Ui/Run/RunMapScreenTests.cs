@@ -49,6 +49,24 @@ public sealed class RunMapScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_next_chambers_stay_in_view_when_the_window_changes_its_shape()
+    {
+        Begin(2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2);
+        CoreGameManager.Instance.CurrentFloor = 7;
+        map.Show();
+        ui.Run(1);
+        float inWideWindow = NextChoices();
+        ui.Canvas.Resize(1440, 1080);
+        ui.Run(0.1f);
+        Assert.Equal(inWideWindow, NextChoices(), tolerance: 1);
+        ui.Canvas.Resize(1920, 1080);
+        ui.Run(0.1f);
+        Assert.Equal(inWideWindow, NextChoices(), tolerance: 1);
+
+        float NextChoices() => map.NodeContainers[7].CanvasCentre.Y;
+    }
+
+    [Fact]
     public void Only_what_the_last_chamber_leads_to_can_be_entered_and_only_once()
     {
         Assert.Equal(1, CoreGameManager.Instance.CurrentFloor);

@@ -27,6 +27,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     List<List<ChamberNode>> _generatedPath = [];
     ChamberNode? _selectedChamberNode;
     int _inputScrollDirection;
+    float snappedHeight;    // the height of the view when it was last scrolled to the player's floor
     bool isChosen;    // allows one choice each time the map is shown
 
     public UIChamberSelection()
@@ -248,6 +249,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
 
     protected override void OnLateFrame()
     {
+        if (_scrollRect.Size.Y != snappedHeight) SnapToFloor(GameCore.CurrentFloor);    // The window has a new shape.
         float climbed = _scrollRect.Position * MathF.Max(0, _pathContainer.Size.Y - _scrollRect.Size.Y);
         ground.AnchoredPosition = new(0, -(climbed * _backgroundSpeed % GroundTile));
         ground.Scale = new(MathF.Max(1, Size.X / GroundWidth), 1);
@@ -257,6 +259,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     void SnapToFloor(int floor)
     {
         _scrollRect.Rebuild();
+        snappedHeight = _scrollRect.Size.Y;
         float room = _pathContainer.Size.Y - _scrollRect.Size.Y;
         if (room > 0) _scrollRect.Position = Math.Clamp((floor - 1) * UIChamberNodeContainer.RowHeight / room, 0, 1);
     }
