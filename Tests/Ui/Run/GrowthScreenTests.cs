@@ -203,6 +203,25 @@ public class GrowthScreenTests
     }
 
     [Theory]
+    [InlineData(UIKey.GodAndFateInfoPanel)]
+    [InlineData(UIKey.ConfirmationPopup)]
+    public void Escape_also_stops_a_screen_that_the_pause_menu_is_still_loading(UIKey key)
+    {
+        using var ui = Start(mode: GameMode.Rank);
+        ui.World.Add(GrowthRoomScene.BuildGods());
+        GodTrailsManager.Init();
+        FateManager.GetFateActive[GodType.Mimir] = [new SomeFate()];
+        var menu = Pause(ui);
+        ui.Click(key == UIKey.ConfirmationPopup
+            ? menu.Object.GetInChildren<TextButton>().First(button => button.Key == "general.giveUp")
+            : menu.StatPanel.Object.GetInChildren<UISlotButtonGodsTrail>().First());
+        ui.Tap("escape");
+        ui.Run(1);
+        Assert.False(CoreGameManager.Instance.PauseManager.IsPaused);
+        Assert.False(ui.Screens.GetUI<UIBehaviourCanvasGroup>(key)!.IsShowing);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void Everything_in_the_pause_menu_is_reached_without_a_mouse(bool withPad)

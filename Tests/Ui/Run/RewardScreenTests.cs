@@ -168,7 +168,9 @@ public class RewardScreenTests
 
         ui.Click(shop.UISaleItems[0].Button);
         ui.Run(0.3f);
-        ui.Tap("r", "c", "q");                                   // reroll, continue, lock
+        var chosen = ui.Selected;
+        ui.Tap("r", "c", "q", "f");                              // reroll, continue, lock, show the other stats
+        Assert.Same(chosen, ui.Selected);
         ui.Click(shop.UISaleItems[1].Button);
         Assert.True(shop.IsShowing && !shop.UISaleItems[0].IsLock);
         Assert.Equal((coins, "W001"), (Player.CurrentNorseCoin, GameCore.AbilityManager.CurrentWeaponData!.ItemID));

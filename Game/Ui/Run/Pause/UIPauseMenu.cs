@@ -193,6 +193,7 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
 
     void OnButtonClickGiveUp() => Screens.EnsureUI<UIConfirmationPopup>(UIKey.ConfirmationPopup, popup =>
     {
+        if (!IsShowing) return;    // It was closed while the question was being loaded.
         if (popup == null)
         {
             GiveUp();

@@ -164,7 +164,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
 
     void ToggleStatMenuActionProcess(InputContext context)
     {
-        if (!context.IsPerformed) return;
+        if (!context.IsPerformed || !normalButton.IsInteractable()) return;    // A question may lie over the panel.
         Canvas?.Events.Select(isSelectedNormalMenu ? advanceButton : normalButton);
         if (isSelectedNormalMenu) OnClickAdvanceStat();
         else OnClickNormalStat();
@@ -270,6 +270,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         if (button.GetSlotData() is not GodsTrailsSO god) return;
         UICanvasManager.Instance.EnsureUI<UIGodAndFateInfoPanel>(UIKey.GodAndFateInfoPanel, screen =>
         {
+            if (!IsShowing) return;    // It was closed while the screen was being loaded.
             screen?.SetFirstInfoToDisplay(god.GodType);
             screen?.Show();
         });
