@@ -52,6 +52,19 @@ public sealed class MainMenuTests
     }
 
     [Fact]
+    public void The_keys_of_one_slow_frame_count_in_the_order_in_which_they_came()
+    {
+        using var game = StartAtMenu();
+        game.Tap("enter");
+        game.Keys.Tap("leftArrow");    // from "Allow" to "No, thanks"
+        game.Keys.Tap("enter");
+        game.World.Step(0.2f);
+        game.Run(0.5);
+        var general = CoreGameManager.Instance.GeneralData;
+        Assert.Equal((true, false), (general.IsConsentFormSubmitted, general.IsConsentAllowed));
+    }
+
+    [Fact]
     public void A_double_click_starts_one_run()
     {
         using var game = StartAsKnownPlayer();
@@ -208,6 +221,24 @@ public sealed class MainMenuTests
         game.World.Machine = new Machine { UserFolder = game.Folder };
         Options.uiSettings.LoadSave();
         Assert.Equal(FullScreenMode.Windowed, game.World.Machine.FullScreenMode);
+    }
+
+    [Fact]
+    public void An_option_that_was_never_stored_begins_with_its_default()
+    {
+        string[] added = [UIMenuSettings.AutoAimKey, UIMenuSettings.RenderScaleKey, UIMenuAudio.WEAPON_OUTLINE_KEY, UIMenuAudio.MUSIC_VOLUME_KEY];
+        using var game = StartAtMenu();
+        var stored = game.World.Preferences;
+        string[] before = [.. added.Select(key => stored.GetString(key))];
+        foreach (string key in added) stored.Delete(key);
+        var (settings, audio) = (new UIMenuSettings(), new UIMenuAudio());
+        Screens.Canvas.Add(settings, audio);
+        settings.LoadSave();
+        audio.LoadAudioSettingsFromSave();
+        settings.Object.Destroy();    // which stores the values
+        audio.Object.Destroy();
+        game.Run(0.1);
+        Assert.Equal(before, added.Select(key => stored.GetString(key)));
     }
 
     [Fact]

@@ -59,6 +59,7 @@ public sealed class UIMenuAudio : UIMenuPage
 
     protected override void Load()
     {
+        ResetValues();    // also for options that did not exist yet when the others were stored
         if (World.Preferences.Has(MASTER_VOLUME_KEY))
         {
             foreach (var volume in volumes) volume.Slider.LoadSave(volume.Key);
@@ -67,7 +68,6 @@ public sealed class UIMenuAudio : UIMenuPage
         else
         {
             Log.Info("New user detected. Initializing default audio settings.");
-            ResetValues();
             Store();
             World.Preferences.Flush();
         }

@@ -101,6 +101,7 @@ public sealed class UIMenuSettings : UIMenuPage
     protected override void Load()
     {
         FillLists();
+        SetDefaults();    // also for options that did not exist yet when the others were stored
         var stored = World.Preferences;
         if (stored.Has(OldResolutionKey) || stored.Has(ResolutionStringKey))
         {
@@ -112,7 +113,6 @@ public sealed class UIMenuSettings : UIMenuPage
         else
         {
             Log.Info("New user detected. Initializing default settings.");
-            SetDefaults();
             Store();
             stored.Flush();
         }
