@@ -82,11 +82,14 @@ sealed class ScriptedRun : IDisposable
     /// <summary>Pauses as soon as the game allows it, and leaves to the main menu. False when that is not reached.</summary>
     public bool LeaveToMainMenu()
     {
+        bool wasIdle = Player.IsIdle;
+        Player.IsIdle = true;    // A dash right after the escape key would press a button of the pause menu.
         bool hasPaused = PlayUntil(() =>
         {
             if (!GameCore.PauseManager.IsPaused) Tap("escape");
             return GameCore.PauseManager.IsPaused;
         }, seconds: 30);
+        Player.IsIdle = wasIdle;
         if (!hasPaused) return false;
 
         World.Run(seconds: 0.5);
