@@ -88,9 +88,8 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
-            if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) return;
-            if (Selected is InputField { IsEditing: true } field) StepTextEditing(Scope, field);
-            else if (Input.Submitted) Submit();
+            if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Input.Presses.Clear();
+            else if (Selected is InputField { IsEditing: true } field) StepTextEditing(Scope, field);
             else StepNavigation(Scope, realDelta);
         }
         // An exception in a handler skips the rest of this frame's events.
@@ -177,24 +176,34 @@ public sealed class EventSystem(UiCanvas canvas)
     void StepTextEditing(Element scope, InputField field)
     {
         field.Write(Input);
+        bool isPressed = Input.Presses.TryDequeue(out var way);
         if (!field.IsEditing || Input.Composing.Length > 0) return;
 
-        if (Input.Submitted) field.EndEdit(keep: true);
+        if (isPressed && way == default) field.EndEdit(keep: true);
         else if (Input.Edits.Contains(EditKey.Up)) Move(scope, Vector2.UnitY);
         else if (Input.Edits.Contains(EditKey.Down)) Move(scope, -Vector2.UnitY);
-        else if (Input.Moved != default) Move(scope, Input.Moved);
+        else if (isPressed) Move(scope, way);
         repeatIn = FirstRepeat;
     }
 
+    /// <summary>Processes the pressed keys up to the first submit. The others wait for the next frame, because it may open another screen.</summary>
     void StepNavigation(Element scope, float realDelta)
     {
-        if (Input.Moved != default)
+        bool isPressed = false;
+        while (Input.Presses.TryDequeue(out var way))
         {
+            if (way == default)
+            {
+                Submit();
+                return;
+            }
+
+            isPressed = true;
             repeatIn = FirstRepeat;
-            Move(scope, Input.Moved);
-            return;
+            Move(scope, way);
         }
-        if (Input.Way == default) return;
+
+        if (isPressed || Input.Way == default) return;
         repeatIn -= realDelta;
         if (repeatIn > 0) return;
         repeatIn = Repeat;

@@ -15,8 +15,10 @@ public sealed class UiInput
     ];
 
     Vector2 seenAt = new(float.NaN);
-    internal bool Pressed, Released, Submitted;
-    internal Vector2 Moved;    // The direction that was newly pressed in this frame.
+    internal bool Pressed, Released;
+
+    /// <summary>The key presses that wait to be processed, in their order: navigation directions, and zero for submit.</summary>
+    internal Queue<Vector2> Presses { get; } = [];
 
     /// <summary>The pointer position in canvas units, with y up.</summary>
     public Vector2 Pointer { get; set; } = new(-1, -1);
@@ -40,12 +42,12 @@ public sealed class UiInput
         Released |= IsHeld;
         IsHeld = false;
     }
-    public void Submit() => Submitted = true;
+    public void Submit() => Presses.Enqueue(default);
 
     public void Navigate(Vector2 way)
     {
         way = way.LengthSquared() < 0.25f ? default : MathF.Abs(way.X) > MathF.Abs(way.Y) ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
-        if (way != Way && way != default) Moved = way;
+        if (way != Way && way != default) Presses.Enqueue(way);
         Way = way;
     }
 
@@ -82,8 +84,8 @@ public sealed class UiInput
 
     internal void EndFrame()
     {
-        Pressed = Released = Submitted = false;
-        Moved = Wheel = default;
+        Pressed = Released = false;
+        Wheel = default;
         Typed = "";
         Edits.Clear();
     }
@@ -91,8 +93,7 @@ public sealed class UiInput
     /// <summary>Discards pending submit and navigation input.</summary>
     internal void Forget()
     {
-        Submitted = false;
-        Moved = default;
+        Presses.Clear();
         Way = default;
     }
 }
