@@ -24,8 +24,6 @@ public sealed class SaveLoadSystem : Component
     /// <summary>The folder of the save files.</summary>
     public required string Folder { get; init; }
 
-    public TimeProvider Clock { get; init; } = TimeProvider.System;
-
     /// <summary>Raised after every save.</summary>
     public event Action<GameData>? OnSaved;
 
@@ -97,7 +95,7 @@ public sealed class SaveLoadSystem : Component
         if (gameData == null || (awaitsRunSave && !saveRunProgression)) return;
 
         awaitsRunSave = false;
-        long now = Clock.GetUtcNow().Ticks;
+        long now = Time.UtcNow.Ticks;
         gameData.Version = GameData.ProgramVersion;
         gameData.SaveCounter++;
         gameData.LastSavedUtcTicks = now;
