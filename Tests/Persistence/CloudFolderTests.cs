@@ -1,12 +1,13 @@
 using System.Text;
 using Kelvara.Core;
+using Kelvara.Engine.Ui;
 using Kelvara.Online;
 using Kelvara.Persistence;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests.Persistence;
 
-/// <summary>The whole game on two computers that share one cloud folder.</summary>
+/// <summary>The whole game on two computers that share one cloud folder. The laptop's clock is five hours ahead.</summary>
 public sealed class CloudFolderTests : IDisposable
 {
     const string Account = "../ragna";    // it must not lead out of the cloud folder
@@ -29,7 +30,11 @@ public sealed class CloudFolderTests : IDisposable
     void Play(string computer, Action<TestGame>? play = null, string cloud = "cloud")
     {
         var settings = new ServiceSettings { CloudFolder = cloud == "" ? "" : disk[cloud], Account = Account };
-        using var game = new TestGame(inFolder: disk[computer], prepare: _ => ServiceSettings.Current = settings);
+        using var game = new TestGame(inFolder: disk[computer], prepare: world =>
+        {
+            ServiceSettings.Current = settings;
+            if (computer == "laptop") world.Time.Calendar = new ClockAhead();
+        });
         game.UntilInRealTime(() => CloudSaveManager.hasInstance && CloudSaveManager.Instance.HasStarted);
         game.Until(() => Saves.IsSaveExist());
         GameCore.GeneralData.IsDefaultLanguageSelected = true;
@@ -85,6 +90,47 @@ public sealed class CloudFolderTests : IDisposable
         Assert.Equal(3, CloudFiles.Length);
         Assert.False(Directory.Exists(disk["ragna"]));
         Faults.AssertNone(log.Warnings.Concat(log.Errors));
+    }
+
+    [Fact]
+    public void Upgrades_that_one_computer_gave_back_stay_so_and_later_earnings_are_kept()
+    {
+        string[] first = ["PMS001", "PMS001", "PMS001"], second = ["PMS002", "PMS002"], third = ["PMS003", "PMS003", "PMS003"];
+        Play("desk", game =>
+        {
+            GameCore.CurrencyData.AddFertilizer(new(200));
+            ChangeUpgrades(game, isReset: false, first);
+        });
+        Play("laptop");
+        Play("desk", game => ChangeUpgrades(game, isReset: true, second));
+        Play("laptop", _ => Assert.Equal([new("PMS002", 2)], GameCore.PermaStatData.StatList));
+
+        // Apart, both computers spend the same fertilizer.
+        Play("desk", cloud: "", play: game => ChangeUpgrades(game, isReset: false, first));
+        Play("laptop", game => ChangeUpgrades(game, isReset: false, third));
+        Play("desk", _ =>
+        {
+            Assert.Equal(["PMS001", "PMS002", "PMS003"], GameCore.PermaStatData.StatList.Select(upgrade => upgrade.Id).Order());
+            Assert.Equal(0, GameCore.CurrencyData.fertilizer.Value);
+            GameCore.CurrencyData.AddFertilizer(new(70));
+        });
+        Play("laptop", _ => Assert.Equal(70, GameCore.CurrencyData.fertilizer.Value));
+    }
+
+    static void ChangeUpgrades(TestGame game, bool isReset, string[] bought)
+    {
+        game.DoubleClick(game.Find("menu.newGame"));
+        game.Arrive("CharacterSelection");
+        game.Click(game.Find("menu.upgrades"));
+        game.Run(0.5);
+        if (isReset)
+        {
+            game.Keys.Press("r");
+            game.Run(1.5);
+            game.Keys.Release("r");
+        }
+
+        foreach (string id in bought) game.Click(game.World.FindAll<UIPermaStatItem>().Single(tile => tile.Visible && tile.Data!.Id == id).Button);
     }
 
     string ComputerId(string computer) => new Preferences(Path.Combine(disk[computer], "preferences.json")).GetString("CLOUD_COMPUTER_ID");
@@ -215,5 +261,10 @@ public sealed class CloudFolderTests : IDisposable
         }, TimeSpan.FromSeconds(10)));
         Assert.All(faults, fault => Assert.IsType<TimeoutException>(fault));
         drive.Set();
+    }
+
+    sealed class ClockAhead : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddHours(5);
     }
 }

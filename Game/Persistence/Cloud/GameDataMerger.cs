@@ -85,10 +85,12 @@ public static class GameDataMerger
         return a;
     }
 
-    /// <summary>Each upgrade keeps the higher of its two levels.</summary>
+    /// <summary>Each upgrade keeps the higher of its two levels. After a reset on one side, that side's upgrades count alone: the others were paid
+    /// back.</summary>
     public static UpgradedPermaStatData? MergePerma(UpgradedPermaStatData? a, UpgradedPermaStatData? b)
     {
         if (a == null || b == null) return a ?? b;
+        if (a.ResetCount != b.ResetCount) return a.ResetCount > b.ResetCount ? a : b;
         a.ValidateData();
         foreach (var upgrade in b.StatList?.ToArray() ?? [])
         {
@@ -100,7 +102,8 @@ public static class GameDataMerger
         return a;
     }
 
-    /// <summary>Merges the currency. The balance becomes the larger income minus the cost of all purchases in the merged document.</summary>
+    /// <summary>Merges the currency. The balance becomes the larger income minus the cost of all purchases in the merged document. If both sides
+    /// spent the same income, the missing part is a gift: as a debt it would take what is earned later.</summary>
     public static CurrencyData? MergeCurrency(CurrencyData? a, CurrencyData? b, UpgradedPermaStatData? perma, UnlockedContentData? unlocked)
     {
         if (a == null || b == null) return a ?? b;
@@ -110,6 +113,7 @@ public static class GameDataMerger
 
         if (FertilizerSpend.TryGetPermaSpent(perma, out double permaSpent) && FertilizerSpend.TryGetUnlockSpent(unlocked, out double unlockSpent))
         {
+            a.TotalReceivedInGame = Math.Max(a.TotalReceivedInGame, permaSpent + unlockSpent + a.TransientSpentFertilizer);
             a.fertilizer = new Fertilizer((float)FertilizerMath.ReconstructBalance(a.TotalReceivedInGame, permaSpent, unlockSpent, a.TransientSpentFertilizer));
         }
         else

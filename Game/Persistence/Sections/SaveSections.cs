@@ -73,6 +73,7 @@ public sealed class UpgradedPermaStatData(string id) : ISaveable
 {
     public string Id { get; set; } = id;
     public List<PermaStaItemInfo> StatList = [];
+    public int ResetCount;    // How often the player has given all upgrades back.
 
     public void ValidateData()
     {

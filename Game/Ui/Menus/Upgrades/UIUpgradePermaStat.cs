@@ -207,6 +207,7 @@ public sealed class UIUpgradePermaStat : UICancelScreen, IBind<CurrencyData>, IB
         }
 
         _currencyData.RefundFertilizer(new(sum));
+        if (_upgradedPermaStatData.StatList.Count > 0) _upgradedPermaStatData.ResetCount++;
         _upgradedPermaStatData.StatList.Clear();
         Saves?.SaveGame(false);
         SelectFirst();
