@@ -95,15 +95,16 @@ public sealed class SaveLoadSystem : Component
         if (gameData == null || (awaitsRunSave && !saveRunProgression)) return;
 
         awaitsRunSave = false;
-        long now = Time.UtcNow.Ticks;
         gameData.Version = GameData.ProgramVersion;
         gameData.SaveCounter++;
-        gameData.LastSavedUtcTicks = now;
         ValidateGameData(gameData);
 
+        // A time stamp never goes back, even if this computer's clock does or another one's is ahead: a merge keeps the later run.
+        var run = TempRunProgression!;
+        long now = Math.Max(Time.UtcNow.Ticks, Math.Max(gameData.LastSavedUtcTicks, run.LastPlayedUtcTicks) + 1);
+        gameData.LastSavedUtcTicks = now;
         if (saveRunProgression && !IsRanked)
         {
-            var run = TempRunProgression!;
             if (!run.IsCompleted || run.LastPlayedUtcTicks != 0) run.LastPlayedUtcTicks = now;
             gameData.RunProgressionData = run.DeepClone();
         }

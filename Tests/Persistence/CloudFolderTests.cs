@@ -133,6 +133,48 @@ public sealed class CloudFolderTests : IDisposable
         foreach (string id in bought) game.Click(game.World.FindAll<UIPermaStatItem>().Single(tile => tile.Visible && tile.Data!.Id == id).Button);
     }
 
+    [Fact]
+    public void What_was_done_last_counts_although_the_clocks_differ()
+    {
+        Play("laptop", game =>
+        {
+            SaveRun(floor: 3);
+            AllowPlayData(game, true);
+        });
+        Play("desk", game =>
+        {
+            Assert.Equal((3, true), (Saves.TempRunProgression!.CurrentFloor, GameCore.GeneralData.IsConsentAllowed));
+            SaveRun(floor: 8);
+            AllowPlayData(game, false);
+        });
+        Play("laptop", _ =>
+        {
+            Assert.Equal((8, false), (Saves.TempRunProgression!.CurrentFloor, GameCore.GeneralData.IsConsentAllowed));
+            SaveRun(floor: 12);
+        });
+        Play("desk", _ => SaveRun(floor: 12, isCompleted: true));
+        Play("laptop", _ => Assert.True(Saves.TempRunProgression!.IsCompleted));
+
+        static void SaveRun(int floor, bool isCompleted = false)
+        {
+            var run = Saves.TempRunProgression!;
+            run.CurrentFloor = floor;
+            run.IsCompleted = isCompleted;
+            Saves.SaveGame(true);
+        }
+
+        static void AllowPlayData(TestGame game, bool isAllowed)
+        {
+            UICanvasManager.Instance.GetUI<UIOptionMenu>(UIKey.OptionMenu)!.Show();
+            game.Run(0.5);
+            game.Click(game.Find("menu.settings"));
+            game.Run(0.5);
+            var row = game.World.FindAll<Text>().Last(text => text.Key == "menu.dataCollection").Parent!;
+            game.Click(row.Object.GetInChildren<TickBox>().Single());
+            Assert.Equal(isAllowed, GameCore.GeneralData.IsConsentAllowed);
+        }
+    }
+
     string ComputerId(string computer) => new Preferences(Path.Combine(disk[computer], "preferences.json")).GetString("CLOUD_COMPUTER_ID");
 
     [Fact]

@@ -34,7 +34,7 @@ public static class GameDataMerger
         if (IsMoreRecentRun(older.RunProgressionData, than: newer.RunProgressionData)) newer.RunProgressionData = older.RunProgressionData;
 
         newer.SaveCounter = Math.Max(newer.SaveCounter, older.SaveCounter) + 1;
-        newer.LastSavedUtcTicks = World.Current.Time.UtcNow.Ticks;
+        newer.LastSavedUtcTicks = Math.Max(World.Current.Time.UtcNow.Ticks, newer.LastSavedUtcTicks + 1);
         return newer;
     }
 
@@ -128,7 +128,8 @@ public static class GameDataMerger
     public static GeneralData? MergeGeneral(GeneralData? a, GeneralData? b)
     {
         if (a == null || b == null) return a ?? b;
-        a.IsConsentAllowed |= b.IsConsentAllowed;
+        if (a.LastConsentUtcTicks == b.LastConsentUtcTicks) a.IsConsentAllowed |= b.IsConsentAllowed;
+        else if (a.LastConsentUtcTicks < b.LastConsentUtcTicks) (a.IsConsentAllowed, a.LastConsentUtcTicks) = (b.IsConsentAllowed, b.LastConsentUtcTicks);
         a.IsConsentFormSubmitted |= b.IsConsentFormSubmitted;
         a.IsDefaultLanguageSelected |= b.IsDefaultLanguageSelected;
         a.IsShownRankedInfo |= b.IsShownRankedInfo;

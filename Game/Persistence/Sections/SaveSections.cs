@@ -7,6 +7,7 @@ public sealed class GeneralData(string id) : ISaveable
 {
     public string Id { get; set; } = id;
     public bool IsConsentAllowed;
+    public long LastConsentUtcTicks;
     public bool IsConsentFormSubmitted;
     public bool IsDefaultLanguageSelected;
     public bool IsShownRankedInfo;
@@ -16,6 +17,13 @@ public sealed class GeneralData(string id) : ISaveable
     [NotStored] public bool IsUpdateRequired;
 
     public void ValidateData() => Id = SaveIds.OrNew(Id);
+
+    /// <summary>Stores the player's answer with its time, since the last answer counts when two saves are merged.</summary>
+    public void AnswerConsent(bool isAllowed)
+    {
+        IsConsentAllowed = isAllowed;
+        LastConsentUtcTicks = Math.Max(World.Current.Time.UtcNow.Ticks, LastConsentUtcTicks + 1);
+    }
 }
 
 /// <summary>The fertilizer balance, and the totals needed to recompute it after two saves are merged.</summary>

@@ -179,7 +179,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
     void AnswerConsent(bool isAllowed)
     {
         General.IsConsentFormSubmitted = true;
-        General.IsConsentAllowed = isAllowed;
+        General.AnswerConsent(isAllowed);
         Saves.SaveGame(false);
     }
 

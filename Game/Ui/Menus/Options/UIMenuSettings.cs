@@ -354,7 +354,7 @@ public sealed class UIMenuSettings : UIMenuPage
 
     void ToggleDataCollection(bool on)
     {
-        GameCore.GeneralData.IsConsentAllowed = on;
+        GameCore.GeneralData.AnswerConsent(on);
         GameCore.SaveLoadSystem.SaveGame(false);
     }
 }
