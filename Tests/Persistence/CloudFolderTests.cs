@@ -253,8 +253,6 @@ public sealed class CloudFolderTests : IDisposable
     }
 
     [Theory]
-    [InlineData("half written")]
-    [InlineData("changed")]
     [InlineData("newer build")]
     [InlineData("missing folder")]
     [InlineData("not writable")]
@@ -266,8 +264,6 @@ public sealed class CloudFolderTests : IDisposable
 
         string file = CloudFiles.Single();
         string text = File.ReadAllText(file);
-        if (fault == "half written") SafeFile.Write(file, text[..(text.Length / 2)]);
-        if (fault == "changed") SafeFile.Write(file, text.Replace("TotalWins", "TotalWinz"));
         if (fault == "newer build") SafeFile.Write(file, text.Replace($"\"Build\": \"{GameData.ProgramVersion}\"", "\"Build\": \"999.0.0\""));
         if (fault == "not writable")    // by a file in the place of the account's folder: permissions do not stop every user
         {
@@ -285,6 +281,32 @@ public sealed class CloudFolderTests : IDisposable
         Assert.False(Directory.Exists(disk["unplugged"]));
         Assert.Contains(log.Warnings, warning => warning.StartsWith("[FolderSavedGames]"));
         Faults.AssertNone(log.Errors);
+    }
+
+    [Theory]
+    [InlineData("half written")]
+    [InlineData("changed")]
+    [InlineData("foreign")]
+    public void A_broken_file_is_left_out_until_its_own_computer_writes_it_again(string fault)
+    {
+        Play("desk", _ => GameCore.AllTimeProgressionData.TotalWins = 7);
+        string file = CloudFiles.Single(), text = File.ReadAllText(file);
+        SafeFile.Write(file, fault switch
+        {
+            "half written" => text[..(text.Length / 2)],
+            "changed" => text.Replace("TotalWins", "TotalWinz"),
+            _ => "[]",
+        });
+
+        Play("laptop", _ => GameCore.AllTimeProgressionData.TotalDeaths = 2);
+        Play("third", _ => Assert.Equal((0, 2), (GameCore.AllTimeProgressionData.TotalWins, GameCore.AllTimeProgressionData.TotalDeaths)));
+        Assert.Equal([true, true], log.Warnings.Select(warning => warning.Contains(file)));    // one line for each start
+        foreach (string computer in new[] { "desk", "laptop" })
+        {
+            Play(computer, _ => Assert.Equal((7, 2), (GameCore.AllTimeProgressionData.TotalWins, GameCore.AllTimeProgressionData.TotalDeaths)));
+        }
+
+        Assert.Empty(log.Errors);
     }
 
     [Fact]

@@ -41,24 +41,20 @@ sealed record CloudFile
         };
     }
 
-    /// <summary>Throws for a file that is damaged, half written or from a newer build.</summary>
-    public static CloudFile Read(string path)
+    /// <summary>Returns null for a file that is damaged, half written or locked, and throws for one from a newer build.</summary>
+    public static CloudFile? Read(string path)
     {
         CloudFile? file;
         try
         {
             file = new FileInfo(path).Length > MaxBytes ? null : Json.Deserialize<CloudFile>(File.ReadAllText(path), format);
         }
-        catch (JsonException)
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             file = null;
         }
 
-        if (file == null || file.Checksum != ChecksumOf(file.Data) || !Version.TryParse(file.Build, out var build))
-        {
-            throw new InvalidDataException($"{path} is damaged or not whole yet. If it stays so, delete it.");
-        }
-
+        if (file == null || file.Checksum != ChecksumOf(file.Data) || !Version.TryParse(file.Build, out var build)) return null;
         if (build > Version.Parse(GameData.ProgramVersion)) throw new InvalidDataException($"{path} is from the newer version {build} of the game.");
         return file;
     }

@@ -10,6 +10,7 @@ public sealed class FolderSavedGames(string cloudFolder, string account, string 
 
     // The version of each saved game that this session last read or wrote. The next write descends only from that version.
     readonly Dictionary<string, CloudFile> known = [];
+    readonly HashSet<string> broken = [];    // The files that the log has already named as broken.
     long lastWrite = Stopwatch.GetTimestamp();
 
     public string UserId => account;
@@ -93,11 +94,22 @@ public sealed class FolderSavedGames(string cloudFolder, string account, string 
             failed: fault => done(Report(fault), null));
     }
 
-    /// <summary>Reads the files of all computers. It throws if any is unreadable, because that file may hold the newest progress.</summary>
+    /// <summary>Reads the files of all computers. A broken one is left out. Only its own computer overwrites it, so it is merged once it is whole.</summary>
     List<CloudFile> ReadAll(string name)
     {
         RequireCloudFolder();
-        return Directory.Exists(AccountFolder) ? [.. Directory.GetFiles(AccountFolder, $"{name}.*.json").Order().Select(CloudFile.Read)] : [];
+        var files = new List<CloudFile>();
+        if (!Directory.Exists(AccountFolder)) return files;
+
+        // The name is compared here, because Windows reads a pattern like "name.*.json" in another way.
+        var paths = Directory.GetFiles(AccountFolder, "*.json").Where(path => Path.GetFileName(path).StartsWith(name + ".", StringComparison.Ordinal));
+        foreach (string path in paths.Order())
+        {
+            if (CloudFile.Read(path) is { } file) files.Add(file);
+            else if (broken.Add(path)) Log.Warning($"[FolderSavedGames] {path} is left out until it can be read: it is damaged or not whole yet.");
+        }
+
+        return files;
     }
 
     /// <summary>Throws if the cloud folder is missing. It is never created, since its drive is probably just not connected.</summary>
