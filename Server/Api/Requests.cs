@@ -82,9 +82,10 @@ sealed record RenameRequest(string? Version, string? PlayerUid, string? NewName,
         ("nationalFlag", Fields.IsFlagOrEmpty(NationalFlag)));
 }
 
-sealed record RedeemRequest(string? PlayerUid, string? Code) : IRequest
+sealed record RedeemRequest(string? PlayerUid, string? Code, string? Attempt) : IRequest
 {
     public string? FindBadField() => Fields.FirstBad(
         ("playerUid", Fields.IsPlayerUid(PlayerUid)),
-        ("code", Code is { Length: >= 1 and <= 100 }));
+        ("code", Code is { Length: >= 1 and <= 100 }),
+        ("attempt", Attempt == null || Fields.IsId(Attempt)));
 }

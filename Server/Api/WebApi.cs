@@ -44,7 +44,7 @@ sealed class WebApi(Database database, Leaderboards leaderboards, DataFolder fol
         string code = request.Code!.ToUpperInvariant();
         int amount = folder.ReadCodes().FirstOrDefault(entry => entry.Key.ToUpperInvariant() == code).Value;
         if (amount < 1) return Reply.Error(StatusCodes.Status200OK, "This code does not exist.");
-        if (!database.TryRedeem(code, request.PlayerUid!)) return Reply.Error(StatusCodes.Status200OK, "This code was already redeemed.");
+        if (!database.TryRedeem(code, request.PlayerUid!, request.Attempt)) return Reply.Error(StatusCodes.Status200OK, "This code was already redeemed.");
         return Reply.Success(new { rewardType = "Fertilizer", amount });
     });
 

@@ -25,7 +25,7 @@ public sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS sessions (
             kind TEXT NOT NULL, hash TEXT NOT NULL, created_at TEXT NOT NULL, report TEXT NOT NULL, PRIMARY KEY (kind, hash));
         CREATE TABLE IF NOT EXISTS redemptions (
-            code TEXT NOT NULL, player TEXT NOT NULL, created_at TEXT NOT NULL, PRIMARY KEY (code, player)) WITHOUT ROWID;
+            code TEXT NOT NULL, player TEXT NOT NULL, created_at TEXT NOT NULL, attempt TEXT, PRIMARY KEY (code, player)) WITHOUT ROWID;
         """;
 
     readonly string connectionString;
@@ -37,6 +37,9 @@ public sealed class Database : IDisposable
         connectionString = new SqliteConnectionStringBuilder { DataSource = path }.ToString();
         writer = Open();
         writer.Execute("PRAGMA synchronous = FULL;" + Schema);
+        // The first databases have no attempts.
+        bool hasAttempts = writer.Scalar("SELECT 1 FROM pragma_table_info('redemptions') WHERE name = 'attempt'") != null;
+        if (!hasAttempts) writer.Execute("ALTER TABLE redemptions ADD COLUMN attempt TEXT");
     }
 
     /// <summary>A connection from the pool. Readers do not wait for the writer.</summary>
@@ -94,9 +97,13 @@ public sealed class Database : IDisposable
         }
     }
 
-    /// <summary>True only the first time that this player brings this code.</summary>
-    internal bool TryRedeem(string code, string uid)
+    /// <summary>True only the first time that this player brings this code, and again for the same attempt, whose answer was lost.</summary>
+    internal bool TryRedeem(string code, string uid, string? attempt)
     {
-        lock (writing) return writer.Execute("INSERT OR IGNORE INTO redemptions VALUES ($1, $2, $3)", code, uid, Utc.NowText) == 1;
+        lock (writing)
+        {
+            return writer.Execute("INSERT OR IGNORE INTO redemptions VALUES ($1, $2, $3, $4)", code, uid, Utc.NowText, attempt) == 1
+                || writer.Scalar("SELECT 1 FROM redemptions WHERE code = $1 AND player = $2 AND attempt = $3", code, uid, attempt) != null;
+        }
     }
 }

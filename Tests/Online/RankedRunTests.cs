@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Online;
+using Kelvara.Server;
 using Kelvara.Ui;
 using static Kelvara.Tests.RankedGame;
 
@@ -89,6 +90,40 @@ public sealed class RankedRunTests : IDisposable
         again.WaitFor(static () => !LeaderboardFetcher.Instance.isLoading && OnlineUserTracker.CurrentOnlineCount == 1);
         Assert.Equal(1, GameDataCenter.leaderboardData!.totalRecords);
         Assert.Equal([("Astrid", $"{kills}")], again.KillRows());
+    }
+
+    [Fact]
+    public void A_gift_code_whose_answer_was_lost_is_paid_once_when_it_is_entered_again()
+    {
+        using var server = new TestServer();
+        SafeFile.Write(Path.Combine(server.Folder, "codes.json"), """{ "CHILI": 100 }""");
+        server.Kill();
+        using (var database = new Database(Path.Combine(server.Folder, "kelvara.db")))
+        using (var connection = database.Open())
+        {
+            connection.Execute("ALTER TABLE redemptions DROP COLUMN attempt");    // as in a database from before
+        }
+
+        server.StartAgain();
+        using (var game = StartNew(server))
+        {
+            game.World.Http = new HttpWithoutAnswers(game.World);
+            Assert.False(Redeem(game, "CHILI"));
+            game.Close(Astrid);
+        }
+
+        using var again = StartFrom(Astrid);
+        int accepted = 0;
+        foreach (string code in new[] { " chili ", "CHILI" }) RedeemManager.Instance.Redeem(code, _ => accepted++, _ => Assert.Fail("It was not paid yet."));
+        again.WaitFor(() => accepted == 2);
+        Assert.False(Redeem(again, "CHILI"));
+        Assert.Equal(100, Save.CurrencyData.fertilizer.Value);
+    }
+
+    /// <summary>The server gets every request, and the game none of the answers.</summary>
+    sealed class HttpWithoutAnswers(World world) : Http(world)
+    {
+        protected override void Begin(HttpCall call, Action<HttpReply> finish) => base.Begin(call, _ => finish(new(Status: 0, Text: "", "No answer")));
     }
 
     [Fact]

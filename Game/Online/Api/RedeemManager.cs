@@ -7,6 +7,8 @@ public sealed class RedeemRequest
 {
     public string? playerUid;
     public string? code;
+    /// <summary>Stays the same until the code is paid. By it the server knows a repeated request from a second use of the code.</summary>
+    public string? attempt;
 }
 
 public sealed class RedeemResponse
@@ -28,6 +30,8 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
 {
     public const string ENDPOINT = "redeemCodeFunction";
 
+    const string AttemptKey = "GIFT_CODE_ATTEMPT_";    // Followed by the code.
+
     /// <summary>Redeems a code and calls exactly one of the two callbacks.</summary>
     public void Redeem(string? code, Action<RedeemData>? onSuccess, Action<string>? onFailure)
     {
@@ -37,11 +41,30 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
             return;
         }
 
-        var request = new RedeemRequest { playerUid = GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid, code = code.Trim() };
-        APIController.Instance.SendRequest(ENDPOINT, "POST", request, reply => HandleReply(reply, onSuccess, onFailure));
+        code = code.Trim();
+        string attemptKey = AttemptKey + code.ToUpperInvariant();
+        string attempt = World.Preferences.GetString(attemptKey, otherwise: Guid.NewGuid().ToString());
+        World.Preferences.Set(attemptKey, attempt);
+        World.Preferences.Flush();
+
+        var request = new RedeemRequest { playerUid = GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid, code = code, attempt = attempt };
+        APIController.Instance.SendRequest(ENDPOINT, "POST", request, reply => HandleReply(reply, Pay, onFailure));
+
+        void Pay(RedeemData reward)
+        {
+            // The server accepts every request of an attempt. Only the first answer pays.
+            if (World.Preferences.GetString(attemptKey) == attempt)
+            {
+                World.Preferences.Delete(attemptKey);
+                ApplyReward(reward);
+                World.Preferences.Flush();
+            }
+
+            onSuccess?.Invoke(reward);
+        }
     }
 
-    void HandleReply(string? reply, Action<RedeemData>? onSuccess, Action<string>? onFailure)
+    static void HandleReply(string? reply, Action<RedeemData> onSuccess, Action<string>? onFailure)
     {
         if (string.IsNullOrEmpty(reply))
         {
@@ -67,8 +90,7 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
             return;
         }
 
-        ApplyReward(reward);
-        onSuccess?.Invoke(reward);
+        onSuccess(reward);
     }
 
     public void ApplyReward(RedeemData reward)
