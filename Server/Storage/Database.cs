@@ -35,11 +35,18 @@ public sealed class Database : IDisposable
     public Database(string path)
     {
         connectionString = new SqliteConnectionStringBuilder { DataSource = path }.ToString();
-        writer = Open();
-        writer.Execute("PRAGMA synchronous = FULL;" + Schema);
-        // The first databases have no attempts.
-        bool hasAttempts = writer.Scalar("SELECT 1 FROM pragma_table_info('redemptions') WHERE name = 'attempt'") != null;
-        if (!hasAttempts) writer.Execute("ALTER TABLE redemptions ADD COLUMN attempt TEXT");
+        try
+        {
+            writer = Open();
+            writer.Execute("PRAGMA synchronous = FULL;" + Schema);
+            // The first databases have no attempts.
+            bool hasAttempts = writer.Scalar("SELECT 1 FROM pragma_table_info('redemptions') WHERE name = 'attempt'") != null;
+            if (!hasAttempts) writer.Execute("ALTER TABLE redemptions ADD COLUMN attempt TEXT");
+        }
+        catch (SqliteException e)
+        {
+            throw new InvalidDataException($"{path} cannot be read: {e.Message}", e);
+        }
     }
 
     /// <summary>A connection from the pool. Readers do not wait for the writer.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Security.Cryptography;
 using System.Text;
@@ -6,6 +7,7 @@ using Kelvara.Core;
 using Kelvara.Gods;
 using Kelvara.Items;
 using Kelvara.Online;
+using Kelvara.Server;
 using Kelvara.Ui;
 
 namespace Kelvara.Tests;
@@ -122,6 +124,23 @@ public sealed class ServerTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal("""{"weekly_free_ids":"PC002"}""", await client.GetStringAsync(server.Settings.ConfigUrl));
         Assert.Equal(HttpStatusCode.NotFound, (await client.GetAsync($"{server.Settings.ApiUrl}/services.json")).StatusCode);
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(server.SettingsFile));
+    }
+
+    [Theory]
+    [InlineData("kelvara.db")]
+    [InlineData("services.json")]
+    public async Task A_file_that_it_cannot_read_ends_the_server_with_one_clear_line(string name)
+    {
+        using var folder = new TempFolder();
+        SafeFile.Write(folder[name], "This is a shopping list, and neither a database nor JSON.");
+        string[] arguments = [typeof(GameServer).Assembly.Location, "--urls", "http://127.0.0.1:0", "--data", folder.Path];
+        using var process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardError = true })!;
+        string[] lines = (await process.StandardError.ReadToEndAsync()).Trim().Split('\n');
+        await process.WaitForExitAsync();
+
+        Assert.Equal((1, 2), (process.ExitCode, lines.Length));
+        Assert.StartsWith($"{folder[name]} cannot be read", lines[0]);
+        Assert.StartsWith("Usage: ", lines[1]);
     }
 
     [Theory]
