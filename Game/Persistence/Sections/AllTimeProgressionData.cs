@@ -82,11 +82,10 @@ public sealed class AllTimeProgressionData(string id) : ISaveable
 
     public void UpdateDataOnEndRun(EndRunData data)
     {
-        // A ranked run that reaches the endless part has won.
-        bool isWin = data.IsWin || (GameCore.CurrentGameMode == GameMode.Rank && GameCore.RunProgressionData!.IsEndless);
         EndlessHighestSurvivalTime = Math.Max(EndlessHighestSurvivalTime, data.EndlessSurvivalTime);
         EndlessHighestEnemiesKilled = Math.Max(EndlessHighestEnemiesKilled, data.EndlessEnemiesKilled);
-        if (!isWin)
+        if (GameCore.CurrentGameMode == GameMode.Rank && GameCore.RunProgressionData!.IsEndless) return;    // It was counted when it was won.
+        if (!data.IsWin)
         {
             TotalLosses++;
             return;
