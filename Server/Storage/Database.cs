@@ -63,13 +63,21 @@ public sealed class Database : IDisposable
         SqliteConnection.ClearPool(writer);
     }
 
-    /// <summary>A run that is known already changes nothing.</summary>
+    /// <summary>A won run may go on endlessly and is then reported again: its row gets the final scores. Any other repeat changes nothing.</summary>
     internal void AddRun(RunReport run, string month, string report)
     {
         lock (writing)
         {
             using var transaction = writer.BeginTransaction();
-            if (writer.Scalar("SELECT 1 FROM runs WHERE match_id = $1", run.MatchId) != null) return;
+            if (writer.Scalar("SELECT 1 FROM runs WHERE match_id = $1", run.MatchId) != null)
+            {
+                writer.Execute("""
+                    UPDATE runs SET endless_time = $3, kills = $4, gold = $5, damage = $6, report = $7
+                    WHERE match_id = $1 AND player = $2 AND endless_time < $3
+                    """, run.MatchId, run.PlayerUid, run.EndlessTime, run.EnemiesKill, run.TotalGold, run.DamageReceived, report);
+                transaction.Commit();
+                return;
+            }
 
             // Only a rename changes a known player: a run that is sent late may carry an old name.
             writer.Execute("INSERT OR IGNORE INTO players VALUES ($1, $2, $3)", run.PlayerUid, run.PlayerName, run.NationalFlag);

@@ -8,7 +8,7 @@ namespace Kelvara.Server;
 sealed class Leaderboards(Database database)
 {
     const int TopListLength = 50, LadderSteps = 100, ShownUidLength = 12;
-    /// <summary>Up to this many runs the ladders are cheap enough to build during a request.</summary>
+    /// <summary>Up to this many runs the ladders are cheap enough to build for each request.</summary>
     const int SmallBoard = 5000;
 
     // The score columns. Only these constants are ever put into the text of a statement.
@@ -93,14 +93,15 @@ sealed class Leaderboards(Database database)
 
     Ladders GetLadders(long board, int total)
     {
+        if (total <= SmallBoard) return BuildLadders(board);
+
         var cache = caches.GetOrAdd(board, static _ => new());
         lock (cache)
         {
-            if (cache.Latest == null || (total <= SmallBoard && cache.Latest.Total != total)) return cache.Latest = BuildLadders(board);
-
-            bool isStale = cache.Latest.Total != total && Utc.Now - cache.Latest.BuiltAt > ladderLifetime;
+            var latest = cache.Latest ??= BuildLadders(board);
+            bool isStale = Utc.Now - latest.BuiltAt > ladderLifetime;
             if (isStale && cache.Refresh.IsCompleted) cache.Refresh = Task.Run(() => cache.Latest = BuildLadders(board));
-            return cache.Latest;
+            return latest;
         }
     }
 

@@ -96,30 +96,50 @@ public static class RankedGame
             game.Tap("enter", "enter");
         }
 
-        /// <summary>From the ranking screen through the loadout into a fight, which is given up after some kills. Returns the kills.</summary>
-        public int PlayRankedRun(int atLeastKills, Action? whilePaused = null)
+        /// <summary>From the ranking screen through the loadout into a fight, up to so many kills.</summary>
+        void BeginRankedRun(int kills)
         {
-            var core = CoreGameManager.Instance;
             game.Press("general.continue");
             game.Arrive("CharacterSelection");
             game.Tap("c");
             game.Until(() => game.Scene != "CharacterSelection");
 
             var player = new ScriptedPlayer(game.Keys);
-            var kills = core.PlayerData.ResultGameData.EnemyKilledData;
-            Bounded.Until(() => kills.GetTotalKilledData() >= atLeastKills, () =>
+            Bounded.Until(() => GameCore.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData() >= kills, () =>
             {
                 player.Act();
                 game.World.Step(1 / 30f);
             });
             player.Rest();
+        }
 
+        /// <summary>Wins a ranked run on its first floor and then survives so many seconds in the endless chamber.</summary>
+        public void WinRankedRunAndGoOn(float seconds, Action beforeDeath)
+        {
+            game.BeginRankedRun(kills: 2);
+            GameCore.MaxFloor = GameCore.CurrentFloor;
+            GameCore.CurrentGameController!.HandleEndGame(new());
+            UIGameResult? result = null;
+            Bounded.Until(() => (result = game.World.Find<UIGameResult>()) is { IsShowing: true }, () => game.Tap("space"));
+            game.Run(1);
+            game.Press("general.goOnEndless");
+            game.Until(() => GameCore.CurrentGameController is { MapType: MapType.Endless, IsInGameplay: true } fight && fight.GetEndlessGameTime() > seconds);
+            beforeDeath();
+            GameCore.Player!.Die();
+            Bounded.Until(() => result is { IsShowing: true }, () => game.Tap("space"));
+        }
+
+        /// <summary>Gives a ranked run up after some kills. Returns the kills.</summary>
+        public int PlayRankedRun(int atLeastKills, Action? whilePaused = null)
+        {
+            var core = CoreGameManager.Instance;
+            game.BeginRankedRun(atLeastKills);
             game.Tap("escape");
             whilePaused?.Invoke();
             game.Press("general.giveUp");
             game.Press("general.confirm");
             game.Until(() => RankingSender.Instance.LoadRankingSession()?.matchId == core.RunProgressionData!.Id);
-            return kills.GetTotalKilledData();
+            return core.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData();
         }
 
         /// <summary>The names and scores that the open ranking screen lists under kills.</summary>

@@ -93,6 +93,49 @@ public sealed class RankedRunTests : IDisposable
     }
 
     [Fact]
+    public void A_won_run_that_goes_on_endlessly_is_one_win_and_one_row_with_its_final_time()
+    {
+        using var server = new TestServer();
+        using (var game = StartNew(server))
+        {
+            Register(game, "Astrid", "no");
+            game.WinRankedRunAndGoOn(seconds: 5, beforeDeath: () =>
+            {
+                Assert.True(RankingSender.Instance.LoadRankingSession() is { isSent: true, endlessTime: 0 });
+                server.Kill();
+            });
+            game.WaitFor(static () => RankingSender.Instance.LoadRankingSession() is { isSent: false, endlessTime: > 5 });
+            Assert.Equal((1, 0), (Save.AllTimeProgressionData.TotalWins, Save.AllTimeProgressionData.TotalLosses));
+            AssertOneRow();
+            game.Close(Astrid);
+        }
+
+        server.StartAgain();
+        using (var game = StartFrom(Astrid))
+        {
+            game.WaitFor(static () => RankingSender.Instance.LoadRankingSession()!.isSent);
+            AssertOneRow();
+        }
+
+        // Another computer of the same player has nothing of its own to show.
+        using var other = StartFrom(Astrid);
+        other.World.Preferences.Delete(RankingSender.RankingDataSessionKey);
+        LeaderboardFetcher.Instance.DeleteLeaderboardDataResponseSession();
+        LeaderboardFetcher.Instance.FetchLeaderboard();
+        other.WaitFor(static () => !LeaderboardFetcher.Instance.isLoading);
+        AssertOneRow();
+        var board = GameDataCenter.leaderboardData!;
+        Assert.Equal((1, board.topEndlessTime[0].endlessTime), (board.totalRecords, board.stats!.time![0]));
+
+        static void AssertOneRow()
+        {
+            var board = GameDataCenter.leaderboardData!;
+            Assert.True(Assert.Single(board.topEndlessTime).endlessTime > 5);
+            Assert.Equal(board.topEndlessTime[0].enemiesKill, Assert.Single(board.topKills).enemiesKill);
+        }
+    }
+
+    [Fact]
     public void A_gift_code_whose_answer_was_lost_is_paid_once_when_it_is_entered_again()
     {
         using var server = new TestServer();

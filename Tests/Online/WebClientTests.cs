@@ -114,6 +114,42 @@ public sealed class WebClientTests : IDisposable
     }
 
     [Fact]
+    public void The_endless_part_of_a_run_stays_on_the_board_of_a_server_that_knows_only_the_victory()
+    {
+        Fetch(Board());
+        Send(endlessTime: 0, kills: 5);
+        Send(endlessTime: 30, kills: 9);
+        Answer("ok");    // to the victory
+        Answer(null);
+        Assert.True(Pending is { isSent: false, endlessTime: 30 });
+
+        string victory = Board(kills: [5]).Replace("\"playerUid\":null", $"\"playerUid\":\"{Save.PlayerUid}\"");
+        Fetch(victory);
+        Answer("ok");
+        Assert.True(Pending!.isSent);
+        Fetch(victory);
+        Assert.Equal([9], Kills);
+        EndRun(kills: 7);
+        Answer("ok");
+        Fetch(victory);
+        Assert.Equal([9, 7], Kills);
+
+        static void Send(float endlessTime, int kills)
+        {
+            var run = new RankingData
+            {
+                matchId = "run 5",
+                monthId = "2030-01",
+                version = GameData.ProgramVersion,
+                playerUid = Save.PlayerUid,
+                endlessTime = endlessTime,
+                enemiesKill = kills,
+            };
+            RankingSender.Instance.Sending(run, onSuccess: null, onFailed: null);
+        }
+    }
+
+    [Fact]
     public void A_run_played_offline_on_last_months_cached_board_counts_for_the_new_month()
     {
         ui.World.Time.Calendar = new Calendar { Now = new(2030, 2, 10, 12, 0, 0, TimeSpan.Zero) };

@@ -66,6 +66,30 @@ public sealed class ServerTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task A_run_that_goes_on_endlessly_keeps_one_row_with_its_final_scores()
+    {
+        var won = Run("7.0.0", me, kills: 5);
+        await Accept("addRankingFunction", won);
+        Assert.Equal(5, (await Fetch("7.0.0", me)).stats!.kills![0]);
+        await Accept("addRankingFunction", Longer(me, endlessTime: 300));
+        await Accept("addRankingFunction", won);    // sent again, too late
+        await Accept("addRankingFunction", Longer(other, endlessTime: 900));
+
+        var board = await Fetch("7.0.0", me);
+
+        var row = Assert.Single(board.topEndlessTime);
+        Assert.Equal((1, me, 300, 9), (board.totalRecords, row.playerUid, row.endlessTime, Assert.Single(board.topKills).enemiesKill));
+        Assert.Equal((300, 9), (board.stats!.time![0], board.stats.kills![0]));
+
+        JsonObject Longer(string uid, int endlessTime)
+        {
+            var run = won.DeepClone().AsObject();
+            (run["playerUid"], run["endlessTime"], run["enemiesKill"]) = (uid, endlessTime, 9);
+            return run;
+        }
+    }
+
+    [Fact]
     public async Task Every_id_flag_and_name_letter_of_the_game_is_accepted()
     {
         var run = Run("6.0.0", me, kills: 1);

@@ -33,6 +33,9 @@ public sealed class LeaderboardData
 
     /// <summary>The top lists, then the player's best rows.</summary>
     public IEnumerable<RankingData> AllRows() => TopRows().Concat(myBest?.Rows() ?? []);
+
+    /// <summary>True when a row shows this run with its endless part, which is reported later than the victory.</summary>
+    public bool Shows(RankingData run) => AllRows().Any(row => row.matchId == run.matchId && row.endlessTime >= run.endlessTime);
 }
 
 /// <summary>The player's best run of each category.</summary>

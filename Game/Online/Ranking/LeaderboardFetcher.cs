@@ -240,8 +240,7 @@ public sealed class LeaderboardFetcher : MonoSingleton<LeaderboardFetcher>
         // A board that was begun before any fetch has no month yet and takes the server's.
         var server = serverResponse?.data ?? LeaderboardData.Empty();
         if (local.monthId != null && local.monthId != server.monthId) return [];
-        var listed = server.TopRows().Where(row => row.playerUid == uid).Select(row => row.matchId);
-        return [.. localMine.ExceptBy(listed, row => row.matchId)];
+        return [.. localMine.Where(row => !server.Shows(row)).DistinctBy(row => row.matchId)];
     }
 
     public void UpdateLeaderboardPlayerNameChanged(string newPlayerName)

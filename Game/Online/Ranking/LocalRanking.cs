@@ -20,6 +20,7 @@ public sealed class LocalRanking : MonoSingleton<LocalRanking>
         foreach (var category in LeaderboardData.Categories)
         {
             var top = board.Top(category);
+            top.RemoveAll(row => row.matchId == record.matchId);    // The victory, if the run went on endlessly.
             UpdateTopRank(top, record, GetInsertIndex(record, top, row => row.Score(category)));
         }
         UpdateMyRank(record);

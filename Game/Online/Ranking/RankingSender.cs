@@ -58,8 +58,8 @@ public sealed class RankingSender : MonoSingleton<RankingSender>
         }
 
         record.isSent = true;
-        // A newer run may be waiting by now.
-        if (LoadRankingSession()?.matchId == record.matchId) SaveRankingSession(record);
+        // A newer run, or the endless part of this one, may be waiting by now.
+        if (LoadRankingSession() is { } stored && (stored.matchId, stored.endlessTime) == (record.matchId, record.endlessTime)) SaveRankingSession(record);
         var status = record.status == nameof(EndResult.Alive) ? ProgressionStatus.Complete : ProgressionStatus.Fail;
         GameAnalytics.Current.SendProgressionEvent(status, DifficultyConfig.ParseIdToLevel(record.difficulty ?? "").ToString(), record.floor);
         onSuccess?.Invoke();
@@ -102,7 +102,7 @@ public sealed class RankingSender : MonoSingleton<RankingSender>
     }
 
     public bool IsRankingDataUpdatedOnLeaderboard(LeaderboardResponse response, RankingData record) =>
-        response.data?.AllRows().Any(row => row.matchId == record.matchId) ?? false;
+        response.data?.Shows(record) ?? false;
 
     public bool IsRankingDataSessionValid(LeaderboardResponse response, RankingData record) =>
         RankingUtility.ConvertTrimVersion(record.version) == LeaderboardFetcher.GetTrimLeaderboardVersion() && record.monthId == response.data?.monthId;
