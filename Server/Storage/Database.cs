@@ -112,7 +112,7 @@ public sealed class Database : IDisposable
         }
     }
 
-    /// <summary>True only the first time that this player brings this code, and again for the same attempt, whose answer was lost.</summary>
+    /// <summary>True the first time that this player brings this code, and when that attempt is repeated because its answer was lost.</summary>
     internal bool TryRedeem(string code, string uid, string? attempt)
     {
         lock (writing)

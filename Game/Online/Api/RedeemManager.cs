@@ -7,7 +7,7 @@ public sealed class RedeemRequest
 {
     public string? playerUid;
     public string? code;
-    /// <summary>Stays the same until the code is paid. By it the server knows a repeated request from a second use of the code.</summary>
+    /// <summary>Stays the same until the code is paid, so that the server can tell a repeated request from a second use of the code.</summary>
     public string? attempt;
 }
 

@@ -85,8 +85,8 @@ public static class GameDataMerger
         return a;
     }
 
-    /// <summary>Each upgrade keeps the higher of its two levels. After a reset on one side, that side's upgrades count alone: the others were paid
-    /// back.</summary>
+    /// <summary>Each upgrade keeps the higher of its two levels. If one side was reset more often, only its upgrades count,
+    /// because the others were paid back.</summary>
     public static UpgradedPermaStatData? MergePerma(UpgradedPermaStatData? a, UpgradedPermaStatData? b)
     {
         if (a == null || b == null) return a ?? b;
@@ -102,8 +102,7 @@ public static class GameDataMerger
         return a;
     }
 
-    /// <summary>Merges the currency. The balance becomes the larger income minus the cost of all purchases in the merged document. If both sides
-    /// spent the same income, the missing part is a gift: as a debt it would take what is earned later.</summary>
+    /// <summary>Merges the currency. The balance becomes the larger income minus the cost of all purchases in the merged document.</summary>
     public static CurrencyData? MergeCurrency(CurrencyData? a, CurrencyData? b, UpgradedPermaStatData? perma, UnlockedContentData? unlocked)
     {
         if (a == null || b == null) return a ?? b;
@@ -113,6 +112,7 @@ public static class GameDataMerger
 
         if (FertilizerSpend.TryGetPermaSpent(perma, out double permaSpent) && FertilizerSpend.TryGetUnlockSpent(unlocked, out double unlockSpent))
         {
+            // Both sides may have spent the same income. What is missing is a gift, because as a debt it would take what is earned later.
             a.TotalReceivedInGame = Math.Max(a.TotalReceivedInGame, permaSpent + unlockSpent + a.TransientSpentFertilizer);
             a.fertilizer = new Fertilizer((float)FertilizerMath.ReconstructBalance(a.TotalReceivedInGame, permaSpent, unlockSpent, a.TransientSpentFertilizer));
         }
