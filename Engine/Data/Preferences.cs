@@ -23,7 +23,7 @@ public sealed class Preferences
         if (!File.Exists(path)) return;
         try
         {
-            var stored = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path));
+            var stored = JsonSerializer.Deserialize<Dictionary<string, string>>(SafeFile.ReadText(path));
             foreach (var (key, value) in stored ?? []) values[key] = value ?? "";
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)

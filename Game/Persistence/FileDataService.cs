@@ -33,7 +33,7 @@ public sealed class FileDataService(ISerializer serializer, string folder, strin
     {
         string path = PathOf(name);
         if (!File.Exists(path)) throw new ArgumentException($"No persisted GameData with name '{name}'");
-        string text = File.ReadAllText(path);
+        string text = SafeFile.ReadText(path);
         JsonException encodedError;
         try
         {
