@@ -23,7 +23,7 @@ sealed class GameHost : IDisposable
     public GameHost(RunOptions options, Task content, Action<World> start)
     {
         this.options = options;
-        window = new("Kelvara", options.Width, options.Height, vsync: !options.IsOffscreen);
+        window = new("Kelvara", options.Width, options.Height, isShown: !options.IsOffscreen);
         device = new(window.GetProcAddress);
         presenter = new(device);
         presenter.Painter.WaitsForChambers = options.IsOffscreen;

@@ -93,9 +93,10 @@ static class Launcher
         return content;
     }
 
+    /// <summary>Lets Linux draw without a display. This needs EGL; other systems have none, and draw into a hidden window instead.</summary>
     public static void DrawWithoutDisplay()
     {
-        if (Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
     }
 
     static int Crash(RunOptions options, Exception fault)

@@ -120,7 +120,7 @@ static class Program
     {
         Launcher.DrawWithoutDisplay();
         var content = Launcher.BeginLoading();
-        using var window = new GameWindow("Kelvara", options.Width, options.Height, vsync: false);
+        using var window = new GameWindow("Kelvara", options.Width, options.Height, isShown: false);
         Benchmark.Run(Terminal.Print, window.GetProcAddress, content, options);
         EngineBenchmark.Run();
         ScreenBenchmark.Run();

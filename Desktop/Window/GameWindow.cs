@@ -13,7 +13,8 @@ sealed unsafe class GameWindow : IDisposable
     SDL_Window* window;
     SDL_GLContextState* context;
 
-    public GameWindow(string title, int width, int height, bool vsync)
+    /// <param name="isShown">False for a hidden window that only serves to draw pictures, as fast as possible.</param>
+    public GameWindow(string title, int width, int height, bool isShown)
     {
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new GraphicsUnavailableException("There is no display: " + SDL_GetError());
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -21,15 +22,13 @@ sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);    // macOS needs this flag.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);      // the scene has its own depth texture
-        window = SDL_CreateWindow(
-            title,
-            width,
-            height,
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE;
+        flags |= isShown ? SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        window = SDL_CreateWindow(title, width, height, flags);
         if (window == null) Fail("No window with OpenGL can be opened");
         context = SDL_GL_CreateContext(window);
         if (context == null) Fail("OpenGL 3.3 is missing");
-        HasVsync = SDL_GL_SetSwapInterval(vsync ? 1 : 0) && vsync;
+        SetVsync(isShown);
         Measure();
     }
 

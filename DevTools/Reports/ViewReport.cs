@@ -27,7 +27,7 @@ sealed class ViewReport
         Launcher.DrawWithoutDisplay();
         Launcher.BeginLoading().GetAwaiter().GetResult();
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
-        using var window = new GameWindow("Kelvara", options.Width, options.Height, vsync: false);
+        using var window = new GameWindow("Kelvara", options.Width, options.Height, isShown: false);
         var device = new GlDevice(window.GetProcAddress);
         var presenter = new Presenter(device) { Painter = { WaitsForChambers = true } };
         using var run = new DrawnRun(presenter, options, isHonest: true, weapon, god);

@@ -15,8 +15,8 @@ public sealed unsafe class DeviceTests : IDisposable
 
     public DeviceTests()
     {
-        SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
-        window = new("Test", 640, 360, vsync: false);
+        Launcher.DrawWithoutDisplay();
+        window = new("Test", 640, 360, isShown: true);
         devices = new(window, world.Input);
     }
 
