@@ -43,9 +43,9 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
         }
     }
 
-    // The scene keeps the window's aspect ratio, so only the heights are compared.
+    // The scene keeps the window's aspect ratio, so only the heights are compared. The chosen one is in window units, not in pixels.
     public override float ResolutionScale =>
-        window.Mode == FullScreenMode.FullScreenWindow && chosen is { } size ? MathF.Min(1, size.Height / (float)Math.Max(1, window.Height)) : 1;
+        window.Mode == FullScreenMode.FullScreenWindow && chosen is { } size ? MathF.Min(1, size.Height * window.PixelDensity / Math.Max(1, window.Height)) : 1;
 
     public override bool SetResolution(Resolution resolution, FullScreenMode mode)
     {

@@ -6,8 +6,8 @@ namespace Kelvara.Desktop;
 /// <summary>Thrown when there is no display, or the graphics driver is missing or too old. The message is shown to the player.</summary>
 sealed class GraphicsUnavailableException(string message) : Exception(message);
 
-/// <summary>The native window with an OpenGL 3.3 context. Sizes and positions are in
-/// pixels. With SDL_VIDEO_DRIVER=offscreen it renders without a display.</summary>
+/// <summary>The native window with an OpenGL 3.3 context. Its width, height and positions are in pixels. Resolutions are in the system's window units,
+/// which can be several pixels wide. With SDL_VIDEO_DRIVER=offscreen it renders without a display.</summary>
 sealed unsafe class GameWindow : IDisposable
 {
     SDL_Window* window;
@@ -99,7 +99,7 @@ sealed unsafe class GameWindow : IDisposable
         if (mode == FullScreenMode.Windowed)
         {
             SDL_RestoreWindow(window);
-            SDL_SetWindowSize(window, (int)(want.Width / PixelDensity), (int)(want.Height / PixelDensity));
+            SDL_SetWindowSize(window, want.Width, want.Height);
         }
         SDL_SyncWindow(window);
         Measure();
