@@ -99,7 +99,8 @@ sealed unsafe class GameWindow : IDisposable
         if (mode == FullScreenMode.Windowed)
         {
             SDL_RestoreWindow(window);
-            SDL_SetWindowSize(window, want.Width, want.Height);
+            SDL_SyncWindow(window);    // The size of the title bar is unknown until the window has left full screen.
+            PlaceOnDesktop(want.Width, want.Height);
         }
         SDL_SyncWindow(window);
         Measure();
@@ -126,6 +127,20 @@ sealed unsafe class GameWindow : IDisposable
         Width = w;
         Height = h;
         PixelDensity = SDL_GetWindowPixelDensity(window);
+    }
+
+    /// <summary>Centres the window on the part of the monitor that no task bar covers. A window that is too large for it is made smaller.</summary>
+    void PlaceOnDesktop(int width, int height)
+    {
+        SDL_Rect free;
+        int top, left, bottom, right;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &free)) free = new() { w = width, h = height };
+        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        int freeWidth = free.w - left - right, freeHeight = free.h - top - bottom;
+        width = Math.Min(width, freeWidth);
+        height = Math.Min(height, freeHeight);
+        SDL_SetWindowSize(window, width, height);
+        SDL_SetWindowPosition(window, free.x + left + (freeWidth - width) / 2, free.y + top + (freeHeight - height) / 2);
     }
 
     void Fail(string what)

@@ -91,6 +91,14 @@ public sealed unsafe class DeviceTests : IDisposable
         Assert.DoesNotContain(world.Input.Devices, d => d.IsGamepad);
     }
 
+    [Fact]
+    public void A_window_is_never_larger_than_the_monitor()
+    {
+        var monitor = window.Monitor;
+        Assert.True(window.SetMode(FullScreenMode.Windowed, new(monitor.Width * 2, monitor.Height / 2)));
+        Assert.Equal((monitor.Width, monitor.Height / 2), (window.Width, window.Height));
+    }
+
     void Frame()
     {
         devices.Read();
