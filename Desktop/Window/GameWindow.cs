@@ -29,6 +29,7 @@ sealed unsafe class GameWindow : IDisposable
         context = SDL_GL_CreateContext(window);
         if (context == null) Fail("OpenGL 3.3 is missing");
         SetVsync(isShown);
+        if (!OperatingSystem.IsWindows()) SetIcon();    // Windows takes it from the program file.
         Measure();
     }
 
@@ -127,6 +128,13 @@ sealed unsafe class GameWindow : IDisposable
         Width = w;
         Height = h;
         PixelDensity = SDL_GetWindowPixelDensity(window);
+    }
+
+    void SetIcon()
+    {
+        var icon = SDL_LoadPNG(Path.Combine(ContentFolder.Path, "pictures", "people", "Icon_PC001.png"));
+        SDL_SetWindowIcon(window, icon);
+        SDL_DestroySurface(icon);
     }
 
     /// <summary>Centres the window on the part of the monitor that no task bar covers. A window that is too large for it is made smaller.</summary>
