@@ -70,6 +70,7 @@ sealed class GameHost : IDisposable
         sound?.Dispose();
         devices.Dispose();
         window.Dispose();
+        presenter.Stop();
     }
 
     void Close(PosixSignalContext signal) => signal.Cancel = window.IsClosing = true;

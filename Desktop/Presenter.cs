@@ -39,6 +39,8 @@ sealed class Presenter
         drawables.Particles.Step(drawables, world.Time.Delta);
     }
 
+    public void Stop() => sprites.Stop();
+
     public void Resize(World world, int width, int height)
     {
         var drawables = world.Single<Drawables>();

@@ -37,6 +37,7 @@ sealed unsafe class SpriteSheet
     readonly Dictionary<Sprite, Entry> entries;
     readonly ConcurrentQueue<(Entry Entry, byte[]? Pixels)> decoded = new();
     Task? decoding;
+    volatile bool isStopping;
 
     public SpriteSheet(GlDevice device, Files files)
     {
@@ -87,6 +88,13 @@ sealed unsafe class SpriteSheet
     {
         decoding ??= Task.Run(DecodeAll);
         for (int i = 0; i < UploadsPerFrame && decoded.TryDequeue(out var next); i++) if (!next.Entry.IsReady) Upload(next.Entry, next.Pixels);
+    }
+
+    /// <summary>Ends the decoding in the background and waits for it. The program could crash if it returned while Skia works on another thread.</summary>
+    public void Stop()
+    {
+        isStopping = true;
+        decoding?.Wait();
     }
 
     /// <summary>Reads width and height from the PNG header. Returns null if the file is not a PNG.</summary>
@@ -164,7 +172,11 @@ sealed unsafe class SpriteSheet
     /// <summary>Decodes all small pictures. Large ones are decoded on demand, since most are never shown.</summary>
     void DecodeAll()
     {
-        foreach (var e in entries.Values) if (!e.IsReady && !e.IsBig) decoded.Enqueue((e, Decode(e)));
+        foreach (var e in entries.Values)
+        {
+            if (isStopping) return;
+            if (!e.IsReady && !e.IsBig) decoded.Enqueue((e, Decode(e)));
+        }
     }
 
     /// <summary>Returns the picture and its border as RGBA bytes, or null when the file is damaged.</summary>
