@@ -70,7 +70,7 @@ sealed unsafe class Devices : IDisposable
         input.OnRumble -= Rumble;
         foreach (var pad in gamepads.Values) SDL_CloseGamepad(pad.Handle);
         gamepads.Clear();
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+        // SDL's gamepad system is not shut down: Wine crashes when XInput is unloaded.
     }
 
     void Rumble(float low, float high, float seconds)
