@@ -60,6 +60,7 @@ sealed class GameHost : IDisposable
         using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Close);
+        if (OperatingSystem.IsWindows()) WindowsLogOff.Watch(window, world.Quit);
         if (options.IsScripted) RunScript(); else RunFreely();
         world.Quit();
     }
@@ -119,6 +120,7 @@ sealed class GameHost : IDisposable
     void Frame(float seconds)
     {
         string typed = devices.Read();
+        if (world.HasQuit) return;    // The user is logging off.
         devices.TakeText(world.Input.IsTyping);
         if (!options.IsScripted)    // A scripted run ignores focus and minimising.
         {
