@@ -1,7 +1,8 @@
 """make.py <folder of npm's fonts> [names]: cuts each face to the letters that its language uses.
 
 `title` and `text` serve all languages in Latin and Cyrillic letters. A language with letters of its own has a font
-`text-<code>`, cut to what Content/texts/<code> says: run this again when texts change. A test finds missing letters."""
+`text-<code>`, cut to what Content/texts/<code> says: run this again when texts change. A test finds missing letters.
+Plain text has Noto's bold face already, so its black one serves as bold: each `text` font comes with a `-bold` one."""
 import json
 import sys
 from pathlib import Path
@@ -81,8 +82,12 @@ def main(npm, *names):
             source = f'{npm}/almendra/files/almendra-latin-700-normal.woff2'
         wanted += ''.join(map(spoken, languages_of(name)))
         wanted += name_letters(name)
-        count, size = cut(name, source, number, wanted)
-        print(f'{name:12}{count:6} letters{size:6} KB')
+        faces = {name: source}
+        if name.startswith('text'):
+            faces[name + '-bold'] = source.replace('-Bold.', '-Black.')
+        for file, face in faces.items():
+            count, size = cut(file, face, number, wanted)
+            print(f'{file:16}{count:6} letters{size:6} KB')
 
 
 if __name__ == '__main__':

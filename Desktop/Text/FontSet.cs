@@ -12,9 +12,12 @@ sealed class FontFace
     static readonly Dictionary<string, FontFace> loaded = [];
 
     readonly Dictionary<int, bool> has = [];
+    readonly string file;
+    FontFace? bold;
 
     FontFace(string file)
     {
+        this.file = file;
         // HarfBuzz and Skia read the bytes in place for as long as the program runs.
         var bytes = File.ReadAllBytes(file);
         nint at = GCHandle.Alloc(bytes, GCHandleType.Pinned).AddrOfPinnedObject();
@@ -38,6 +41,8 @@ sealed class FontFace
     public float UnitsPerEm { get; }
     public float Ascent { get; }
     public float Descent { get; }
+    /// <summary>The heavier face for text in bold, which lies beside this font. A font without one serves for both.</summary>
+    public FontFace Bold => bold ??= FontBook.FindBold(file) is { } heavier ? Load(heavier) : this;
 
     public static FontFace Load(string file) => loaded.TryGetValue(file, out var face) ? face : loaded[file] = new(file);
 

@@ -8,7 +8,7 @@ namespace Kelvara.Desktop;
 /// <summary>A shaped and wrapped text with glyph positions in pixels. Its layout is fixed, so it can be drawn at any position.</summary>
 sealed class TextBlock
 {
-    internal readonly record struct Item(float X, float Y, ushort Glyph, FontFace? Face, float Size, uint? Color, bool IsBold);
+    internal readonly record struct Item(float X, float Y, ushort Glyph, FontFace? Face, float Size, uint? Color);
 
     internal Item[] Items = [];
     internal Sprite[] Icons = [];
@@ -25,12 +25,13 @@ sealed class TextBlock
 /// <summary>Shapes, wraps and draws rich text in any left-to-right script.</summary>
 sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
 {
-    const float LineSpacing = 1.05f, IconSize = 1.25f, IconRise = 0.95f, BoldStroke = 0.08f;
+    const float LineSpacing = 1.05f, IconSize = 1.25f, IconRise = 0.95f;
     const int CacheSize = 4000, KeptFrames = 120;
     static readonly uint ink = Color.Hex(0x1b1424, 0.94f).Pack();
 
     readonly record struct Key(string Text, TextStyle Style, float Scale, float MaxWidth, TextAlign Align);
-    readonly record struct Glyph(int Character, ushort Id, byte Font, byte Run, float Advance, Vector2 Offset);
+    /// <summary>A glyph, or an icon when it has no font.</summary>
+    readonly record struct Glyph(int Character, ushort Id, FontFace? Face, byte Run, float Advance, Vector2 Offset);
 
     readonly Dictionary<Key, TextBlock> cache = [];
     readonly TextMarkup markup = new();
@@ -128,10 +129,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
                 ref readonly var g = ref t.Items[i];
                 if (g.Face == null) continue;
                 int phase = (int)((g.X + 0.125f - MathF.Floor(g.X + 0.125f)) * 4);
-                // The fonts have only one weight, so bold is simulated with a thin stroke.
-                int weight = g.IsBold ? Math.Max(1, (int)MathF.Round(g.Size * BoldStroke)) : 0;
-                var fill = atlas.Get(g.Face, g.Glyph, g.Size, phase, weight);
-                t.Masks[i] = (fill, stroke > 0 ? atlas.Get(g.Face, g.Glyph, g.Size, phase, stroke + weight) : fill);
+                var fill = atlas.Get(g.Face, g.Glyph, g.Size, phase, stroke: 0);
+                t.Masks[i] = (fill, stroke > 0 ? atlas.Get(g.Face, g.Glyph, g.Size, phase, stroke) : fill);
             }
         }
         while (t.Generation != atlas.Generation);    // Repeat if the atlas was cleared in the meantime.
@@ -192,18 +191,14 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         {
             width += g.Advance;
             if (markup[g.Character] != ' ') visible = width;
-            Reach(set.Faces[g.Font], markup.Runs[g.Run].Size);
+            Reach(g.Face ?? set.Faces[0], markup.Runs[g.Run].Size);
         }
         if (from.Count == 0) Reach(set.Faces[0], markup.Runs[0].Size);
         float x = align == TextAlign.Left || float.IsInfinity(maxWidth) ? 0 : (maxWidth - visible) * (align == TextAlign.Centre ? 0.5f : 1);
         foreach (var g in from)
         {
             var run = markup.Runs[g.Run];
-            char c = markup[g.Character];
-            if (c != ' ')
-            {
-                items.Add(new(x + g.Offset.X, y + up - g.Offset.Y, g.Id, c == TextMarkup.IconMark ? null : set.Faces[g.Font], run.Size, run.Color, run.IsBold));
-            }
+            if (markup[g.Character] != ' ') items.Add(new(x + g.Offset.X, y + up - g.Offset.Y, g.Id, g.Face, run.Size, run.Color));
             x += g.Advance;
         }
         y += (up + down) * LineSpacing;
@@ -249,7 +244,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
             if (markup[i] == TextMarkup.IconMark)
             {
                 var icon = markup.Icons[markup.IconAt(i)];
-                into.Add(new(i, markup.IconAt(i), 0, run, markup.Runs[run].Size * IconSize * icon.Width / icon.Height, default));
+                into.Add(new(i, markup.IconAt(i), null, run, markup.Runs[run].Size * IconSize * icon.Width / icon.Height, default));
                 i += 2;
                 continue;
             }
@@ -260,7 +255,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
             buffer.Direction = Direction.LeftToRight;
             buffer.Script = script == Script.Common ? Script.Latin : script;
             buffer.Language = language;
-            var face = set.Faces[font];
+            var face = markup.Runs[run].IsBold ? set.Faces[font].Bold : set.Faces[font];
             face.Shaper.Shape(buffer, features);
             float k = markup.Runs[run].Size / face.UnitsPerEm;
             var info = buffer.GetGlyphInfoSpan();
@@ -268,7 +263,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
             for (int g = 0; g < info.Length; g++)
             {
                 int at = (int)info[g].Cluster;
-                into.Add(new(at, (ushort)info[g].Codepoint, (byte)font, run, markup[at] == '\u200B' ? 0 : place[g].XAdvance * k,
+                into.Add(new(at, (ushort)info[g].Codepoint, face, run, markup[at] == '\u200B' ? 0 : place[g].XAdvance * k,
                     new Vector2(place[g].XOffset, place[g].YOffset) * k));
             }
         }

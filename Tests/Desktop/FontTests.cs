@@ -21,7 +21,8 @@ public class FontTests
             {
                 foreach (var letter in (entry.Value.GetString() ?? "").EnumerateRunes())
                 {
-                    if (!Rune.IsControl(letter) && letter.Value != 0x200B && !set.Faces[set.Pick(letter.Value, -1)].Has(letter.Value))
+                    var face = set.Faces[set.Pick(letter.Value, -1)];
+                    if (!Rune.IsControl(letter) && letter.Value != 0x200B && !(face.Has(letter.Value) && face.Bold.Has(letter.Value)))
                     {
                         missing.Add($"{letter} in {Path.GetFileName(file)}: {entry.Name}");
                     }
