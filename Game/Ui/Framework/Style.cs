@@ -58,5 +58,12 @@ public static class Style
         Selected: new(Color.White, 1.03f), Disabled: new(Dimmed));
 
     /// <summary>Marks a part of a text as secondary, such as the kind of a weapon after its name.</summary>
-    public static string Secondary(string text) => $"<color=#A59DB5>{text}</color>";
+    public static string Secondary(string text) => Tint(text, "#A59DB5");
+
+    /// <summary>Colours a text, but not the space that it may begin with.</summary>
+    public static string Tint(string text, string color)
+    {
+        string words = text.TrimStart();
+        return $"{text[..^words.Length]}<color={color}>{words}</color>";
+    }
 }

@@ -16,8 +16,14 @@ public sealed class LocalizeManager(FontDataSO fontData) : Component
     public static string Get(string id) => Locales.Get(id);
 
     /// <summary>Returns "label: value", with the colon and spaces of the selected language.</summary>
-    public static string GetLabelled(string labelId, string value = "") =>
-        Get("general.labelAndValue").Fill("label", Get(labelId)).Fill("value", value).TrimEnd();
+    public static string GetLabelled(string labelId, string value = "") => AddLabel(Get(labelId), value);
+
+    public static string AddLabel(string label, string value) => Get("general.labelAndValue").Fill("label", label).Fill("value", value).TrimEnd();
+
+    /// <summary>Returns " (remark)", to be put behind a text. It has the brackets of the selected language, and a space where they need one.</summary>
+    public static string GetInBrackets(string remark) => Get("general.inBrackets").Fill("remark", remark);
+
+    public static string MakeList(IEnumerable<string> items) => string.Join(Get("general.listSeparator"), items);
 
     public static Task<string?> GetAsync(string id, Action<string>? callback = null)
     {

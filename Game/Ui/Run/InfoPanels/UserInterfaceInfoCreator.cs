@@ -132,7 +132,7 @@ public static class UserInterfaceInfoCreator
     public static string WriteAmplifiers(IReadOnlyList<StatModifier> amplifiers, bool withNames)
     {
         if (amplifiers.Count == 0) return "-";
-        return string.Join(", ", amplifiers.Select(
+        return LocalizeManager.MakeList(amplifiers.Select(
             m => $"{Write(m.value)}% {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
     }
 
@@ -179,13 +179,13 @@ public static class UserInterfaceInfoCreator
     }
 
     /// <summary>Returns the name, followed in grey by the weapon type or the augment label.</summary>
-    public static string CreateItemOrWeaponName(BaseItemConfigSO item) => $"{item.ItemName} {Style.Secondary(KindOf(item))}";
+    public static string CreateItemOrWeaponName(BaseItemConfigSO item) => $"{item.ItemName}{Style.Secondary(KindOf(item))}";
 
     /// <summary>Returns the suffix of a weapon's or augment's name, or an empty string for an item.</summary>
     public static string KindOf(BaseItemConfigSO item) => item switch
     {
-        WeaponConfigSO weapon => $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})",
-        WeaponAugmentSO => $"/ {LocalizeManager.Get("general.augments")}",
+        WeaponConfigSO weapon => LocalizeManager.GetInBrackets(weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)),
+        WeaponAugmentSO => $" / {LocalizeManager.Get("general.augments")}",
         _ => "",
     };
 

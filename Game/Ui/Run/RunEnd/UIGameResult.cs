@@ -121,7 +121,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         _titleText.Value = isWin || !isEndless ? LocalizeManager.Get(_currentTitle) : _currentTitle;
     }
 
-    static string EndlessTitle() => $"{LocalizeManager.Get("general.resultEndless")} - {GameConfigSO.GetTimeFormat(Result.EndlessTime)}";
+    static string EndlessTitle() => LocalizeManager.GetLabelled("general.resultEndless", GameConfigSO.GetTimeFormat(Result.EndlessTime));
 
     // ---- showing and hiding ----
 
@@ -200,7 +200,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     void ShowTexts()
     {
         _mapInfo.Value = LocalizeManager.Get("general.realmAndFloor").Fill("realm", GameCore.CurrentGameplayData?.MapName ?? "").Fill(GameCore.CurrentFloor);
-        _playTime.Value = $"{LocalizeManager.Get("general.totalPlayTime")} - {GameConfigSO.GetTimeFormat(GameCore.RunProgressionData?.TimeElapsed ?? 0)}";
+        _playTime.Value = LocalizeManager.GetLabelled("general.totalPlayTime", GameConfigSO.GetTimeFormat(GameCore.RunProgressionData?.TimeElapsed ?? 0));
         ShowFertilizer();
         _loadoutInfo.SetData(Result, _infoPanelController);
     }

@@ -133,7 +133,7 @@ public sealed class UIWeaponContainer : UIBehaviourCanvasGroup
         uiWeaponSlot.SetSlotData(weapon);
         weaponNameText.Value = weapon.ItemName;
         weaponNameText.Color = GameCore.GameConfig.GetTextColorItemTier(weapon.Tier);
-        weaponTypeNameText.Value = $"({weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)})";
+        weaponTypeNameText.Value = UserInterfaceInfoCreator.KindOf(weapon).TrimStart();
     }
 
     public void UpdateAugmentUI()

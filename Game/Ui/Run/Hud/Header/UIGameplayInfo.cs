@@ -157,7 +157,7 @@ public sealed class UIGameplayInfo : UIBehaviourCanvasGroup
             DifficultyLevel.Ranking => ("general.ranked", "#9380F1"),
             _ => ("", ""),
         };
-        return name == "" ? "" : $" <color={color}>({LocalizeManager.Get(name)})</color>";
+        return name == "" ? "" : Style.Tint(LocalizeManager.GetInBrackets(LocalizeManager.Get(name)), color);
     }
 
     static string NameChamber(MapType type)

@@ -137,11 +137,11 @@ public sealed class UIChallengeManager : Element, ILocalizable
         ShowChallengeText();
     }
 
-    string WriteProgress() => $"({currentProgress}\u00A0/\u00A0{targetProgress})";
+    string WriteProgress() => LocalizeManager.GetInBrackets($"{currentProgress}\u00A0/\u00A0{targetProgress}");
 
     void ShowChallengeText()
     {
-        challengeText = $"{titleText} {progressText}";
+        challengeText = titleText + progressText;
         challengeTab.UpdateChallengeText(challengeText);
     }
 

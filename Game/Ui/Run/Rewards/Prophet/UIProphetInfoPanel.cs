@@ -108,8 +108,8 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
 
     /// <summary>Shows the reward's own damage values, without the player's augments.</summary>
     void UpdateDamageInfo(string sign, string damageKey, string bonusKey, float baseDamage, IReadOnlyList<StatModifier> amplifiers) =>
-        ShowText(weaponInfoText, $"<b>{sign}{LocalizeManager.Get(damageKey)}:</b>  {UserInterfaceInfoCreator.Write(baseDamage)}\n" +
-            $"<b>{sign}{LocalizeManager.Get(bonusKey)}:</b>  {UserInterfaceInfoCreator.WriteAmplifiers(amplifiers, withNames: true)}");
+        ShowText(weaponInfoText, $"<b>{sign}{LocalizeManager.GetLabelled(damageKey)}</b>  {UserInterfaceInfoCreator.Write(baseDamage)}\n" +
+            $"<b>{sign}{LocalizeManager.GetLabelled(bonusKey)}</b>  {UserInterfaceInfoCreator.WriteAmplifiers(amplifiers, withNames: true)}");
 
     void ShowStats(BaseItemConfigSO item)
     {

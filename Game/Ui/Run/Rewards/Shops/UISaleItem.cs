@@ -105,7 +105,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         selectionImage.Color = config.GetSelectionColorItemTier(data.Tier);
         itemNameText.Color = tierText.Color = config.GetTextColorItemTier(data.Tier);
         itemNameText.Value = data.ItemName;
-        tierText.Value = $"{config.GetNameItemTier(data.Tier)} {Style.Secondary(UserInterfaceInfoCreator.KindOf(data))}";
+        tierText.Value = $"{config.GetNameItemTier(data.Tier)}{Style.Secondary(UserInterfaceInfoCreator.KindOf(data))}";
         offerInfo.Show(data);
         flavourText.Value = data.ItemDescription;
         flavour.Visible = HasRoomForFlavour(data);
