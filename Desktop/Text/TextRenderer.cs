@@ -195,6 +195,8 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         }
         if (from.Count == 0) Reach(set.Faces[0], markup.Runs[0].Size);
         float x = align == TextAlign.Left || float.IsInfinity(maxWidth) ? 0 : (maxWidth - visible) * (align == TextAlign.Centre ? 0.5f : 1);
+        // The left half of such a bracket is blank.
+        if (x == 0 && from.Count > 0 && markup[from[0].Character] is '（' or '「' or '『' or '【' or '《') x = -from[0].Advance / 2;
         foreach (var g in from)
         {
             var run = markup.Runs[g.Run];
@@ -304,7 +306,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
     static bool IsMarkOrJoiner(int character)
     {
         if (character < 0x300) return false;
-        if (character is 0x200B or 0x200C or 0x200D or >= 0xFE00 and <= 0xFE0F) return true;
+        if (character is 0x200B or 0x200C or 0x200D or 0x2060 or >= 0xFE00 and <= 0xFE0F) return true;
         return CharUnicodeInfo.GetUnicodeCategory(character)
             is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
     }

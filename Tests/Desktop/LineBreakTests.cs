@@ -10,6 +10,11 @@ public class LineBreakTests
     [InlineData("-5 armour", "-5 |armour")]
     [InlineData("10\u00A0%", "10\u00A0%")]
     [InlineData("雷神「力」。", "雷|神|「力」。")]
+    [InlineData("敵にダメージ、10秒ごと", "敵|に|ダメージ、|10秒|ご|と")]
+    [InlineData("スーパー・ヴァイキング", "スーパー・|ヴァイキング")]
+    [InlineData("造成100%的伤害（每3秒）", "造|成|100%|的|伤|害|（每|3秒）")]
+    [InlineData("가장 큰 방패, 3개", "가장 |큰 |방패, |3개")]
+    [InlineData("Recharge\u00A0: 10\u00A0s", "Recharge\u00A0: |10\u00A0s")]
     [InlineData("공격 속도", "공격 |속도")]
     [InlineData("ไฟ\u200Bน้ำแข็ง", "ไฟ\u200B|น้ำแข็ง")]
     [InlineData("加\uFFFC\u0001护甲", "加|\uFFFC\u0001护|甲")]
@@ -17,6 +22,28 @@ public class LineBreakTests
     {
         string result = "";
         for (int i = 0; i < text.Length; i++) result += (i > 0 && LineBreak.IsAllowed(text, i) ? "|" : "") + text[i];
+        Assert.Equal(broken, result);
+    }
+
+    [Theory]
+    [InlineData("Gain <sprite name=test>Armour", "Gain |*~Armour")]
+    [InlineData("l’<sprite name=test>armure", "l’*~armure")]
+    [InlineData("每秒<sprite name=test>护甲+5、<sprite name=test>吸血", "每|秒 |*~护|甲|+5、|*~吸|血")]
+    [InlineData("5%<sprite name=test>防御力", "5%~*~防|御|力")]
+    [InlineData("<color=#ffffff>เพิ่ม</color> <sprite name=test>เกราะ", "เพิ่ม |*~เกราะ")]
+    [InlineData("12 <sprite name=test>", "12 |*")]
+    public void An_icon_stands_apart_from_the_word_before_it_and_on_one_line_with_the_next(string text, string broken)
+    {
+        Sprite.Get("test").IsLoaded = true;
+        var markup = new TextMarkup();
+        markup.Parse(text, new TextStyle(20, Color.White), size: 20);
+        string result = "";
+        for (int i = 0; i < markup.Length; i++)
+        {
+            if (i > 0 && LineBreak.IsAllowed(markup.Characters, i)) result += "|";
+            if (markup[i] == TextMarkup.IconMark) i++;    // the icon's number follows its mark
+            result += markup[i] == '\u00A0' ? '~' : char.IsBetween(markup[i], '\uE000', '\uF8FF') ? '*' : markup[i];
+        }
         Assert.Equal(broken, result);
     }
 }

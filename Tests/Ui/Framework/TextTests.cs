@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using HarfBuzzSharp;
 using Kelvara.Core;
+using Kelvara.Desktop;
 using Kelvara.Engine.Ui;
 using Kelvara.Player;
 using Kelvara.Ui;
@@ -108,6 +109,20 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal("<sprite name=GameInfo_Armor>Armour", Locales.Groups["stats"]["armor"]);
         Assert.Equal($"Gain +10 {Locales.Groups["stats"]["armor"]} while you stand still.", LocalizeManager.Get("item.T2004_effect"));
         Assert.All((string[])["keyword", "gameinfo"], group => Assert.True(Locales.Groups[group].Count > 0));
+    }
+
+    [Theory]
+    [InlineData("zh", "法术强度")]
+    [InlineData("zh-TW", "法術強度")]
+    [InlineData("ja", "魔法攻撃力")]
+    public void No_line_ends_within_the_name_of_a_stat(string code, string name)
+    {
+        LocalizeManager.ChangeLanguage(code);
+        string text = LocalizeManager.Get("fate.G02_F01_1");
+        int start = text.IndexOf(name[0]);
+        Assert.Equal(name, text[start..].Replace("\u2060", "")[..name.Length]);
+        int end = text.IndexOf(name[^1], start);
+        Assert.DoesNotContain(Enumerable.Range(start + 1, end - start), at => LineBreak.IsAllowed(text, at));
     }
 
     [Fact]
