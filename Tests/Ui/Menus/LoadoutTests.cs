@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Engine.Ui;
 using Kelvara.Ui;
 using static Kelvara.Ui.UICharacterSelectionV2;
 
@@ -164,6 +165,7 @@ public sealed class LoadoutTests
         SceneLoader.Instance.LoadScene("CharacterSelection");
         game.Arrive("CharacterSelection");
         Assert.Equal(SelectionStep.ShowSummary, Screen.CurrentStep);
+        Assert.Contains("Ready for the fire?", game.World.FindAll<Text>().Select(text => text.Value));
         game.Tap("c");
         game.Until(() => game.Scene == "Muspelheim");
         Assert.Equal((DifficultyLevel.Ranking, false), (GameCore.DifficultyLevel, GameCore.SaveLoadSystem.TempRunProgression!.IsCompleted));

@@ -145,6 +145,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
         currentStep = step;
         titleText.Value = LocalizeManager.Get(step switch
         {
+            SelectionStep.ShowSummary => "general.loadoutSummary",
             SelectionStep.ChooseWeapon => "general.weaponSelection",
             SelectionStep.ChooseGodTrail => "general.godTrailSelection",
             _ => "general.characterSelection",
