@@ -123,6 +123,18 @@ public class RankingScreenTests
     }
 
     [Fact]
+    public void A_player_without_a_name_is_unknown_in_the_selected_language()
+    {
+        using var ui = new TestUi(config: GameDataCenter.GameConfig);
+        var row = ui.Show(new UILeaderBoardList());
+        LocalizeManager.ChangeLanguage("de");
+        row.SetMyName();
+        string shown = row.PlayerName;
+        LocalizeManager.ChangeLanguage("en");
+        Assert.Equal("Namenloser Wikinger", shown);
+    }
+
+    [Fact]
     public void Whatever_a_server_puts_into_a_row_is_shown_as_plain_text()
     {
         const string Name = "<size=900%>Big\uFFFC";

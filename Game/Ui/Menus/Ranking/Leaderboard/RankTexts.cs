@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Online;
+using Kelvara.Persistence;
 
 namespace Kelvara.Ui;
 
@@ -18,7 +19,9 @@ static class RankTexts
 
     /// <summary>Limits a name from the server to one short line of printable
     /// characters. Show it as plain text, so that tags are not parsed.</summary>
-    public static string Name(string? name) => string.Concat((name ?? "").Take(MaxNameLength).Where(IsPrintable));
+    public static string Name(string? name) => name == GameData.DefaultPlayerName
+        ? LocalizeManager.Get("general.defaultPlayerName")
+        : string.Concat((name ?? "").Take(MaxNameLength).Where(IsPrintable));
 
     public static string UidSuffix(string? uid) => Name(uid is { Length: > UidSuffixLength } ? uid[^UidSuffixLength..] : uid);
 
