@@ -55,7 +55,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
         Add(new Backdrop(0.8f), _backgroundGradientImage, new Element().Size(1840, 1060).Pin(Centre).With(
                 Column(14,
-                    _titleImage.With(_titleText.Wrapped().Aligned(TextAlign.Centre).Size(600, 76).Pin(Centre, 0, -14)),
+                    _titleImage.With(_titleText.Aligned(TextAlign.Centre).Size(640, 60).Pin(Centre, 0, -20)),
                     Row(36, _mapInfo, _playTime, numbers),
                     _loadoutInfo,
                     new Picture(Art.Card) { BorderScale = 0.8f }.Size(1396, 182)
