@@ -7,11 +7,16 @@ namespace Kelvara.DevTools;
 /// <summary>The game together with the developer scenes, benchmarks and reports. <c>./play</c> starts it when it is given options.</summary>
 static class Program
 {
+    /// <summary>What to write in place of a language's code to see all of them, one after another.</summary>
+    const string EachLanguage = "each";
+    const double SecondsInEnglish = 4.1;
+
     const string Commands = """
         For developers:
           --dev                      as the first option of ./play: a development build, in which F3 opens the debug panel
           --scene NAME               starts with one of the scenes below, in a temporary user folder unless --user names one
-          --language CODE            starts in this language; "long" is a made-up one, 40 % longer than English
+          --language CODE            starts in this language; "long" is a made-up one, 40 % longer than English,
+                                     and "each" shows all, a second each after 4 seconds in English
           --photos CODE FOLDER       photographs the menu, the loadout, a fight and every screen in this language
           --benchmark                measures the start, the late fights of a Hard run, the engine and the screens
           --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture; --shot takes pictures
@@ -85,6 +90,11 @@ static class Program
         Launcher.Play(options, world =>
         {
             if (language == PseudoLanguage.Code) madeUp = new();
+            if (language == EachLanguage)
+            {
+                world.OnDraw += () => ChooseLanguage(world, Locales.Available[CountChanges(world.Time.RealNow)].Code);
+                language = null;
+            }
             if ((madeUp?.Locale.Code ?? language) is { } code)
             {
                 ChooseLanguage(world, code);
@@ -95,6 +105,8 @@ static class Program
         });
         madeUp?.Dispose();
     }
+
+    static int CountChanges(double now) => Math.Clamp((int)Math.Ceiling(now - SecondsInEnglish), 0, Locales.Available.Count - 1);
 
     /// <summary>Selects a language as if the player had chosen it at an earlier start.</summary>
     static void ChooseLanguage(World world, string code)
