@@ -9,7 +9,7 @@ namespace Kelvara.Ui;
 public sealed class UIGameResult : UIBehaviourInputAction
 {
     const int FloorsBeforeReview = 10;
-    const float InputDelaySeconds = 0.8f;    // buttons are ignored this long, in case the player is still pressing fight keys
+    const float InputDelaySeconds = 1;    // buttons are ignored this long, in case the player is still turning the pages before this screen
 
     public static readonly Color
         COLOR_GRADIENT_VICTORY = new(0.68f, 0.53f, 0.32f, 0.40f), COLOR_GRADIENT_LOSE = new(0.46f, 0.44f, 0.58f, 0.40f),
@@ -51,7 +51,6 @@ public sealed class UIGameResult : UIBehaviourInputAction
         gods = new(godRow);
         _itemContainer = new(items.Content);
         _loadoutInfo = new(godRow);
-        First = _restartButton;
 
         Add(new Backdrop(0.8f), _backgroundGradientImage, new Element().Size(1840, 1060).Pin(Centre).With(
                 Column(14,
@@ -129,17 +128,19 @@ public sealed class UIGameResult : UIBehaviourInputAction
     {
         base.ExecuteBeforeShow();
         isLeaving = false;
-        shownAt = Time.RealNow;
+        shownAt = double.PositiveInfinity;
         _statPanel.Show();
         _rateGame.Hide();
         UpdateGameResult();
         RegisterEvent();
+        First = isWin ? _endlessButton : _restartButton;    // endless mode is offered nowhere else
         SetDefaultEventSystemSelectedObject();
     }
 
     protected override void ExecuteAfterShowIsFinished()
     {
         base.ExecuteAfterShowIsFinished();
+        shownAt = Time.RealNow;
         if (GameCore.CurrentFloor > FloorsBeforeReview) Run(AskForReview());
     }
 
