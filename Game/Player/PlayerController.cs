@@ -8,7 +8,7 @@ public sealed class PlayerController : Component
 {
     const float GRAVITY = -9.81f, ROTATE_SPEED = 40;
 
-    static readonly int animatorBlend = Animator.Hash("Blend"), animationDead = Animator.Hash("Dead");
+    static readonly int animatorBlend = Animator.Hash("Blend"), animationDead = Animator.Hash("Dead"), animationCheer = Animator.Hash("Cheer");
 
     PlayerCharacter? playerCharacter;
     CharacterController? controller;
@@ -295,4 +295,6 @@ public sealed class PlayerController : Component
         if (animator?.HasState(animationDead) == true) animator.Play(animationDead, fade: 0.08f);
         else Log.Warning("Dead animation does not exist in the animator.");
     }
+
+    public void PlayCheerAnim() => animator?.Play(animationCheer, fade: 0.3f);
 }

@@ -28,6 +28,7 @@ static class ChamberFinale
 
     public static IEnumerator<Wait> PlayerDeath(PlayerCharacter player)
     {
+        TextPopUpManager.DisableAllText();
         MainCamera?.StartZoomTo(player.Object, closeOffset, closeAngle, 1.5f);
         player.PlayerController.PlayDeadAnim();
         yield return Wait.RealSeconds(0.1f);
@@ -71,11 +72,19 @@ static class ChamberFinale
         }
 
         ShakePreset.BossDie();
-        // The camera backs away from the fallen giant instead of returning to the player, so that he stays in the picture.
-        if (isFinal) MainCamera?.MoveToFrontOfPlayer(boss!.Object, targetDist: 15, offsetY: 13, curveWidth: 0, zoomOutTime: 10);
+        if (isFinal && player.IsAlive()) PresentVictor(player!, boss!);
         else MainCamera?.StartZoomOut(10);
         yield return Wait.RealSeconds(4);
         UICanvasManager.Instance.GetUI<UIGameEnd>(UIKey.GameEnd)?.Hide();
+    }
+
+    /// <summary>The player cheers in the middle of the picture, with the fallen giant behind them, a little to the side.</summary>
+    static void PresentVictor(PlayerCharacter player, BaseCharacter boss)
+    {
+        const float Aside = 35;
+        player.Object.Rotation = Maths.Turn(Maths.Yaw(player.Object.Position - boss.Object.Position) + Aside);
+        player.PlayerController.PlayCheerAnim();
+        MainCamera?.MoveToFrontOfPlayer(player.Object, targetDist: 7, offsetY: 3, curveWidth: 0, zoomOutTime: 2);
     }
 
     public static IEnumerator<Wait> Escape(PlayerCharacter player)

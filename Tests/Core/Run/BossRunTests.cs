@@ -23,6 +23,7 @@ public sealed class BossRunTests : IDisposable
         var told = new List<string>();
         bool isWon = false;
         BossCharacter? boss = null;
+        float offMiddle = 0;    // degrees between the camera's direction and the victor, at the end of the banner
         Action<IChamberController.ChamberEndData> end = data => isWon = data is { IsFailed: false, EndWhenBossDefeated: true };
         Action play = () => told.Add("comic"), stop = () => told.Add("end of the comic"), start = () => told.Add("fight");
         ActionManager.OnEndChamberWithData += end;
@@ -39,9 +40,16 @@ public sealed class BossRunTests : IDisposable
             {
                 boss.TakeDamage(new DamageInfo(GameCore.Player, boss.GetFinalStatValue(CharacterStatType.MAX_HP) / 1500, isIgnoreArmor: true));
             }
+            else if (UICanvasManager.Instance.GetUI<UIGameEnd>(UIKey.GameEnd) is { IsShowing: true })
+            {
+                var camera = run.World.Single<Drawables>().Camera!.Object;
+                var victor = Maths.Normalize(GameCore.Player!.HeadPosition - camera.Position);
+                offMiddle = MathF.Acos(Vector3.Dot(camera.Forward, victor)) * 180 / MathF.PI;
+            }
         };
         Assert.True(run.PlayUntil(() => ScriptedRun.IsOver, seconds: 150));
         Assert.True(isWon);
+        if (room == "surtr") Assert.InRange(offMiddle, 0, 10);
         Assert.True(GameCore.Player!.PlayerDieVolume!.volume is { Saturation: >= 1, Exposure: >= 1 }, "a victory keeps its colour and light");
         Assert.True(run.PlayUntil(
             () => UICanvasManager.Instance.GetUI<UIGameProgress>(UIKey.GameProgress) is { IsShowing: true }
