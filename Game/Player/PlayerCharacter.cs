@@ -157,7 +157,12 @@ public sealed class PlayerCharacter : BaseCharacter
     /// <summary>Sets the effect that is applied when a hit steals life.</summary>
     public void SetPassiveEffect(BaseStatusEffectSO effect) => statusEffect = effect.CloneFresh();
 
-    public void PlayerPopText(string text, Color color, float fontSize) => TextPopUpManager.EnterPlayerText(HeadPosition, text, color, fontSize);
+    /// <summary>Shows a text over the player. Pickups may still arrive after a death, but nothing may cover the "game over" banner.</summary>
+    public void PlayerPopText(string text, Color color, float fontSize)
+    {
+        if (!isDie) TextPopUpManager.EnterPlayerText(HeadPosition, text, color, fontSize);
+    }
+
     public void ActiveBuff(BuffType type, float seconds) => buffManager.ActiveBuff(type, seconds);
     public void EscapeVFX() => Appearance.Escape();
 

@@ -59,6 +59,19 @@ public class CombatTextTests : PlayerFight
         Assert.Empty(World.FindAll<DamageUIPopUP>());
     }
 
+    [Fact]
+    public void Texts_over_the_player_have_a_line_each_and_end_with_the_player()
+    {
+        foreach (string text in new[] { "x2 coins", "x2 experience", "x2 coins" }) Player.PlayerPopText(text, Color.White, fontSize: 0.7f);
+        Assert.Equal(["x2 coins", "x2 experience"], Shown);
+        var heights = World.FindAll<DamageTextPopUP>().Where(t => t.isRunning).Select(t => t.damageText.Offset.Y).Order().ToList();
+        Assert.True(heights[1] - heights[0] > 50, $"The texts stand at {heights[0]} and {heights[1]}.");
+        Run(0.9);
+        Player.isDie = true;
+        Player.PlayerPopText("x2 coins", Color.White, fontSize: 0.7f);
+        Assert.Empty(Shown);
+    }
+
     void Hit(int damage, bool isCritical = false) =>
         TextPopUpManager.EnterEnemyDamage(Vector3.Zero, damage, new DamageInfo(isCriticalHit: isCritical), enemy);
 }

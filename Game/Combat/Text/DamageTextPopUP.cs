@@ -15,7 +15,9 @@ public sealed class DamageTextPopUP : Component
     static readonly Vector3 outOfSight = new(1000, 1000, 1000);
 
     /// <summary>In interface units. The camera looks down steeply, so a text at the height of the head would lie on the player.</summary>
-    static readonly Vector2 aboveThePlayer = new(0, 56);
+    const float AboveThePlayer = 56;
+    /// <summary>In interface units. Texts that are shown together rise at different times, so a line is higher than its letters.</summary>
+    const float LineHeight = 58;
 
     /// <summary>The text style for each kind of hit: critical and ignoring armour, critical, ignoring armour, normal.</summary>
     static readonly (string Prefix, Color Color, float FontSize, float Rise)[] kinds =
@@ -59,12 +61,12 @@ public sealed class DamageTextPopUP : Component
         Paint(color, size);
     }
 
-    /// <summary>Prepares a text that is not a damage number: no icon and the default rise distance.</summary>
-    public void SetupText()
+    /// <summary>Prepares a text that is not a damage number: no icon and the default rise distance. Line 0 is the lowest.</summary>
+    public void SetupText(int line = 0)
     {
         baseText = "";
         currentMoveDistance = moveDistance;
-        damageText.Offset = aboveThePlayer;
+        damageText.Offset = new(0, AboveThePlayer + line * LineHeight);
         followsPlayer = true;
     }
 

@@ -41,6 +41,7 @@ public sealed class TextPopUpManager : Component
         manager.TextFor(enemy, damageInfo).PlayDamageText(enemy, effectiveDamage, target);
     }
 
+    /// <summary>Shows a text over the player. Each text has a line of its own, and one that is still visible is not repeated.</summary>
     public static void EnterPlayerText(Vector3 target, string msg, Color color, float fontSize)
     {
         if (instance.Alive() is not { } manager)
@@ -49,9 +50,17 @@ public sealed class TextPopUpManager : Component
             return;
         }
 
-        var text = manager.playerTexts.Find(t => !t.isRunning);
-        if (text == null) manager.playerTexts.Add(text = manager.NewText());
-        text.SetupText();
+        var texts = manager.playerTexts;
+        if (texts.Exists(t => t.isRunning && t.damageText.Text == msg)) return;
+        int line = texts.FindIndex(t => !t.isRunning);
+        if (line < 0)
+        {
+            line = texts.Count;
+            texts.Add(manager.NewText());
+        }
+
+        var text = texts[line];
+        text.SetupText(line);
         text.Object.Position = target;
         text.PlayDamageText(msg, color, fontSize);
     }
@@ -66,16 +75,13 @@ public sealed class TextPopUpManager : Component
         icon.PlayPopUpImage();
     }
 
-    /// <summary>Hides all damage numbers.</summary>
+    /// <summary>Hides all damage numbers and the texts over the player.</summary>
     public static void DisableAllText()
     {
         if (instance.Alive() is not { } manager) return;
-        foreach (var texts in manager.textEnemyPooling)
+        foreach (var text in manager.textEnemyPooling.SelectMany(static texts => texts.Values).Concat(manager.playerTexts))
         {
-            foreach (var text in texts.Values)
-            {
-                if (text.isRunning) text.Park();
-            }
+            if (text.isRunning) text.Park();
         }
     }
 

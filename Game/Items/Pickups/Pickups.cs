@@ -86,7 +86,7 @@ public class ExpInteraction : AmountInteraction
 
     protected override int Bank => PlayerData.CurrentStoreExp;
     protected override string Sprite => "GameInfo_Exp";
-    protected override string Color => "#3B76BC";
+    protected override string Color => "#8CCBFF";
     protected override string Effect => "xp_pickup";
     protected override void Store(float amount) => PlayerData.IncreaseStoreExpFloor(amount * 0.5f);
     protected override void TakeFromBank(float amount) => PlayerData.DecreaseStoreExpFloor(amount);
