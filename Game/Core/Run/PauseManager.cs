@@ -37,7 +37,12 @@ public sealed class PauseManager : Component
     {
         if (isPaused || !CanPause) return;
         isPaused = true;
-        if (UICanvasManager.hasInstance) UICanvasManager.Instance.EnsureUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu, ShowMenu);
+        if (UICanvasManager.hasInstance)
+        {
+            UICanvasManager.Instance.DrawBehindPauseMenu(false);
+            UICanvasManager.Instance.EnsureUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu, ShowMenu);
+        }
+
         UIBehaviourInputAction.UpdateInputListener();
         foreach (var thing in World.FindAll<IPausable>()) thing.OnPause();
         ActionManager.OnPause?.Invoke(true);
@@ -48,7 +53,12 @@ public sealed class PauseManager : Component
     {
         if (!isPaused) return;
         isPaused = false;
-        if (UICanvasManager.hasInstance) UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu)?.Hide();
+        if (UICanvasManager.hasInstance)
+        {
+            UICanvasManager.Instance.DrawBehindPauseMenu(true);
+            UICanvasManager.Instance.GetUI<UIBehaviourCanvasGroup>(UIKey.PauseMenu)?.Hide();
+        }
+
         UIBehaviourInputAction.UpdateInputListener();
         foreach (var thing in World.FindAll<IPausable>()) thing.OnResume();
         ActionManager.OnPause?.Invoke(false);

@@ -38,6 +38,17 @@ public class GrowthScreenTests
     static List<UIAnchoredInfoPanel> ShownPanels(TestUi ui) =>
         [.. ui.Canvas.Object.GetInChildren<UIAnchoredInfoPanel>().Where(p => p.Object.ActiveInHierarchy && p.Alpha > 0)];
 
+    [Fact]
+    public void Nothing_shines_through_the_pause_menu()
+    {
+        using var ui = Start();
+        Pause(ui);
+        var hud = ui.Get<UIGameplay>(UIKey.Gameplay);
+        Assert.True(hud is { IsShowing: true, Rendered: false });
+        CoreGameManager.Instance.PauseManager.Resume();
+        Assert.True(hud.Rendered);
+    }
+
     [Theory]
     [InlineData(1920, 1080)]
     [InlineData(1024, 768)]

@@ -236,6 +236,15 @@ public sealed class UICanvasManager(UiCanvas canvas, UIAssetRegistrySO? _uiRegis
         return true;
     }
 
+    /// <summary>Stops drawing the screens behind the pause menu, or draws them again, so that they do not shine through it.</summary>
+    public void DrawBehindPauseMenu(bool isDrawn)
+    {
+        foreach (var panel in _uiInstances.Values.Concat(sceneScreens))
+        {
+            if (panel.IsAlive() && panel.IsShowing && LiesBelow(panel, UIKey.PauseMenu)) panel.Rendered = isDrawn;
+        }
+    }
+
     int SortOrderOf(UIKey key)
     {
         foreach (var direct in _directUIs) if (direct.Key == key) return direct.SortOrder;
