@@ -66,6 +66,44 @@ public class RunEndScreenTests
         Assert.Equal(79 + 64, Balance);
     }
 
+    /// <summary>The same key turns the pages before this screen.</summary>
+    [Theory]
+    [InlineData(true, "general.goOnEndless")]
+    [InlineData(false, "general.newRun")]
+    public void The_result_can_be_read_before_a_key_leaves_it(bool isWon, string first)
+    {
+        using var ui = Start();
+        ui.Tap("s");    // the keyboard is in use
+        var result = ui.Get<UIGameResult>(UIKey.GameResult);
+        result.SetGameResult(new() { IsFailed = !isWon });
+        result.Show();
+        ui.Run(0.1f);
+        Assert.Equal(first, Assert.IsType<TextButton>(ui.Selected).Key);
+
+        int left = 0;
+        ActionManager.OnExitGameplay += () => left++;
+        for (int i = 0; i < 6; i++)
+        {
+            ui.Tap("space");
+            ui.Run(0.15f);
+        }
+        Assert.Equal((0, true), (left, result.IsShowing));
+    }
+
+    [Fact]
+    public void The_name_of_a_fallen_boss_is_never_seen_twice()
+    {
+        using var ui = Start();
+        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
+        end.ShowBossDefeated("enemy.MUSP_BOSS_001");
+        for (int i = 0; i < 20; i++)
+        {
+            ui.Run(0.1f);
+            var names = end.Object.GetInChildren<Text>().Where(static t => t is { Visible: true, Alpha: > 0 } && t.Value == "Surtr has fallen");
+            Assert.Single(names.Select(static t => (t.CanvasCentre, t.Scale)).Distinct());
+        }
+    }
+
     [Theory]
     [InlineData(GameMode.Casual, false)]
     [InlineData(GameMode.Rank, true)]

@@ -43,7 +43,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         { Unscaled = true });
         bossDefeatedFeedbackPlayer = Object.Add(new FeedbackPlayer(
             new MoveStep(share => bossDefeatedGroup.Alpha = share) { Seconds = 0.4f },
-            new MoveStep(ExpandBannerGlow) { Start = 0.3f, Seconds = 1.5f })
+            new MoveStep(share => bossDefeatedText2.Alpha = 1 - share) { Start = 0.3f, Seconds = 1.5f })
         { Unscaled = true });
 
         buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(24, 0, 24, 6) } }
@@ -84,12 +84,6 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         Show();
         bossDefeatedGroup.Visible = true;
         bossDefeatedFeedbackPlayer.Play();
-    }
-
-    void ExpandBannerGlow(float share)
-    {
-        bossDefeatedText2.Scale = new(1 + 0.3f * share);
-        bossDefeatedText2.Alpha = 1 - share;
     }
 
     void WriteBossDefeated() =>
