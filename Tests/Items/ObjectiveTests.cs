@@ -94,6 +94,23 @@ public sealed class ObjectiveTests : TestWorld
     }
 
     [Fact]
+    public void Outside_the_circle_an_arrow_beside_the_player_points_to_it()
+    {
+        Deal("OBJ007");
+        ObjectiveManager.StartCreatedObjective();
+        Run(0.1);
+        Assert.DoesNotContain(Signs(), sign => sign.Shape == SignShape.Arrow);
+        Player.Object.Position += new Vector3(30, 0, 0);
+        Run(0.1);
+        var arrow = Assert.Single(Signs(), sign => sign.Shape == SignShape.Arrow).Object;
+        Assert.InRange(Vector3.Distance(arrow.Position, Player.Object.Position), 0, 3);
+        Assert.True(arrow.Forward.X < -0.9f);
+        ObjectiveManager.RemoveExistObjective();
+
+        List<GroundIndicator> Signs() => World.Single<Drawables>().Indicators;
+    }
+
+    [Fact]
     public void A_won_stat_is_kept_for_a_resumed_run()
     {
         Deal("OBJ001", "reward_maxHp", floor: 7);

@@ -2,12 +2,18 @@ using Kelvara.Core;
 
 namespace Kelvara.Items;
 
-/// <summary>A circle that wanders through the chamber. Its timer counts up while the player is inside and down while they are outside.</summary>
+/// <summary>A circle that wanders through the chamber. Its timer counts up while the player is inside and down while they are outside.
+/// Outside, an arrow beside the player points to it.</summary>
 public sealed class CheckInArea : Component
 {
     /// <summary>Added to the radius, so that a player who touches the edge counts as inside.</summary>
     const float PlayerRadius = 0.5f;
+    const float ArrowDistance = 1.8f;
 
+    readonly SceneObject arrow = new("Way to the circle")
+    {
+        new GroundIndicator(SignShape.Arrow) { Width = 1.6f, Length = 2.4f, Color = GroundIndicator.Friendly, Fill = 1 },
+    };
     float currentTime;
     int lastUpdate;
     Vector3 moveDirection;
@@ -26,12 +32,15 @@ public sealed class CheckInArea : Component
         new CheckInArea { radius = radius },
     };
 
+    protected override void OnCreate() => Object.Add(arrow);
     protected override void OnEnable() => PickDirection();
 
     protected override void OnFrame()
     {
         Wander();
-        currentTime = MathF.Max(0, currentTime + (IsPlayerInside() ? Time.Delta : -Time.Delta));
+        bool isInside = IsPlayerInside();
+        PointTheWay(isInside);
+        currentTime = MathF.Max(0, currentTime + (isInside ? Time.Delta : -Time.Delta));
         int seconds = Maths.WholePart(currentTime);
         if (seconds == lastUpdate) return;
         lastUpdate = seconds;
@@ -41,6 +50,16 @@ public sealed class CheckInArea : Component
     /// <summary>Checks by distance, because a trigger would miss a dashing player, whose collider is disabled.</summary>
     bool IsPlayerInside() => GameCore.Player.Alive() is { isDie: false } player
         && Maths.FlatDistance(player.Object.Position, Object.Position) <= radius + PlayerRadius;
+
+    void PointTheWay(bool isInside)
+    {
+        arrow.Active = !isInside && GameCore.Player.Alive() is { isDie: false };
+        if (!arrow.Active) return;
+        var start = GameCore.Player!.Object.Position;
+        var way = Maths.Normalize(Maths.Flat(Object.Position - start));
+        arrow.Position = start + way * ArrowDistance;
+        arrow.Rotation = Maths.LookAlong(way) ?? arrow.Rotation;
+    }
 
     void Wander()
     {
