@@ -26,6 +26,25 @@ public class StatTextTests
         Assert.Equal(valueFirst ? (number, name) : (name, number), (texts[0].Value, texts[^1].Value));
     }
 
+    /// <summary>The first number is the one in the stat panel, and the sum is right.</summary>
+    [Theory]
+    [InlineData(LUCK, 0.5f, 4, 0, "0 > 4", "+4")]
+    [InlineData(LUCK, -0.5f, 3, 0, "0 > 3", "+3")]
+    [InlineData(EVASION, -10.4f, 3, 25, "-10 > -6.25", "+3.75%")]
+    public void An_offer_shows_a_sum_that_is_right(CharacterStatType type, float now, float offered, float morePercent, string sum, string gain)
+    {
+        using var ui = new TestUi(config: GameDataCenter.GameConfig);
+        ui.World.Add(GrowthRoomScene.BuildRun());
+        var player = CoreGameManager.Instance.PlayerData;
+        player.Initialize(GameDataCenter.CharacterConfigDatabase.GetAll()[0]);
+        player.AddStatModifier(new(type, FLAT, now - player.GetStatByType(type, isClamped: false)), calWithMod: false);
+        player.AddModificationStat(new(type, FLAT, morePercent));
+        var row = ui.Show(new UIItemStat());
+        row.SetOffer(new(type, FLAT, offered));
+        string[] texts = [.. row.Object.GetInChildren<Text>().Where(t => t.Visible).Select(t => t.Value.Replace("<sprite name=g_arrow_right>", ">"))];
+        Assert.Equal([sum, gain], texts[1..]);
+    }
+
     [Theory]
     [InlineData(ARMOR, 15, 15, "<b>You take 50% less damage.</b>")]
     [InlineData(ARMOR, -15, -15, "<b>You take 50% more damage.</b>")]

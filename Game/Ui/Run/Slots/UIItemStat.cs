@@ -94,18 +94,26 @@ public class UIItemStat : Element
         if (value == usual) _statNameText.Color = _statValueText.Color = Style.Ash;
     }
 
-    /// <summary>Shows an offered modifier, with the player's stat before and after taking it.</summary>
+    /// <summary>Shows what the player would gain by an offered modifier, and the stat before and after. The stat is cut to a whole number, as in the
+    /// stat panel, and the gain is added to that, so that the sum is right.</summary>
     public void SetOffer(StatModifier modifier)
     {
         var player = GameCore.PlayerData;
-        SetData(modifier.statType, modifier.value, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(modifier.statType));
-        if (!UseSingleTextFormat && modifier.value > 0) _statValueText.Value = "+" + _statValueText.Value;
-        if (player.GetStat(modifier.statType) is not { } stat) return;
-        var after = new CharacterStat(stat);
-        after.AddModifierStat(player.ApplyModificationStatTo(modifier));
-        float now = player.GetStatByType(modifier.statType, isClamped: false);
-        change.Value = $"{Short(now)} <sprite name=g_arrow_right> {Short(now + after.CalculateFinalValue() - stat.CalculateFinalValue())}";
-        change.Visible = true;
+        modifier = player.ApplyModificationStatTo(modifier);
+        float gain = modifier.value;
+        if (player.GetStat(modifier.statType) is { } stat)
+        {
+            var after = new CharacterStat(stat);
+            after.AddModifierStat(modifier);
+            gain = MathF.Round(after.CalculateFinalValue() - stat.CalculateFinalValue(), 2);
+            float now = MathF.Truncate(player.GetFinalStatByType(modifier.statType, isClamped: false));
+            change.Value = $"{Short(now)} <sprite name=g_arrow_right> {Short(now + gain)}";
+        }
+
+        float shown = modifier.statModifierType == StatModifierType.FLAT ? gain : modifier.value;
+        SetData(modifier.statType, shown, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(modifier.statType));
+        if (!UseSingleTextFormat && shown > 0) _statValueText.Value = "+" + _statValueText.Value;
+        change.Visible = change.Value.Length > 0;
     }
 
     public void SetDisplayText(float value, StatModifierType modifierType, StatBound? bound)
@@ -158,7 +166,7 @@ public class UIItemStat : Element
         }
     }
 
-    static string Short(float value) => (MathF.Round(value, 1) + 0f).ToString("0.#", Locales.Selected.Culture);
+    static string Short(float value) => (value + 0f).ToString("0.##", Locales.Selected.Culture);
 
     void SetTextColor(float value, DisplayType displayType)
     {
