@@ -43,7 +43,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
         this.surtrGameController = surtrGameController;
         _ableToSetActive = false;
         pictures = [.. shots.Select(shot => new Picture(shot.Picture).Size(2134, 1081).Pin(Centre))];
-        skip = new TextButton("general.skip").Size(260, 72).HoldFor(1, Close);
+        skip = new TextButton("general.holdToSkip", action: "Submit").Size(340, 72).HoldFor(1, Close);
         skipButton = skip.Object.Require<UIButton>();
         First = skip;
         Add(rawImage = new Element { Clips = true }.Stretch().With(new Picture(Art.White) { Color = Style.Ink, IsTarget = true }.Stretch()).With(pictures),
