@@ -4,7 +4,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>Shows once in a run how to move, dash and use the god skill. It closes on a click or after a few seconds.</summary>
+/// <summary>Shows once in a run what to do, and how to move, dash and use the god skill. It closes on a click or after a few seconds.</summary>
 public sealed class UITutorial : UIBehaviourCanvasGroup
 {
     const string UI_TUTORIAL_DISPLAY = PreferenceKeys.TutorialShown;
@@ -12,6 +12,8 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
 
     readonly Element joystickTutotial = Variant(UITextInputSprite.DeviceChoice.Gamepad, "[INPUT]");
     readonly Element keyboardTutorial = Variant(UITextInputSprite.DeviceChoice.Keyboard, "[INPUT][INPUT][INPUT][INPUT]");
+    readonly Text aim = Label("general.tutorial_aim", Style.Strong with { Color = Style.Flame });
+    readonly Element box;
     InputManager? input;
     bool isHintShown;
 
@@ -19,19 +21,18 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     {
         BlocksPointer = false;
         Layout = new LineLayout(Axis.Vertical, spacing: 0);
-        Add(joystickTutotial, keyboardTutorial);
+        Add(box = new Picture(Art.Card)
+        {
+            Color = Color.White.Fade(0.92f),
+            Layout = new LineLayout(Axis.Vertical, spacing: 16) { Padding = new(34, 18, 34, 18) },
+        }.With(aim, joystickTutotial, keyboardTutorial));
         StartHidden();
     }
 
     static Element Variant(UITextInputSprite.DeviceChoice device, string moveKeys)
     {
-        return new Picture(Art.Card)
-        {
-            Color = Color.White.Fade(0.92f),
-            Layout = new LineLayout(Axis.Horizontal, spacing: 46) { Padding = new(34, 18, 34, 18) },
-        }
-            .With(Hint("Move", moveKeys, "general.tutorial_move"), Hint("Dash", "[INPUT]", "general.tutorial_dash"),
-                Hint("UseSkill", "[INPUT]", "general.tutorial_skill")).Hidden();
+        return Row(46, Hint("Move", moveKeys, "general.tutorial_move"), Hint("Dash", "[INPUT]", "general.tutorial_dash"),
+            Hint("UseSkill", "[INPUT]", "general.tutorial_skill")).Hidden();
 
         Element Hint(string action, string keys, string textId)
         {
@@ -72,7 +73,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         input = null;
     }
 
-    void HideVariants() => isHintShown = joystickTutotial.Visible = keyboardTutorial.Visible = false;
+    void HideVariants() => isHintShown = box.Visible = joystickTutotial.Visible = keyboardTutorial.Visible = false;
 
     void ShowVariant(Device device)
     {
@@ -85,7 +86,8 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     {
         if (World.Preferences.GetInt(UI_TUTORIAL_DISPLAY) != 0) return;
         World.Preferences.Set(UI_TUTORIAL_DISPLAY, 1);
-        isHintShown = true;
+        isHintShown = box.Visible = true;
+        aim.Visible = GameCore.CurrentFloor <= 1;    // a run may also be resumed in a chamber without a time limit
         if (input == null && CoreGameManager.hasInstance)
         {
             input = GameCore.InputManager;
