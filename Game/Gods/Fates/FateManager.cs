@@ -36,6 +36,9 @@ public sealed class FateManager : BaseFateData
     public static Dictionary<GodType, List<FateAbility>> GetFateActive => FateTools.Manager?.fateActive ?? [];
     public static Dictionary<CharacterStatType, float> GetAllStats => FateTools.Manager?.fateMainStat ?? [];
 
+    /// <summary>Returns the share of a god's bonus stats that each of its fates grants.</summary>
+    public static float BonusShareOf(GodType god) => god == FateTools.Manager?.GodFate ? 1 : 0.5f;
+
     /// <summary>Resets the fates for a new run, so that all of them can be offered again.</summary>
     public static void Initialize() => FateTools.Manager?.Init();
     public static void ResetFateData() => FateTools.Manager?.ResetData();
@@ -312,7 +315,7 @@ public sealed class FateManager : BaseFateData
             fate.AbilityStart();
         }
 
-        float share = god == GodFate ? 1 : 0.5f;
+        float share = BonusShareOf(god);
         foreach (var bonus in FateTools.GetGodTrailDataByGodType(god)?.BonusStat ?? [])
             AddMainStat(bonus.statType, bonus.value * share, isStable: true, isMod: true);
         ActionManager.OnFateSelected?.Invoke(id);

@@ -32,6 +32,28 @@ public class RewardScreenTests
     /// <summary>Copies left in the pools, -1 for an item without limit.</summary>
     static int Left(string id) => GameCore.ItemCollector.GetItemInPools().Count(item => item.ItemID == id);
 
+    // ---- fates ----
+
+    [Fact]
+    public void A_fate_card_tells_what_its_god_adds_and_whether_it_counts_for_the_skill()
+    {
+        using var ui = Start();
+        var own = GodTrailsManager.GodActive()!;
+        var other = GameDataCenter.GodsTrailsConfigDatabase.GetAll().First(god => god != own);
+        foreach (var god in new[] { own, other })
+        {
+            float share = god == own ? 1 : 0.5f;
+            var bonus = god.BonusStat[0];
+            var card = ui.Show(new UIFateItem().Size(UIFateItem.CardWidth, UIFateItem.CardHeight));
+            card.SetDisplayData(god.FateDetails.First(static fate => !fate.Repeatable));
+            card.Show();
+            ui.Step();
+            var texts = card.Object.GetInChildren<Text>().Where(static t => t.Object.ActiveInHierarchy).ToList();
+            Assert.Contains(texts, t => t.Value.StartsWith($"+{bonus.value * share} ", StringComparison.Ordinal));
+            Assert.Equal(god == own, texts.Exists(static t => t.Key == "general.yourGod"));
+        }
+    }
+
     // ---- shop and smith ----
 
     [Fact]

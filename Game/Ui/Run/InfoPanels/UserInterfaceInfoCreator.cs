@@ -200,9 +200,7 @@ public static class UserInterfaceInfoCreator
         }
         if (Has(components.BonusStatText, "Bonus stat text is null, cannot update god info UI."))
         {
-            components.BonusStatText.Value = string.Join(
-                "\n",
-                god.BonusStat.Select(m => $"+{Write(m.value)} {UIItemStat.SignOf(m.statType)}{UIItemStat.NameOf(m.statType)}"));
+            components.BonusStatText.Value = WriteGodBonus(god, share: 1);
         }
 
         if (components.ResonanceInfos is not { Count: > 0 } rows)
@@ -214,6 +212,10 @@ public static class UserInterfaceInfoCreator
         string[] levels = god.ResonanceDescription;
         for (int i = 0; i < Math.Min(levels.Length, rows.Count); i++) rows[i].SetData(i + 1, FatesPerLevel * (i + 1), Tools.ApplyDescriptionColors(levels[i]));
     }
+
+    /// <summary>Lists the given share of the stats that each fate of the god adds, one a line.</summary>
+    public static string WriteGodBonus(GodsTrailsSO god, float share) =>
+        string.Join("\n", god.BonusStat.Select(m => $"+{Write(m.value * share)} {UIItemStat.SignOf(m.statType)}{UIItemStat.NameOf(m.statType)}"));
 
     // ---- stat rows ----
     public static bool CreateAndInitializeUIItemStat(CharacterStat stat, Element container) =>

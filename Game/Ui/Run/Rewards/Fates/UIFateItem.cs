@@ -14,6 +14,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     const float PictureHeight = 400, EmblemSize = 108, Edge = 10;
 
     readonly Text godLevelText = Value(Style.Strong), levelOneText = Value(Style.Flavour), godNameText = Value(Style.Number);
+    readonly Text godBonusText = Value(Style.Detail);
     readonly Text fateNameText = Value(Style.Heading).Aligned(TextAlign.Centre);
     readonly Text descriptionText = Value(Style.Offer).Wrapped().Aligned(TextAlign.Centre);
     readonly FigurePicture godPicture = new(Style.CardFace, fadeHeight: 130) { Skipped = 0.1f };
@@ -24,6 +25,10 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     readonly Picture glowEffect = new Picture(Art.CardHot) { Floats = true }.Stretch().Hidden();
     readonly Element godLevelTransform, levelOneToggle;
     readonly Picture godNamePlate = new(Art.Row) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(16, 3, 16, 3) } };
+    readonly Element ownGodMark = new Picture(Art.ButtonGold)
+    {
+        Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(18, 0, 18, 4) },
+    }.Height(46).With(Label("general.yourGod", Style.Strong)).Hidden();
     readonly FramedButton fateButton;
     readonly UICardLock lockToggle;
     FateDetails? fateDetail;
@@ -35,17 +40,19 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
         levelOneToggle = Row(6, levelOneText);
         var face = new Picture(Art.White) { Color = Style.CardFace }.Stretch(Edge, Edge, Edge, Edge);
         var medal = Layered(glowGodIcon, emblemPlate, godFrameImage, emblem.Pin(Centre)).Size(EmblemSize, EmblemSize);
-        var words = List(2, fateNameText, descriptionText.Grow()).Stretch(28, PictureHeight + 16, 28, 78);
-        var origin = new Element(new LineLayout(Axis.Horizontal, spacing: 12) { Spread = Spread.Start }, godNamePlate.With(godNameText), levelOneToggle);
+        var words = List(2, fateNameText, descriptionText.Grow()).Stretch(28, PictureHeight + 14, 28, 122);
+        var origin = new Element(new LineLayout(Axis.Horizontal, spacing: 12) { Spread = Spread.Start }, godNamePlate.With(godNameText), godBonusText.Grow());
         fateButton = new FramedButton(Art.Card, Choose).With(
             face.With(godPicture.Across(Top, PictureHeight)),
             rim,
             glowEffect,
             lockFrame,
             godLevelTransform,
+            ownGodMark.Pin(TopRight, 22, 24),
             medal.Pin(Top, 0, PictureHeight - EmblemSize + 14),
             words,
-            origin.Size(CardWidth - 170, 40).Pin(BottomLeft, 28, 26));
+            origin.Size(CardWidth - 56, 48).Pin(BottomLeft, 28, 68),
+            levelOneToggle.Pin(BottomLeft, 30, 32));
         fateButton.SelectionFrame!.Object.SiblingIndex = int.MaxValue;
         lockToggle = new(fateButton, OnLockToggleValueChanged);
         Add(fateButton.Stretch(), lockToggle.Pin(BottomRight, 20, 18));
@@ -92,6 +99,7 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
             fateNameText.Color = rim.Color = god.PrimaryColor;
             godNamePlate.Color = emblemPlate.Color = god.SecondaryColor;
             godNameText.Value = god.GodName;
+            godBonusText.Value = UserInterfaceInfoCreator.WriteGodBonus(god, FateManager.BonusShareOf(type));
         }
         emblem.Sprite = FateSigns.Of(fate.Id);
 
@@ -112,7 +120,8 @@ public sealed class UIFateItem : UIBehaviourCanvasGroup, IConvertibleDTO<FateIte
     /// <summary>The run's own god has a golden ring.</summary>
     public void SetFrameGodSprite(GodType god) => godFrameImage.Color = god == GodTrailsManager.GodActiveType ? Color.White : Style.Ash;
 
-    public void SetActiveGlowState(bool on) => glowGodIcon.Visible = glowEffect.Visible = on;
+    /// <summary>Marks a fate that counts for the god skill.</summary>
+    public void SetActiveGlowState(bool on) => glowGodIcon.Visible = glowEffect.Visible = ownGodMark.Visible = on;
 
     public void UpdateOnLocaleChanged()
     {
