@@ -57,9 +57,11 @@ void main() {
     vec3 n = normalize(vNormal), view = normalize(uCamera - vWorld), albedo = vColor.rgb * vTint.rgb;
     float far = smoothstep(uFogRange.x, uFogRange.y, length(vWorld.xz - uFocus.xz));
     if (vLava > 0.5) {
-        // Pools, and the sea far below that can fill half the picture, must stay quieter than the fight.
-        vec3 molten = vWorld.y < -4.0 ? min(lava(vWorld.xz * 0.5, 1.0), vec3(1.2, 0.2, 0.03)) * 0.4 : lava(vWorld.xz, 0.85) * 0.6;
-        oColor = vec4(mix(molten * vTint.rgb, uFog * 2.0, far * 0.9), 1.0);
+        // Puddles on the floor burn and shine. Pools are walls, so they are quieter; the sea, which can fill half the picture, is darkest.
+        vec3 molten = lava(vWorld.xz, 0.85) * 0.6;
+        if (vWorld.y < -0.2) molten *= vec3(0.9, 0.5, 0.5) / (1.0 + 1.6 * molten.r);
+        if (vWorld.y < -4.0) molten = min(lava(vWorld.xz * 0.5, 1.0), vec3(0.5, 0.05, 0.02)) * 0.12 + vec3(0.008, 0.003, 0.008);
+        oColor = vec4(mix(molten * vTint.rgb, uFog, far * 0.9), 1.0);
         return;
     }
     float toSun = dot(n, uSunDir), open = toSun > 0.0 ? shadow(n) : 0.0;
@@ -82,7 +84,7 @@ void main() {
     float rim = pow(1.0 - max(dot(n, view), 0.0), 3.0) * (0.30 + 0.70 * max(n.y, 0.0));
     c += rim * vRimFade.x * (uSky * 1.9 + uSunColor * 0.25 * open) * (0.22 + albedo);
     c += vColor.rgb * vTint.rgb * vColor.a * (1.45 + 0.6 * vColor.a);          // glowing parts feed the bloom, and stand out without it
-    c += (albedo + 0.05) * uLavaGlow * smoothstep(-0.3, -7.0, vWorld.y) * 3.0;      // cliffs are lit from below
+    c += (albedo + 0.05) * uLavaGlow * smoothstep(-0.3, -7.0, vWorld.y) * 0.9;      // cliffs are lit from below
     float turned = 1.0 - max(dot(n, view), 0.0);
     c += vTint.a * (c * 0.9 + vec3(2.2, 2.3, 2.6) * smoothstep(0.3, 0.65, turned));      // hit flash, strongest at the edges
     c += vec3(3.2, 0.9, 0.12) * smoothstep(0.12, 0.0, left);                   // the glowing edge of the dissolve

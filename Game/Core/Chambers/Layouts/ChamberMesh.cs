@@ -303,7 +303,9 @@ public sealed class ChamberMesh
                 var p = new Vector2(i * 0.866f, j + (i & 1) * 0.5f) * ColumnSize;
                 float tall = random.Value, kind = random.Value, distance = plan.Floor.Distance(p);
                 if (distance < 0.35f || plan.Pools is { } pools && pools.Distance(p) < 1.5f) continue;
-                if (TopOf(p, distance, tall, kind) is { } top) AddColumn(At(walls, p), p, top, Vector3.Lerp(columnDark, columnLight, 0.35f + kind * 0.45f));
+                if (TopOf(p, distance, tall, kind) is not { } top) continue;
+                float dim = 1 - Math.Clamp(distance / 5, 0, 1) * 0.5f;    // What lies farther out is darker, so that the floor stands out.
+                AddColumn(At(walls, p), p, top, Vector3.Lerp(columnDark, columnLight, 0.35f + kind * 0.45f) * dim);
             }
         }
     }
