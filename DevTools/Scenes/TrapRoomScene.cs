@@ -19,7 +19,7 @@ static class TrapRoomScene
         Put(Breakables.Crate(), -5.6f, 4.6f);
         Put(GroundTrap.Build(), 0, -5);
         Put(GroundTrap.Build(), 6, -4);
-        scene.Add(LavaTrap.Build(new(-12, 13), new(3, 11), width: 1.2f));
+        scene.Add(new SceneObject("Lava") { new LavaTrap(FightRoomScene.Room.Lava) });
         scene.Add(new SceneObject("Traps") { new NavigationBaker(), new TrapRoomKeys(), new TrapController() });
 
         void Put(SceneObject o, float x, float z)

@@ -99,6 +99,56 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Lava_burns_exactly_where_it_glows()
+    {
+        const float Step = 0.1f, LeastGlow = 0.15f, Half = 15;
+        var plan = new ChamberPlan("Test", 3, Footprint.Circle(0, 0, 20)).Pave(0, -4, 5).Crack(0.7f, (-14, 9), (-5, 3), (13, -8));
+        int size = (int)(2 * Half / Step), glowing = 0;
+        var seen = new (float Height, float Glow)[size, size];
+        for (int i = 0; i < seen.Length; i++) seen[i / size, i % size] = (float.MinValue, 0);
+        foreach (var block in new ChamberMesh(plan).Blocks.Where(block => !block.IsWall)) LookDownOn(block.Mesh);
+        for (int i = 0; i < size; i++)
+        {
+            for (int j = 0; j < size; j++)
+            {
+                float distance = plan.Lava.Distance(At(i, j));
+                if (seen[i, j].Glow > LeastGlow) Assert.True(distance < 0, $"{At(i, j)} glows and does not burn");
+                else Assert.True(distance > -0.1f, $"{At(i, j)} burns and does not glow");
+                if (seen[i, j].Glow > LeastGlow) glowing++;
+            }
+        }
+        Assert.True(glowing > 100);
+
+        Vector2 At(int i, int j) => new(i * Step - Half, j * Step - Half);
+
+        void LookDownOn(MeshData mesh)
+        {
+            for (int t = 0; t < mesh.Indices.Length; t += 3)
+            {
+                Vertex a = mesh.Vertices[mesh.Indices[t]], b = mesh.Vertices[mesh.Indices[t + 1]], c = mesh.Vertices[mesh.Indices[t + 2]];
+                Vector3 p = a.Position, q = b.Position - p, r = c.Position - p;
+                float area = q.X * r.Z - q.Z * r.X;
+                if (MathF.Abs(area) < 1e-6f) continue;
+                var low = Vector3.Min(p, Vector3.Min(b.Position, c.Position));
+                var high = Vector3.Max(p, Vector3.Max(b.Position, c.Position));
+                for (int i = Math.Max(0, Cell(low.X)); i <= Math.Min(size - 1, Cell(high.X)); i++)
+                {
+                    for (int j = Math.Max(0, Cell(low.Z)); j <= Math.Min(size - 1, Cell(high.Z)); j++)
+                    {
+                        var at = At(i, j) - new Vector2(p.X, p.Z);
+                        float u = (at.X * r.Z - at.Y * r.X) / area, v = (q.X * at.Y - q.Z * at.X) / area;
+                        float height = p.Y + u * q.Y + v * r.Y;
+                        if (u < 0 || v < 0 || u + v > 1 || height < seen[i, j].Height) continue;
+                        seen[i, j] = (height, ((1 - u - v) * (a.Color >> 24) + u * (b.Color >> 24) + v * (c.Color >> 24)) / 255);
+                    }
+                }
+            }
+        }
+
+        static int Cell(float x) => (int)((x + Half) / Step);
+    }
+
+    [Fact]
     public void Stones_are_laid_for_every_kind_of_chamber()
     {
         var plan = new ChamberPlan("Test", 3, Footprint.Circle(-18, 0, 16) + Footprint.Path(9, (-18, 0), (18, 0)))

@@ -167,7 +167,7 @@ public sealed class TrapTests : Arena
     {
         Core.CurrentFloor = floor;
         Core.DifficultyLevel = difficulty;
-        Put<LavaTrap>(LavaTrap.Build(new(-5, 0), new(5, 0), width: 1), default);
+        Put<LavaTrap>(new SceneObject("Lava") { new LavaTrap(Footprint.Path(1, (-5, 0), (5, 0))) }, default);
         Run(0.45);
         Player.Object.Position = far;    // across in time
         Run(0.2);

@@ -9,11 +9,13 @@ sealed class Dangers(PlayerSkill skill, Rng random)
 {
     const float SightRange = 22, BodyRadius = 0.8f, TrapSightRange = 8;
 
+    readonly record struct Trap(Component Source, Func<Vector3, float> Distance);
+
     readonly List<GroundIndicator> signs = [];
     readonly List<BaseBullet> bullets = [];
-    readonly List<Collider> traps = [];
+    readonly List<Trap> traps = [];
     Dictionary<Component, double> noticedAt = [], noticedBefore = [];
-    List<Collider> chamberTraps = [];
+    List<Trap> chamberTraps = [];
     int floor;
 
     public void Look(Vector3 position)
@@ -23,7 +25,8 @@ sealed class Dangers(PlayerSkill skill, Rng random)
         if (floor != core.CurrentFloor)
         {
             floor = core.CurrentFloor;
-            chamberTraps = [.. world.FindAll<Collider>().Where(collider => collider.Get<LavaTrap>() != null || collider.Get<GroundTrap>() != null)];
+            chamberTraps = [.. world.FindAll<LavaTrap>().Select(lava => new Trap(lava, lava.Distance)),
+                .. world.FindAll<GroundTrap>().Select(spikes => new Trap(spikes, point => Vector3.Distance(spikes.collider.ClosestPoint(point), point)))];
         }
 
         (noticedAt, noticedBefore) = (noticedBefore, noticedAt);
@@ -44,7 +47,7 @@ sealed class Dangers(PlayerSkill skill, Rng random)
 
         foreach (var trap in chamberTraps)
         {
-            if (trap.Object.ActiveInHierarchy && Vector3.Distance(trap.ClosestPoint(position), position) < TrapSightRange && IsNoticed(trap)) traps.Add(trap);
+            if (trap.Source.Object.ActiveInHierarchy && trap.Distance(position) < TrapSightRange && IsNoticed(trap.Source)) traps.Add(trap);
         }
     }
 
@@ -53,7 +56,7 @@ sealed class Dangers(PlayerSkill skill, Rng random)
     {
         float danger = 0;
         foreach (var sign in signs) danger += Weigh(DepthIn(sign, point));
-        foreach (var trap in traps) danger += Weigh(BodyRadius - Maths.Flat(trap.ClosestPoint(point) - point).Length());
+        foreach (var trap in traps) danger += Weigh(BodyRadius - MathF.Max(0, trap.Distance(point)));
         foreach (var bullet in bullets) danger += Weigh(DepthInPath(bullet, point, seconds));
         return danger;
     }

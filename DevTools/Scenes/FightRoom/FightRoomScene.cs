@@ -11,7 +11,7 @@ namespace Kelvara.DevTools;
 /// <summary>One-minute rounds of enemy waves, for checking crowds, weapons, deaths and pickups.</summary>
 public static class FightRoomScene
 {
-    static readonly ChamberPlan room = new ChamberPlan("Fighting Pit", seed: 5, Footprint.Circle(0, 0, 30))
+    internal static readonly ChamberPlan Room = new ChamberPlan("Fighting Pit", seed: 5, Footprint.Circle(0, 0, 30))
         .Pave(0, 0, 9)
         .Crack(1.2f, (-26, 9), (-12, 13), (3, 11), (15, 16), (27, 12))
         .Ring("brazier", 6, 19, angle: 30)
@@ -25,7 +25,7 @@ public static class FightRoomScene
         core.CurrentFloor = 1;
         core.MaxFloor = 12;
 
-        scene.Add(ChamberView.Build(room));
+        scene.Add(ChamberView.Build(Room));
         var rig = scene.Add(IsometricCameraController.Build());
         scene.Add(new SceneObject("Cameras") { new CameraManager { MainCameraController = rig.Get<IsometricCameraController>() } });
         scene.Add(new SceneObject("Shakes") { new ShakeController() });

@@ -6,43 +6,36 @@ public sealed class ChamberMesh
 {
     public readonly record struct Block(MeshData Mesh, Vector3 Middle, Vector3 HalfSize, bool IsWall);
 
-    /// <summary>A corner of a stone's outline, with the index of the neighbouring stone across the edge that starts there.</summary>
-    readonly record struct Joint(Vector2 At, int Next);
-
-    const float BlockSize = 36, Sea = -7, StoneSize = 1.62f, Gap = 0.04f, Slope = 0.07f, ColumnSize = 1.7f;
-    const int Half = 31;    // The number of stones from the centre to the edge.
+    const float BlockSize = 36, Sea = -7, Gap = FloorStones.Gap, Slope = FloorStones.Slope, ColumnSize = 1.7f, CrackHeat = 0.4f;
 
     static readonly Vector3 ink = VertexPacking.Hex(0x1b1424);
     static readonly Vector3 hot = VertexPacking.Hex(0xff4a10);
     static readonly Vector3 flagstone = VertexPacking.Hex(0x5d5570);
     static readonly Vector3 thinStone = VertexPacking.Hex(0x75666c);
     static readonly Vector3 lavaBright = VertexPacking.Hex(0xff8a1f);
-    static readonly Vector3 lavaDark = VertexPacking.Hex(0xc8260a);
+    static readonly Vector3 lavaDim = VertexPacking.Hex(0x7a160a);
+    static readonly Vector3 lavaDark = VertexPacking.Hex(0x4a0e10);
     static readonly Vector3 columnDark = VertexPacking.Hex(0x2c2638);
     static readonly Vector3 columnLight = VertexPacking.Hex(0x6a6080);
 
     readonly ChamberPlan plan;
     readonly Rng random;
     readonly Dictionary<(int, int), MeshBuilder> floors = [], walls = [];
-    readonly List<Vector2> stones = [];
-    readonly Dictionary<(int, int), List<int>> stoneGrid = [];
-    readonly List<Joint> outer = [], inner = [], old = [];
+    readonly List<FloorStones.Corner> cell = [], top = [];
 
     public ChamberMesh(ChamberPlan plan)
     {
         this.plan = plan;
         random = new(plan.Seed);
         foreach (var (at, radius) in plan.Pavements) Pave(at, radius);
-        ScatterStones();
-        for (int i = 0; i < stones.Count; i++) if (plan.Floor.Distance(stones[i]) < 2.2f) LayStone(i);
+        for (int i = 0; i < plan.FloorStones.Count; i++) if (plan.FloorStones.IsLaid(i)) LayStone(i);
+        foreach (var strip in plan.FloorStones.Lava) AddLava(strip);
         FillPools();
         RaiseColumns();
         Blocks = [.. floors.Select(b => Finish(b.Value, isWall: false)), .. walls.Select(b => Finish(b.Value, isWall: true))];
         var sea = new MeshBuilder();
         sea.Polygon([new(-200, Sea, -200), new(200, Sea, -200), new(200, Sea, 200), new(-200, Sea, 200)], Vector3.One, material: 1);
         SeaMesh = sea.Build();
-        stones.Clear();
-        stoneGrid.Clear();
     }
 
     public Block[] Blocks { get; }
@@ -81,7 +74,7 @@ public sealed class ChamberMesh
             {
                 OutlineFlagstone(middle, from, to, MathF.Tau * (i + turn) / count, MathF.Tau * (i + 1 + turn) / count, isWhole: count == 1);
                 var color = isThin ? thinStone * (0.95f + Wobble(0.15f)) : flagstone * (1 + Wobble(0.22f));
-                AddStone(At(floors, middle), color, Wobble(0.03f) - 0.01f, Tilt(0.012f), isSplit: static _ => false);
+                AddStone(At(floors, middle), color, Wobble(0.03f) - 0.01f, Tilt(0.012f));
             }
             from = to;
         }
@@ -96,7 +89,7 @@ public sealed class ChamberMesh
 
     void OutlineFlagstone(Vector2 middle, float from, float to, float start, float end, bool isWhole)
     {
-        inner.Clear();
+        top.Clear();
         int steps = isWhole ? 12 : Math.Max(1, (int)((end - start) / 0.16f));
         if (isWhole)
         {
@@ -107,106 +100,63 @@ public sealed class ChamberMesh
         for (int i = 0; i <= steps; i++) Add(to - Gap, float.Lerp(start + gapTo, end - gapTo, i / (float)steps));
         for (int i = steps; i >= 0; i--) Add(from + Gap, float.Lerp(start + gapFrom, end - gapFrom, i / (float)steps));
 
-        void Add(float radius, float angle) => inner.Add(new(middle + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius, 0));
+        void Add(float radius, float angle) => top.Add(new(middle + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius, 0));
     }
 
-    // ---- floor: each stone is the Voronoi cell of a scattered point; cracks widen the gaps that they cross and show lava ----
-
-    void ScatterStones()
-    {
-        for (int j = -Half; j <= Half; j++)
-        {
-            for (int i = -Half; i <= Half; i++)
-            {
-                var p = new Vector2(i + (j & 1) * 0.5f + Wobble(0.78f), j + Wobble(0.78f)) * StoneSize;
-                if (plan.Pavements.Exists(x => Vector2.Distance(x.At, p) < x.Radius + 0.35f)) continue;
-                var key = GridKey(p);
-                if (!stoneGrid.TryGetValue(key, out var list)) stoneGrid[key] = list = [];
-                list.Add(stones.Count);
-                stones.Add(p);
-            }
-        }
-    }
-
-    static (int, int) GridKey(Vector2 p) => ((int)MathF.Floor(p.X / 3), (int)MathF.Floor(p.Y / 3));
+    // ---- floor ----
 
     void LayStone(int stone)
     {
-        var at = stones[stone];
-        Square(outer, at);
-        Square(inner, at);
-        var (x, z) = GridKey(at);
-        for (int j = -2; j <= 2; j++)
-        {
-            for (int i = -2; i <= 2; i++)
-            {
-                if (!stoneGrid.TryGetValue((x + i, z + j), out var near)) continue;
-                foreach (int other in near) if (other != stone) CutBetween(at, stones[other], Gap + CrackWidth(at, stones[other]) / 2, other);
-            }
-        }
-        foreach (var (middle, radius) in plan.Pavements)
-        {
-            float distance = Vector2.Distance(at, middle);
-            if (distance < radius + 4)
-            {
-                // Cut against the stone's mirror image across the pavement's edge.
-                CutBetween(at, middle + (at - middle) / distance * (2 * radius - distance), 0.02f, stone);
-            }
-        }
-        if (inner.Count < 3) return;
-
-        var mesh = At(floors, at);
-        var color = VertexPacking.Hex(random.Pick(plan.Stones)) * (1 + Wobble(0.2f));
-        AddStone(mesh, color, Wobble(0.06f) - 0.02f, Tilt(0.05f), i => CrackWidth(at, stones[inner[i].Next]) > 0.05f);
-        AddGround(mesh, at);
+        plan.FloorStones.Outline(stone, cell, top);
+        if (top.Count < 3) return;
+        var mesh = At(floors, plan.FloorStones[stone]);
+        AddStone(mesh, VertexPacking.Hex(random.Pick(plan.Stones)) * (1 + Wobble(0.2f)), Wobble(0.06f) - 0.02f, Tilt(0.05f));
+        var ground = new Vector3[cell.Count];
+        for (int i = 0; i < ground.Length; i++) ground[i] = new(cell[i].At.X, -0.17f, cell[i].At.Y);
+        mesh.Polygon(ground, ink * 0.8f);
     }
 
-    void AddGround(MeshBuilder mesh, Vector2 at)
+    /// <summary>Adds the lava on one side of a border between two stones. Where the crack is wide it is hot, and thin parts have nearly cooled.</summary>
+    void AddLava(in FloorStones.Strip strip)
     {
-        bool isCracked = outer.Exists(c => CrackWidth(at, stones[c.Next]) > 0.05f);
-        var ground = new Vector3[outer.Count];
-        for (int i = 0; i < ground.Length; i++) ground[i] = new(outer[i].At.X, -0.17f, outer[i].At.Y);
-        mesh.Polygon(ground, isCracked ? new(0.353f, 0.094f, 0.071f) : ink * 0.8f, isCracked ? 0.12f : 0);
-        if (!isCracked) return;
-        for (int i = 0; i < outer.Count; i++)
-        {
-            // Fill the strip between the cell border and the stone's edge with lava, brightest at the border.
-            int next = outer[i].Next, e = inner.FindIndex(c => c.Next == next);
-            if (e < 0 || CrackWidth(at, stones[next]) < 0.05f) continue;
-            Vector2 p = outer[i].At, q = outer[(i + 1) % outer.Count].At, a = inner[e].At, b = inner[(e + 1) % inner.Count].At;
-            a += Maths.Normalize(at - a) * 0.05f;
-            b += Maths.Normalize(at - b) * 0.05f;
-            mesh.Polygon(
-                [new(p.X, -0.12f, p.Y), new(q.X, -0.12f, q.Y), new(b.X, -0.10f, b.Y), new(a.X, -0.10f, a.Y)],
-                static k => k < 2 ? (lavaBright, 0.85f) : (lavaDark, 0.6f));
-        }
+        var (p, q, b, a, heatP, heatQ) = strip;
+        Vector2 c = Vector2.Lerp(p, a, 0.15f + 0.3f * heatP), d = Vector2.Lerp(q, b, 0.15f + 0.3f * heatQ);
+        var mesh = At(floors, p);
+        mesh.Polygon(
+            [new(p.X, -0.12f, p.Y), new(q.X, -0.12f, q.Y), new(d.X, -0.12f, d.Y), new(c.X, -0.12f, c.Y)],
+            k => Molten(k is 0 or 3 ? heatP : heatQ));
+        mesh.Polygon(
+            [new(c.X, -0.12f, c.Y), new(d.X, -0.12f, d.Y), new(b.X, -0.10f, b.Y), new(a.X, -0.10f, a.Y)],
+            static k => k < 2 ? (lavaDim, 0.3f) : (lavaDark, 0.2f));
+
+        static (Vector3 Color, float Glow) Molten(float heat) => (Vector3.Lerp(lavaDim, lavaBright, 0.25f + 0.75f * heat), 0.3f + 0.3f * heat);
     }
 
-    /// <summary>Adds the stone outlined by the inner corners: a top, a light bevel and dark sides. Edges next to a crack glow.</summary>
-    void AddStone(MeshBuilder mesh, Vector3 color, float height, Vector2 tilt, Func<int, bool> isSplit)
+    /// <summary>Adds the stone that is outlined by <see cref="top"/>: a lid, a light bevel and dark sides. Edges next to a crack glow.</summary>
+    void AddStone(MeshBuilder mesh, Vector3 color, float height, Vector2 tilt)
     {
         var middle = Vector2.Zero;
-        foreach (var c in inner) middle += c.At / inner.Count;
-        int n = inner.Count;
-        Vector3[] top = new Vector3[n], rim = new Vector3[n], low = new Vector3[n];
+        foreach (var c in top) middle += c.At / top.Count;
+        int n = top.Count;
+        Vector3[] lid = new Vector3[n], rim = new Vector3[n], low = new Vector3[n];
         var heat = new float[n];
         bool isInland = plan.Floor.Distance(middle) < 0;
         for (int i = 0; i < n; i++)
         {
-            var p = inner[i].At;
+            var p = top[i].At;
             float length = Vector2.Distance(middle, p);
             var t = p + (middle - p) / MathF.Max(length, 0.01f) * MathF.Min(Slope, length * 0.4f);
-            top[i] = new(t.X, Height(t), t.Y);
+            lid[i] = new(t.X, Height(t), t.Y);
             rim[i] = new(p.X, Height(p) - 0.05f, p.Y);
             low[i] = new(p.X, -0.5f, p.Y);
-            heat[i] = isSplit(i) || isSplit((i + n - 1) % n) ? 1 : PoolHeat(p);
+            heat[i] = top[i].IsCrack || top[(i + n - 1) % n].IsCrack ? CrackHeat : PoolHeat(p);
         }
-        mesh.Polygon(top, i => (Vector3.Lerp(color, hot, heat[i] * 0.2f), heat[i] * 0.09f));
+        mesh.Polygon(lid, i => (Vector3.Lerp(color, hot, heat[i] * 0.2f), heat[i] * 0.09f));
         for (int i = 0; i < n; i++)
         {
             int j = (i + 1) % n;
-            float h = isSplit(i) ? 1 : MathF.Min(heat[i], heat[j]);
-            mesh.Polygon([rim[i], rim[j], top[j], top[i]], Vector3.Lerp(color * 1.14f, hot, h * 0.5f), h * 0.22f);
+            float h = top[i].IsCrack ? CrackHeat : MathF.Min(heat[i], heat[j]);
+            mesh.Polygon([rim[i], rim[j], lid[j], lid[i]], Vector3.Lerp(color * 1.14f, hot, h * 0.5f), h * 0.22f);
             if (h == 0 && isInland) continue;    // PERF: the gaps are too narrow for the sides to be visible.
             mesh.Polygon([low[i], low[j], rim[j], rim[i]], Vector3.Lerp(ink, hot, h * 0.75f), h * 0.35f);
         }
@@ -217,61 +167,6 @@ public sealed class ChamberMesh
     /// <summary>Returns 1 at the shore of a lava pool, falling to 0 nearby. The
     /// glow is baked into the stones, so it also shows without bloom.</summary>
     float PoolHeat(Vector2 at) => plan.Pools is { } pools ? Math.Clamp(-(pools.Distance(at) + 0.4f) / 1.6f, 0, 1) : 0;
-
-    /// <summary>Returns the width of the widest crack that passes between the centres of two stones, or 0.</summary>
-    float CrackWidth(Vector2 a, Vector2 b)
-    {
-        float widest = 0;
-        foreach (var (line, width) in plan.Cracks)
-        {
-            for (int i = 0; i + 1 < line.Length; i++)
-            {
-                Vector2 r = line[i + 1] - line[i], s = b - a, q = a - line[i];
-                float d = r.X * s.Y - r.Y * s.X;
-                if (MathF.Abs(d) < 1e-6f) continue;
-                float t = (q.X * s.Y - q.Y * s.X) / d, u = (q.X * r.Y - q.Y * r.X) / d;
-                if (t is < 0 or > 1 || u is < 0 or > 1) continue;
-                float along = (i + t) / (line.Length - 1);
-                widest = MathF.Max(
-                    widest,
-                    width * MathF.Min(1, MathF.Sin(along * MathF.PI) * 2.2f) * (0.7f + 0.5f * MathF.Abs(MathF.Sin(a.X + b.X * 1.7f + a.Y))));
-            }
-        }
-        return widest;
-    }
-
-    static void Square(List<Joint> corners, Vector2 p)
-    {
-        corners.Clear();
-        corners.AddRange([new(p + new Vector2(-4, -4), 0), new(p + new Vector2(4, -4), 0), new(p + new Vector2(4, 4), 0), new(p + new Vector2(-4, 4), 0)]);
-    }
-
-    void CutBetween(Vector2 at, Vector2 other, float gap, int next)
-    {
-        Cut(outer, at, other, 0, next);
-        Cut(inner, at, other, gap, next);
-    }
-
-    /// <summary>Clips the polygon to the side that is nearer to a than to b, less a gap.</summary>
-    void Cut(List<Joint> corners, Vector2 a, Vector2 b, float gap, int next)
-    {
-        var normal = Maths.Normalize(b - a);
-        float limit = Vector2.Dot((a + b) / 2, normal) - gap;
-        bool cuts = false;
-        foreach (var c in corners) cuts |= Vector2.Dot(c.At, normal) > limit;
-        if (!cuts) return;
-        old.Clear();
-        old.AddRange(corners);
-        corners.Clear();
-        for (int i = 0; i < old.Count; i++)
-        {
-            var (p, edge) = old[i];
-            var q = old[(i + 1) % old.Count].At;
-            float beyondP = Vector2.Dot(p, normal) - limit, beyondQ = Vector2.Dot(q, normal) - limit;
-            if (beyondP <= 0) corners.Add(new(p, edge));
-            if (beyondP <= 0 != beyondQ <= 0) corners.Add(new(Vector2.Lerp(p, q, beyondP / (beyondP - beyondQ)), beyondP <= 0 ? next : edge));
-        }
-    }
 
     void FillPools()
     {

@@ -1,3 +1,5 @@
+using System.Threading;
+
 namespace Kelvara.Core;
 
 /// <summary>A model placed in a chamber. Turn is in degrees, and 0 faces the camera.</summary>
@@ -14,6 +16,7 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
     public List<(Vector2[] Line, float Width)> Cracks { get; } = [];
     internal readonly List<(Vector2 At, float Radius)> Pavements = [];
     internal Footprint? Pools;
+    FloorStones? floorStones;
 
     public string Name => name;
     public int Seed => seed;
@@ -29,6 +32,9 @@ public sealed class ChamberPlan(string name, int seed, Footprint floor)
 
     /// <summary>The chamber's mesh, built on a background thread on first use and then cached. The result is null if building failed.</summary>
     public Task<ChamberMesh?> Mesh => field ??= Task.Run(Lay);
+    /// <summary>The lava in the cracks, as wide as it glows.</summary>
+    public Footprint Lava => new(FloorStones.DistanceToLava);
+    internal FloorStones FloorStones => LazyInitializer.EnsureInitialized(ref floorStones, () => new(this));
 
     /// <summary>Cuts a lava pool out of the floor.</summary>
     public ChamberPlan Pool(Footprint shape)

@@ -59,14 +59,10 @@ static class ChamberScenes
         scene.Add(chamber);
     }
 
-    /// <summary>Creates the chamber's lava traps, spike traps, breakables and eggs.</summary>
+    /// <summary>Creates the chamber's lava trap, spike traps, breakables and eggs.</summary>
     static List<SceneObject> BuildGameplayObjects(Scene scene, ChamberPlan plan)
     {
-        foreach (var (line, width) in plan.Cracks)
-        {
-            for (int i = 1; i < line.Length; i++) scene.Add(LavaTrap.Build(line[i - 1], line[i], width));
-        }
-
+        scene.Add(new SceneObject("Lava") { new LavaTrap(plan.Lava) });
         var things = new List<SceneObject>();
         foreach (var (use, at, turn, _) in plan.Reserved)
         {
