@@ -154,10 +154,11 @@ public sealed class PlayerController : Component
 
     // ---- walking ----
 
-    /// <summary>Converts the movement input to a camera-relative world direction. The result is not normalised.</summary>
+    /// <summary>Converts the movement input to a direction on the ground, as seen by the camera. Its length is that of the input.</summary>
     public Vector3 CalculateMovementDirection()
     {
-        var view = cameraTransform.Alive()?.Rotation ?? Quaternion.Identity;
+        // Only the camera's yaw counts: its tilt must not shorten the way up and down the screen.
+        var view = Maths.Turn(Maths.Yaw(cameraTransform.Alive()?.Forward ?? Vector3.UnitZ));
         var direction = Vector3.Transform(new Vector3(movementInput.X, 0, movementInput.Y), view);
         return isInverseDirection ? -direction : direction;
     }

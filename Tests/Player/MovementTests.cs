@@ -1,6 +1,7 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
+using Kelvara.Presentation;
 
 namespace Kelvara.Tests.Player;
 
@@ -41,6 +42,25 @@ public class MovementTests : PlayerFight
         Run(0.5);
         var at = Player.Object.Position;
         Assert.Equal(0.75f, at.X / at.Z, tolerance: 0.01f);
+    }
+
+    [Theory]
+    [InlineData(60, 90, "d")]
+    [InlineData(20, 0, "w")]
+    [InlineData(240, 180, "s")]
+    [InlineData(60, 45, "w", "d")]
+    [InlineData(60, 0, "a", "w", "d")]
+    public void The_tilt_of_the_camera_does_not_bend_or_slow_the_way(int framesPerSecond, float yaw, params string[] pressed)
+    {
+        World.Add(IsometricCameraController.Build());
+        Prepare();
+        foreach (string key in pressed) keys.Press(key);
+        World.Run(0.5, 1f / framesPerSecond);
+        var at = Player.Object.Position;
+        World.Run(0.5, 1f / framesPerSecond);
+        Assert.Equal(0, Vector3.Distance(Maths.Forward(yaw) * 5, Player.Object.Position - at), tolerance: 0.05f);
+        Assert.Equal(0, Vector3.Distance(Maths.Forward(yaw), Player.PlayerController.CalculateMovementDirection()), tolerance: 0.01f);
+        Assert.Equal(0, Vector3.Distance(Maths.Forward(yaw), Player.Object.Forward), tolerance: 0.01f);
     }
 
     [Fact]

@@ -161,8 +161,8 @@ sealed class Fighter(InputDevice keys, PlayerSkill skill, Rng random)
 
     static Vector3 ToWorld(Vector2 choice)
     {
-        var view = World.Single<Drawables>().Camera?.Object.Rotation ?? Quaternion.Identity;
-        return Maths.Normalize(Maths.Flat(Vector3.Transform(new Vector3(choice.X, 0, choice.Y), view)));
+        var view = Maths.Turn(Maths.Yaw(World.Single<Drawables>().Camera?.Object.Forward ?? Vector3.UnitZ));
+        return Maths.Normalize(Vector3.Transform(new Vector3(choice.X, 0, choice.Y), view));
     }
 
     void Hold(Vector2 choice)
