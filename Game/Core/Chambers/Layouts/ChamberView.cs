@@ -54,11 +54,12 @@ public sealed class ChamberView(ChamberPlan plan) : Component
     static void AddBorder(SceneObject chamber, Footprint floor)
     {
         var posts = new List<Vector2>();
-        for (float z = -Reach; z <= Reach; z += Border)
+        int steps = (int)MathF.Ceiling(Reach / Border);
+        for (int j = -steps; j <= steps; j++)
         {
-            for (float x = -Reach; x <= Reach; x += Border)
+            for (int i = -steps; i <= steps; i++)
             {
-                var p = new Vector2(x, z);
+                var p = new Vector2(i, j) * Border;
                 float off = floor.Distance(p) - Border;
                 if (MathF.Abs(off) > Border * 0.75f) continue;
                 p -= floor.Outward(p) * off;
