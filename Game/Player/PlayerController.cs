@@ -1,5 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Gods;
+using Kelvara.Items;
 
 namespace Kelvara.Player;
 
@@ -101,6 +102,8 @@ public sealed class PlayerController : Component
         this.animator = animator;
         player.OnSetStat += OnPlayerSetStat;
         cameraTransform = World.Single<Drawables>().Camera?.Object;
+        LavaTrap[] lava = [.. World.FindAll<LavaTrap>()];
+        if (controller != null) controller.IsHazard = at => Array.Exists(lava, l => l.IsLive && l.Distance(at) < 0);
         EndDash();
         wasStandingStill = false;
         isInverseDirection = false;

@@ -1,6 +1,7 @@
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
+using Kelvara.Items;
 using Kelvara.Presentation;
 
 namespace Kelvara.Tests.Player;
@@ -61,6 +62,23 @@ public class MovementTests : PlayerFight
         Assert.Equal(0, Vector3.Distance(Maths.Forward(yaw) * 5, Player.Object.Position - at), tolerance: 0.05f);
         Assert.Equal(0, Vector3.Distance(Maths.Forward(yaw), Player.PlayerController.CalculateMovementDirection()), tolerance: 0.01f);
         Assert.Equal(0, Vector3.Distance(Maths.Forward(yaw), Player.Object.Forward), tolerance: 0.01f);
+    }
+
+    [Theory]
+    [InlineData(0.6f, false, true)]    // round a brazier
+    [InlineData(9, false, false)]    // not along a wall
+    [InlineData(0.6f, true, false)]    // not into lava
+    public void Who_runs_straight_into_a_small_thing_gets_past_it(float width, bool isInLava, bool getsPast)
+    {
+        var thing = new SceneObject("Thing", Layers.Obstruction) { LocalPosition = new(0, 1, 3) };
+        thing.Add(new Collider(Shape.Box(new(width, 2, 0.6f))));
+        World.Add(thing);
+        if (isInLava) World.Add(new SceneObject("Lava") { new LavaTrap(Footprint.Box(-2, 3, 3.4f, 9) + Footprint.Box(2, 3, 3.4f, 9)) });
+        Prepare();
+        keys.Press("w");
+        Run(1);
+        Assert.Equal(getsPast, Player.Object.Position.Z > 6);
+        if (!getsPast) Assert.Equal(0, Player.Object.Position.X, tolerance: 0.31f);
     }
 
     [Fact]
