@@ -62,7 +62,7 @@ public sealed class UIDamageFrames : Element
     readonly Sprite[] _normalDamageSprites = ["hurt_1", "hurt_2"], _heavyDamageSprites = ["hurt_heavy"];
     readonly UIScreenFrame _lowHpFrameBlack = new("edge_glow", Style.Ink) { Unscaled = true };
     readonly UIScreenFrame _veryLowHpFrame = new("edge_glow", Style.Danger), _shieldFrame = new("edge_glow", Style.Rune);
-    readonly UIScreenFrame[] _damageFlashPool = Make(FlashCount, static () => new UIScreenFrame("hurt_1", Style.Danger.Fade(0.65f)) { Unscaled = true });
+    readonly UIScreenFrame[] _damageFlashPool = Make(FlashCount, static () => new UIScreenFrame("hurt_1", Style.Danger.Fade(0.33f)) { Unscaled = true });
     int _damageFlashPoolIndex;
     bool _isShowLowHpFrame, _isShowVeryLowHpFrame;
     float _currentHpPercentage;
