@@ -14,7 +14,7 @@ public enum PluralRule
 }
 
 /// <summary>A language of the game, with its own way to write numbers.</summary>
-/// <param name="numberMarks">The thousands separator, then the decimal separator.</param>
+/// <param name="numberMarks">The thousands separator, the decimal separator and, if there is one, the space before a percent sign.</param>
 public sealed class Locale(string code, string name, string numberMarks = ",.", PluralRule plurals = PluralRule.One)
 {
     public string Code => code;
@@ -23,6 +23,8 @@ public sealed class Locale(string code, string name, string numberMarks = ",.", 
     public PluralRule Plurals => plurals;
     /// <summary>Formats numbers that a player reads. Files always use the invariant culture.</summary>
     public CultureInfo Culture { get; } = MakeCulture(numberMarks);
+
+    public string PercentSign => Culture.NumberFormat.PercentSymbol;
 
     /// <summary>The index of the plural form for a number that is not negative.</summary>
     public int PluralForm(double number) => plurals switch
@@ -41,8 +43,9 @@ public sealed class Locale(string code, string name, string numberMarks = ",.", 
         var culture = (CultureInfo)CultureInfo.InvariantCulture.Clone();
         var format = culture.NumberFormat;
         format.NumberGroupSeparator = format.PercentGroupSeparator = marks[..1];
-        format.NumberDecimalSeparator = format.PercentDecimalSeparator = marks[1..];
-        format.PercentPositivePattern = format.PercentNegativePattern = 1;      // "81.0%", without a space
+        format.NumberDecimalSeparator = format.PercentDecimalSeparator = marks[1..2];
+        format.PercentSymbol = marks[2..] + "%";
+        format.PercentPositivePattern = format.PercentNegativePattern = 1;      // the symbol right after the number
         return culture;
     }
 }

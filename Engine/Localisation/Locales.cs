@@ -19,7 +19,7 @@ public static class Locales
         new("my", "မြန်မာ"),
         new("zh-TW", "繁體中文"),
         new("fil-PH", "Filipino"),
-        new("fr-FR", "Français", "\u00A0,", PluralRule.BelowTwo),
+        new("fr-FR", "Français", "\u00A0,\u00A0", PluralRule.BelowTwo),
         new("de", "Deutsch", ".,"),
         new("hi", "हिन्दी"),
         new("id", "Indonesia", ".,"),

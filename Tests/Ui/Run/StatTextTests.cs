@@ -59,16 +59,17 @@ public class StatTextTests
 
     [Theory]
     [InlineData("en", "Storm Hammer <color=#A59DB5>(MELEE)</color>", "Damage: 38", "4% a, 5% b")]
-    [InlineData("fr-FR", "Marteau d’orage <color=#A59DB5>(MÊLÉE)</color>", "Dégâts\u00A0: 38", "4% a, 5% b")]
+    [InlineData("fr-FR", "Marteau d’orage <color=#A59DB5>(MÊLÉE)</color>", "Dégâts\u00A0: 38", "4\u00A0% a, 5\u00A0% b")]
     [InlineData("zh", "风暴之锤<color=#A59DB5>（近战）</color>", "伤害：38", "4% a、5% b")]
     public void Texts_are_joined_with_the_punctuation_of_the_language(string code, string name, string labelled, string list)
     {
         using var ui = new TestUi(config: GameDataCenter.GameConfig);
         LocalizeManager.ChangeLanguage(code);
+        string percent = StatUnits.Of(EVASION, FLAT);
         var joined = (
             UserInterfaceInfoCreator.CreateItemOrWeaponName(GameDataCenter.WeaponConfigDatabase.GetById("W001")!),
             LocalizeManager.GetLabelled("general.weaponDamage", "38"),
-            LocalizeManager.MakeList(["4% a", "5% b"]));
+            LocalizeManager.MakeList([$"4{percent} a", $"5{percent} b"]));
         LocalizeManager.ChangeLanguage("en");
         Assert.Equal((name, labelled, list), joined);
     }

@@ -133,7 +133,7 @@ public static class UserInterfaceInfoCreator
     {
         if (amplifiers.Count == 0) return "-";
         return LocalizeManager.MakeList(amplifiers.Select(
-            m => $"{Write(m.value)}% {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
+            m => $"{Write(m.value)}{Locales.Selected.PercentSign} {UIItemStat.SignOf(m.statType)}{(withNames ? UIItemStat.NameOf(m.statType) : "")}"));
     }
 
     public static string Write(float number) => number.ToString(Locales.Selected.Culture);

@@ -197,7 +197,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
     void ShowSaleTag(int percentage)
     {
         RemoveSaleTag();
-        saleText.Value = $"-{percentage}%";
+        saleText.Value = $"-{percentage}{Locales.Selected.PercentSign}";
         saleTag.Scale = new(0.85f);
         saleTag.Visible = true;
         saleTagTween = saleTag.Punch(0.1f, 1.2f, 1).Ease(Ease.OutQuad).Loop(-1);
