@@ -25,8 +25,10 @@ def mend_breaks(text):
     text = re.sub(MARK + '(?=[\u1000-\u1021]\u1037?[\u103a\u1039]|[\u102b-\u103e\u104a\u104b\u104f\u104d])', '', text)
     text = re.sub(MARK + '(?=(?:သည်|တယ်|ပါ|စေ)။)', '', text)
     # A particle stays with the word before it, and the negative prefix with its verb.
-    text = re.sub(MARK + f'(?=(?:ကို|က|လျှင်|ပြီး|များ(?:ကို|က|သည်|ထံ)?)(?:[ {MARK}၊။]|$))', '', text)
+    text = re.sub(MARK + f'(?=(?:ကို|က|လျှင်|ပြီး|တိုင်း|ဖြင့်|သော|သည့်|များ(?:ကို|က|သည်|ထံ)?)(?:[ {MARK}၊။]|$))', '', text)
     text = re.sub(f'(?<=[ {MARK}]မ){MARK}', '', text)
+    # "One" and "two" stay with what they count.
+    text = re.sub(f'(တစ်|နှစ်){MARK}', r'\1', text)
     text = re.sub(MARK + '+', MARK, text)
     return re.sub('(?<![\u0e00-\u0e7f\u1000-\u109f}])' + MARK + '|' + MARK + '(?![\u0e00-\u0e7f\u1000-\u109f{])', '', text)
 
