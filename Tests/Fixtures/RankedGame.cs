@@ -121,7 +121,7 @@ public static class RankedGame
             GameCore.CurrentGameController!.HandleEndGame(new());
             UIGameResult? result = null;
             Bounded.Until(() => (result = game.World.Find<UIGameResult>()) is { IsShowing: true }, () => game.Tap("space"));
-            game.Run(1);
+            game.Run(2);    // the result fades in, and then ignores input for a second
             game.Press("general.goOnEndless");
             game.Until(() => GameCore.CurrentGameController is { MapType: MapType.Endless, IsInGameplay: true } fight && fight.GetEndlessGameTime() > seconds);
             beforeDeath();
