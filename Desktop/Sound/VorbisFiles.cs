@@ -7,7 +7,7 @@ sealed class VorbisFiles : ISoundFiles
 {
     public SoundClip? Load(string path) => Try(path, static p =>
     {
-        using var reader = new VorbisReader(p);
+        using var reader = Decode(p);
         var samples = new float[reader.TotalSamples * reader.Channels];
         int count = 0;
         for (int read; (read = reader.ReadSamples(samples, count, samples.Length - count)) > 0;) count += read;
@@ -19,11 +19,22 @@ sealed class VorbisFiles : ISoundFiles
     static T? Try<T>(string path, Func<string, T> read) where T : class
     {
         try { return read(path); }
-        catch (Exception e) when (e is IOException or InvalidDataException or ArgumentException or UnauthorizedAccessException)
+        catch (Exception e) when (IsFault(e))
         {
-            Log.Warning($"[VorbisFiles] {path} cannot be played: {e.Message}");
+            Report(path, e);
             return null;
         }
+    }
+
+    static bool IsFault(Exception e) => e is IOException or InvalidDataException or ArgumentException or UnauthorizedAccessException;
+    static void Report(string path, Exception e) => Log.Warning($"[VorbisFiles] {path} cannot be played: {e.Message}");
+
+    static VorbisReader Decode(string path)
+    {
+        var vorbis = new VorbisReader(path) { ClipSamples = false };
+        if (vorbis.TotalSamples > 0) return vorbis;
+        vorbis.Dispose();
+        throw new InvalidDataException("It ends before the first sound.");
     }
 
     /// <summary>Converts samples to 16 bits at the mixer's sample rate.</summary>
@@ -47,12 +58,34 @@ sealed class VorbisFiles : ISoundFiles
 
     sealed class Reader(string path) : ISoundReader
     {
-        readonly VorbisReader vorbis = new(path) { ClipSamples = false };
+        VorbisReader vorbis = Decode(path);
+        bool isDamaged;
 
         public int Channels => vorbis.Channels;
         public int Rate => vorbis.SampleRate;
-        public int Read(Span<float> samples) => vorbis.ReadSamples(samples);
-        public void Rewind() => vorbis.SeekTo(0);
+
+        /// <summary>Stops at the known length. The decoder would never return when the last page ends a packet early, as some encoders write it.</summary>
+        public int Read(Span<float> samples)
+        {
+            long left = (vorbis.TotalSamples - vorbis.SamplePosition) * vorbis.Channels;
+            if (isDamaged || left <= 0) return 0;
+            try { return vorbis.ReadSamples(samples[..(int)Math.Min(left, samples.Length)]); }
+            catch (Exception e) when (IsFault(e))
+            {
+                isDamaged = true;
+                Report(path, e);
+                return 0;
+            }
+        }
+
+        /// <summary>Opens the file again, because the decoder cannot seek in every damaged file.</summary>
+        public void Rewind()
+        {
+            var ended = vorbis;
+            vorbis = Try(path, Decode) ?? ended;
+            if (vorbis != ended) ended.Dispose();
+        }
+
         public void Dispose() => vorbis.Dispose();
     }
 }

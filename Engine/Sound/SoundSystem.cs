@@ -13,6 +13,7 @@ public sealed class SoundSystem
     readonly Dictionary<string, float> lengths = [];
     readonly ConcurrentDictionary<string, Lazy<SoundClip?>> clips = [];
     readonly HashSet<EventReference> missed = [];
+    readonly HashSet<string> refused = [];    // Music that cannot be played is logged only once.
     readonly List<SoundInstance> playing = [];
     readonly Stack<SoundInstance> spare = [];
     readonly float[] volumes = [1, 1, 1, 1, 1];
@@ -168,9 +169,8 @@ public sealed class SoundSystem
     void Start(int voice, SoundEvent what, SoundPiece piece, string file, float pitch, Vector3? at, float near, float far)
     {
         string path = Path.Combine(Folder, file);
-        var reader = what.IsStreamed ? Files!.Open(path) : null;
-        var stream = reader == null ? null : new MusicStream(reader, piece.Loop);
-        var clip = stream == null ? ClipOf(path) : null;
+        var stream = what.IsStreamed && OpenMusic(path) is { } reader ? new MusicStream(reader, piece.Loop) : null;
+        var clip = what.IsStreamed ? null : ClipOf(path);
         if (stream != null || clip != null) Mixer.Start(voice, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far));
     }
 
@@ -181,7 +181,15 @@ public sealed class SoundSystem
         if (lengths.TryGetValue(file, out float known)) return known;
         string path = Path.Combine(Folder, file);
         float seconds = clips.GetValueOrDefault(path) is { IsValueCreated: true, Value: { } clip } ? clip.Frames / (float)Mixer.Rate : OggLength.Read(path);
-        if (seconds == 0) Log.Warning($"[SoundSystem] The sound '{file}' is missing or no sound.");
+        if (seconds == 0 && Files == null) Log.Warning($"[SoundSystem] The sound '{file}' is missing or no sound.");
         return lengths[file] = seconds;
     }
 }
+    ISoundReader? OpenMusic(string path)
+    {
+        if (refused.Contains(path)) return null;
+        var reader = Files!.Open(path);
+        if (reader == null) refused.Add(path);
+        return reader;
+    }
+
