@@ -122,6 +122,9 @@ sealed unsafe class Devices : IDisposable
                 keyboard.ReleaseAll();
                 mouse.ReleaseAll();
                 break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !e.adevice.recording:
+                Log.Info("[Devices] A sound device was removed. The sound goes on with the next one.");
+                break;
             default:
                 TakeGamepad(e);
                 break;
