@@ -23,9 +23,19 @@ public readonly record struct EventReference(Guid Id)
 /// <summary>The sound that an event plays for one value of its parameter.</summary>
 public sealed record SoundPiece
 {
+    int last = -1;
+
     /// <summary>The variations, one of which is picked at random for each playback.</summary>
     public IReadOnlyList<string> Files { get; init; } = [];
     public bool Loop { get; init; }
+
+    /// <summary>Picks a random variation, but never the same one twice in a row.</summary>
+    internal string PickFile()
+    {
+        int leastStep = last >= 0 && Files.Count > 1 ? 1 : 0;
+        last = (Math.Max(last, 0) + Effects.Random.Range(leastStep, Files.Count)) % Files.Count;
+        return Files[last];
+    }
 }
 
 /// <summary>The definition of a sound event, as loaded from data files.</summary>

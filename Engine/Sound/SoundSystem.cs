@@ -160,7 +160,7 @@ public sealed class SoundSystem
         var what = instance.Event!;
         OnStarted?.Invoke(instance);
         if (piece.Files.Count == 0) return (0, 0);
-        string file = Effects.Random.Pick(piece.Files);
+        string file = piece.PickFile();
         float pitch = 1 + what.PitchSpread * Effects.Random.Range(-1f, 1f);
         if (Files != null) Start(++voices, what, piece, file, pitch, at, near, far);
         return (voices, LengthOf(file) / MathF.Max(0.01f, pitch));
