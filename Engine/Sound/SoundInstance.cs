@@ -40,6 +40,7 @@ public sealed class SoundInstance
 
     /// <summary>True if no caller has a reference to this instance, so the sound system can pool it when it ends.</summary>
     internal bool IsReusable { get; set; }
+    internal double StartedAt { get; private set; }
 
     internal SoundInstance Reuse(SoundEvent what)
     {
@@ -53,11 +54,12 @@ public sealed class SoundInstance
     /// <summary>Starts playback from the beginning. An unreleased instance can be started again after it has ended.</summary>
     public void Start()
     {
-        if (!IsValid) return;
+        if (!IsValid || system!.IsAlreadyHeard(Event!, Position)) return;
         EndVoice(0);
         State = PlaybackState.Starting;
+        StartedAt = system.Now;
         piece = null;
-        system!.Play(this);
+        system.Play(this);
     }
 
     public void Stop(bool fadeOut = true)

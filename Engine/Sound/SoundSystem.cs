@@ -47,6 +47,8 @@ public sealed class SoundSystem
     public SceneObject? AttenuationObject { get; set; }
     public IReadOnlyList<SoundInstance> Playing => playing;
 
+    Vector3? Ear => (AttenuationObject.Alive() ?? Listener.Alive())?.Position;
+
     /// <summary>Raised whenever an instance starts playing a piece. Used by tests and diagnostics.</summary>
     public event Action<SoundInstance>? OnStarted;
 
@@ -84,7 +86,9 @@ public sealed class SoundSystem
     /// <summary>Like <see cref="PlayOnce"/>, but pooled and without a return value. Use it for frequent sounds such as hits.</summary>
     public void PlayAndForget(EventReference reference, Vector3 at)
     {
-        var instance = events.TryGetValue(reference, out var what) && spare.TryPop(out var ended) ? ended.Reuse(what) : Create(reference);
+        bool isKnown = events.TryGetValue(reference, out var what);
+        if (isKnown && IsAlreadyHeard(what!, at)) return;
+        var instance = isKnown && spare.TryPop(out var ended) ? ended.Reuse(what!) : Create(reference);
         instance.IsReusable = true;
         instance.Place(at);
         instance.Start();
@@ -126,6 +130,22 @@ public sealed class SoundSystem
         foreach (var instance in playing) if (bus == SoundBus.Master || instance.Event!.Bus == bus) instance.Stop(fadeOut);
     }
 
+    internal double Now => world.Time.Uptime;
+
+    /// <summary>True if an equal sound started within its <see cref="SoundEvent.LeastGap"/>. Of the two places, that sound then has the nearer one.</summary>
+    internal bool IsAlreadyHeard(SoundEvent what, Vector3 at)
+    {
+        if (what.LeastGap <= 0) return false;
+        foreach (var other in playing)
+        {
+            if (other.Event != what || Now - other.StartedAt >= what.LeastGap) continue;
+            if (other.State is not (PlaybackState.Starting or PlaybackState.Playing)) continue;
+            if (Ear is { } ear && Vector3.Distance(at, ear) < Vector3.Distance(other.Position, ear)) other.Place(at);
+            return true;
+        }
+        return false;
+    }
+
     internal bool IsHeld(SoundBus bus) => paused[0] || paused[(int)bus];
 
     // ---- each frame ----
@@ -150,7 +170,7 @@ public sealed class SoundSystem
             Mixer.Forget();
             return;
         }
-        if (Listener.IsAlive()) Mixer.Listen((AttenuationObject.Alive() ?? Listener).Position, Listener.Position, Listener.Right);
+        if (Listener.IsAlive()) Mixer.Listen(Ear!.Value, Listener.Position, Listener.Right);
         Mixer.Commit();
     }
 
@@ -174,6 +194,14 @@ public sealed class SoundSystem
         if (stream != null || clip != null) Mixer.Start(voice, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far));
     }
 
+    ISoundReader? OpenMusic(string path)
+    {
+        if (refused.Contains(path)) return null;
+        var reader = Files!.Open(path);
+        if (reader == null) refused.Add(path);
+        return reader;
+    }
+
     SoundClip? ClipOf(string path) => clips.GetOrAdd(path, static (path, files) => new(() => files.Load(path)), Files!).Value;
 
     float LengthOf(string file)
@@ -185,11 +213,3 @@ public sealed class SoundSystem
         return lengths[file] = seconds;
     }
 }
-    ISoundReader? OpenMusic(string path)
-    {
-        if (refused.Contains(path)) return null;
-        var reader = Files!.Open(path);
-        if (reader == null) refused.Add(path);
-        return reader;
-    }
-

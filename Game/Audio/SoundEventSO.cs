@@ -12,6 +12,8 @@ public sealed record SoundEventSO : Asset
     /// <summary>Whether the sound is positional. By default effects are, and music, ambience and UI sounds are not.</summary>
     public bool? IsPlaced { get; init; }
     /// <summary>Files that replace the default file. One is picked at random each time.</summary>
+    /// <summary>Seconds between two starts of this effect, if it is neither a loop nor a character's state. More of them would only be louder.</summary>
+    [Between(0, 1)] public float LeastGap { get; init; } = 0.06f;
     public IReadOnlyList<string> Files { get; init; } = [];
     public string Parameter { get; init; } = "";
     /// <summary>The piece to play for each value of the parameter. A value without a piece is silent.</summary>
@@ -22,6 +24,8 @@ public sealed record SoundEventSO : Asset
         : Id.StartsWith("SFX_", StringComparison.Ordinal) ? SoundBus.Sfx
         : SoundBus.Music;
 
+    bool IsShot => Bus == SoundBus.Sfx && !Loop && Pieces.Count == 0;
+
     public SoundEvent ToEvent() => new()
     {
         Name = Id,
@@ -30,7 +34,8 @@ public sealed record SoundEventSO : Asset
         Loop = Loop,
         IsStreamed = Bus == SoundBus.Music,
         Volume = Volume,
-        PitchSpread = Bus == SoundBus.Sfx && !Loop && Pieces.Count == 0 ? PitchSpread : 0,    // varies the pitch of repeated effects
+        PitchSpread = IsShot ? PitchSpread : 0,    // varies the pitch of repeated effects
+        LeastGap = IsShot ? LeastGap : 0,
         IsSpatial = IsPlaced ?? Bus == SoundBus.Sfx,
         MostAtOnce = MostAtOnce,
         FadeOutSeconds = Bus == SoundBus.Music ? MusicFade : Loop || Pieces.Count > 0 ? LoopFade : ShotFade,

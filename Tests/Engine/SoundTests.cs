@@ -148,6 +148,28 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
+    public void Hits_of_the_same_moment_are_heard_as_one_from_the_nearest_place()
+    {
+        World.Sound.Listener = PutHost("camera").Object;
+        var hit = Add(new() { Name = "hit", Files = ["short"], LeastGap = 0.05f, IsSpatial = true, Near = 1, Far = 10 });
+        foreach (float distance in new[] { 8, 0, 9 }) World.Sound.PlayAndForget(hit, new(0, 0, distance));
+        World.Sound.PlayOnce(hit, new(0, 0, 9));
+        Assert.Equal((0.5f, 1), (Hear(0.06).Left, World.Sound.Mixer.Playing));
+        World.Sound.PlayAndForget(hit, default);
+        Hear();
+        Assert.Equal(2, World.Sound.Mixer.Playing);
+    }
+
+    [Fact]
+    public void No_variation_comes_twice_in_a_row()
+    {
+        var piece = new SoundPiece { Files = ["a", "b", "c"] };
+        string[] played = [.. Enumerable.Range(0, 60).Select(_ => piece.PickFile())];
+        Assert.All(played.Zip(played.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal(3, played.Distinct().Count());
+    }
+
+    [Fact]
     public void Growing_too_loud_does_not_click()
     {
         var boom = Add(new() { Name = "boom", Files = ["long"] });
