@@ -20,6 +20,10 @@ static class Program
           --photos CODE FOLDER       photographs the menu, the loadout, a fight and every screen in this language
           --benchmark                measures the start, the late fights of a Hard run, the engine and the screens
           --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture; --shot takes pictures
+          --loudness CUE WEAPON SEED [top]
+                                     prints how loud the late fights of a Hard run are, and how far a cue such as
+                                     SFX_PLAYER_DAMAGE or 'SFX_WEAPON*' stands out; "top" moves
+                                     all sliders to the top and prints how often the limiter works
           --server-benchmark         measures leaderboard fetches with a million runs in the month
           --curves                   prints how time, enemies and rewards grow from floor to floor
           --random-players FIRST_SEED PLAYERS MINUTES
@@ -43,6 +47,9 @@ static class Program
                 return LanguagePhotos.Take(code, folder) ? 0 : 1;
             case ["--view", var weapon, var god, .. var options]:
                 return Launcher.Run(options, Help, parsed => ViewReport.Run(parsed, weapon, god));
+            case ["--loudness", var cue, var weapon, var seed, .. var volume]:
+                LoudnessReport.Run(cue, volume is ["top"], weapon, int.Parse(seed));
+                return 0;
             case ["--server-benchmark"]:
                 ServerBenchmark.Run().GetAwaiter().GetResult();
                 return 0;
