@@ -8,13 +8,14 @@ import wave
 from concurrent.futures import ThreadPoolExecutor
 
 import numpy as np
+from scipy import signal
 
 sys.path.append(os.path.dirname(os.path.abspath(__file__)) + '/../sounds')
 import sound                                                # noqa: E402
 from desk import hall, overall                              # noqa: E402
 from sound import RATE, crack, noise, ring, tone             # noqa: E402
 
-INSTRUMENTS = '/usr/share/sounds/sf3/MuseScore_General.sf3'
+INSTRUMENTS = '/usr/share/sounds/sf3/MuseScore_General_Full.sf3'
 PLAYERS = dict(     # number of the instrument, loudness in dB, place from left (-1) to right, share of the hall
     harp=(46, -23, .3, .6), lyre=(24, -22, .35, .4), dulcimer=(15, -24, -.35, .4), bells=(14, -28, .2, .9),
     cello=(42, -21, -.3, .3), bass=(43, -22, .1, .15), strings=(48, -25, -.2, .7), tremolo=(44, -27, -.1, .7),
@@ -23,29 +24,36 @@ PLAYERS = dict(     # number of the instrument, loudness in dB, place from left 
     fiddle2=(110, -24, .3, .5), flute=(73, -21, -.25, .8), pipe=(75, -22, .25, .8), oboe=(69, -21, .15, .7),
     organ=(20, -27, 0, .6), pluck=(106, -24, .4, .3))
 
-MODE = (2, 4, 5, 7, 9, 11, 12)          # D dorian: no leading note, a bright sixth
-LETTERS = dict(C=0, D=2, E=4, F=5, G=7, A=9, B=11)
-KEYS = sorted(m + 12 * o for m in MODE for o in range(1, 9))
+MODES = dict(                           # all upon D, so that the tuned effects fit every piece
+    dorian=(2, 4, 5, 7, 9, 11, 12),     # no leading note, a bright sixth: the game's own colour
+    dark=(2, 4, 5, 7, 9, 10, 12),       # B flat: crowds and bosses
+    bright=(2, 4, 6, 7, 9, 11, 12))     # F sharp: play and triumph; it has no fifth upon F
 
 
-def key(note):
-    return LETTERS[note[0]] + ('#' in note) - ('b' in note) + 12 * (int(note[-1]) + 1)
-
-
-def degree(step, octave):
-    """The key of a step of the mode; 0 is D, 7 the D above."""
-    return MODE[step % 7] + 12 * (octave + 1 + step // 7)
+def step_of(note):
+    """D4 is 28; a letter names a step, and the mode its key."""
+    return 'CDEFGAB'.index(note[0]) - 1 + 7 * int(note[1])
 
 
 class Score:
     """Notes are (beat, beats, key, strength). `bars` says where a part plays: '0-8 12-16'."""
 
-    def __init__(self, bpm, chords, beats=4, level=-16, hall=2.2, loops=True):
+    def __init__(self, bpm, chords, beats=4, level=-18, hall=2.2, loops=True, mode='dorian'):
         self.bpm, self.bar_beats, self.level, self.hall, self.loops = bpm, beats, level, hall, loops
+        self.mode = MODES[mode]
         self.roots = ['DEFGABC'.index(c) - (7 if c in 'ABC' else 0) for c in chords.replace(' ', '')]
         self.bars = len(self.roots)
         self.beats = self.bars * beats
         self.parts, self.hits, self.extra = {}, [], []
+
+    def degree(self, step, octave=0):
+        """The key of a step of the mode; 0 is D, 7 the D above."""
+        return self.mode[step % 7] + 12 * (octave + 1 + step // 7)
+
+    def below(self, step, beat):
+        """The nearest step from a third down that belongs to the chord of the moment."""
+        root = self.roots[int(beat // self.bar_beats)]
+        return next(s for s in (step - 2, step - 3, step - 4) if (s - root) % 7 in (0, 2, 4))
 
     def where(self, bars):
         spans = [part.split('-') for part in bars.split()] if bars else [(0, self.bars)]
@@ -56,7 +64,7 @@ class Score:
 
     def tune(self, player, text, bar=0, strength=96, up=0, third=None):
         """'D4:1.5 E4:.5 F4:1 A4 | r:2 A4': a length holds until the next. up: steps of the mode; third names a player
-        who joins two steps below."""
+        who joins below, in notes of the chord."""
         beat, length, notes = bar * self.bar_beats, 1, []
         for line in text.split('|'):
             start = beat
@@ -64,14 +72,13 @@ class Score:
                 note, _, beats = word.partition(':')
                 length = float(beats or length)
                 if note != 'r':
-                    place = min(range(len(KEYS)), key=lambda i: abs(KEYS[i] - key(note))) + up
-                    notes.append((beat, length * .96, KEYS[place], strength + 6 * ((beat - start) % 2 == 0)))
+                    notes.append((beat, length * .96, step_of(note) + up, strength + 6 * ((beat - start) % 2 == 0)))
                 beat += length
             if abs(beat - start - self.bar_beats) > 1e-6:
                 raise ValueError(f'A bar of {beat - start} beats: {line}')
-        self.add(player, notes)
+        self.add(player, [(b, d, self.degree(s), v) for b, d, s, v in notes])
         if third:
-            self.add(third, [(b, d, KEYS[KEYS.index(k) - 2], v - 12) for b, d, k, v in notes])
+            self.add(third, [(b, d, self.degree(self.below(s, b)), v - 12) for b, d, s, v in notes])
 
     def riff(self, player, steps, octave=2, bars='', strength=88, long=.85, strong=(0,)):
         """The same figure in every bar, upon that bar's chord: steps of the mode, '.' rests, '-' holds on."""
@@ -84,14 +91,14 @@ class Score:
                     notes[-1][1] += size
                 elif step not in '.-':
                     notes.append([bar * self.bar_beats + i * size, size * long,
-                                  degree(self.roots[bar] + int(step), octave),
+                                  self.degree(self.roots[bar] + int(step), octave),
                                   strength + (24 if i in strong else 0)])
             self.add(player, [tuple(n) for n in notes])
 
     def pad(self, player, steps='0 4', octave=3, bars='', strength=76):
         for bar in self.where(bars):
             self.add(player,
-                     [(bar * self.bar_beats, self.bar_beats * .99, degree(self.roots[bar] + int(s), octave), strength)
+                     [(bar * self.bar_beats, self.bar_beats * .99, self.degree(self.roots[bar] + int(s), octave), strength)
                               for s in steps.split()])
 
     def drum(self, name, pattern, bars='', gain=1.0, place=0.0):
@@ -133,13 +140,15 @@ def drums(score):
         for again in (0, 1):
             start = max(0, int((beat + again * score.beats) * 60 / score.bpm * RATE + late))
             out[start:start + len(data)] += data[:len(out) - start]
-    return second_round(out, long)
+    return one_round(out, long, score.loops)
 
 
 # ---- players --------------------------------------------------------------------------------------------------------
 
-def second_round(data, long, blend=2205):
+def one_round(data, long, loops, blend=2205):
     """A loop is the second of two rounds; its last 50 ms melt into what really came before its start."""
+    if not loops:
+        return data[:long]
     out = data[long:2 * long].copy()
     part = np.linspace(0, 1, blend)[:, None]
     out[-blend:] = out[-blend:] * (1 - part) + data[long - blend:long] * part
@@ -170,13 +179,13 @@ def perform(folder, player, score):
     program = PLAYERS[player][0]
     path = f'{folder}/{player}'
     midi(path + '.mid', score.parts[player], program, score)
-    subprocess.run(['fluidsynth', '-ni', '-g', '.7', '-R', '0', '-C', '0', '-r', str(RATE), '-T', 'wav', '-F',
-                    path + '.wav',
-                    INSTRUMENTS, path + '.mid'], check=True, capture_output=True)
+    subprocess.run(['fluidsynth', '-ni', '-g', '.7', '-R', '0', '-C', '0', '-r', str(RATE),
+                    '-o', 'synth.dynamic-sample-loading=1',         # loads this player's instrument alone
+                    '-T', 'wav', '-F', path + '.wav', INSTRUMENTS, path + '.mid'], check=True, capture_output=True)
     with wave.open(path + '.wav') as file:
         data = np.frombuffer(file.readframes(file.getnframes()), '<i2').reshape(-1, 2) / 32768
     long = round(score.beats * 60 / score.bpm * RATE)
-    return second_round(np.vstack([data, np.zeros((max(0, 2 * long - len(data)), 2))]), long)
+    return one_round(np.vstack([data, np.zeros((max(0, 2 * long - len(data)), 2))]), long, score.loops)
 
 
 def placed(data, place):
@@ -197,7 +206,7 @@ def mixed(score, folder):
         played = dict(zip(score.parts, pool.map(lambda p: perform(folder, p, score), score.parts)))
     stems = [(placed(levelled(data, PLAYERS[p][1]), PLAYERS[p][2]), PLAYERS[p][3]) for p, data in played.items()]
     if score.hits:
-        stems.append((levelled(drums(score), -15), .2))
+        stems.append((levelled(drums(score), -17), .2))
     seconds = score.beats * 60 / score.bpm
     for make, level in score.extra:
         bed = make(seconds + 1).loop(1).data[:round(seconds * RATE)]
@@ -206,8 +215,10 @@ def mixed(score, folder):
     mix = sum(data[:long] for data, _ in stems)
     sent = sum(data[:long] * share for data, share in stems)
     answer = hall(score.hall, .02)
-    for side in (0, 1):         # turned round the loop, so that the hall's tail is there from the start
-        mix[:, side] += np.fft.irfft(np.fft.rfft(sent[:, side]) * np.fft.rfft(answer[:, side], long), long) * .55
+    wet = signal.fftconvolve(sent, answer, axes=0) * .55
+    mix += wet[:long]
+    if score.loops:
+        mix[:len(wet) - long] += wet[long:]     # the hall's tail goes on at the start
     pitches = np.fft.rfftfreq(long, 1 / RATE)[:, None]
     air = (pitches > 32) * (1 - .3 / (1 + (pitches / 120) ** 4)) * (1
                                                                     + 1.1 / (1 + (2200 / np.maximum(pitches, 1)) ** 4))

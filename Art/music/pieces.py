@@ -22,6 +22,11 @@ ALARM_CHORDS = 'D F G A D G C D'
 JIG = ('D3:1 F3:.5 E3:1 C3:.5 | D3:2.5 A2:.5 | D3:1 F3:.5 G3:1 E3:.5 | A3:3 | C4:1 A3:.5 G3:1 F3:.5 | G3:1 E3:.5 F3:1 D3:.5 '
        '| E3:1 C3:.5 B2:1 C3:.5 | D3:3')
 JIG_CHORDS = 'D D G A F G C D'
+STOMP = ('A3:1.5 C4 | G3:1 E3:.5 G3:1 C4:.5 | B3:1.5 G3 | A3:3 | D4:1.5 A3 | B3:1 G3:.5 D3:1 G3:.5 | G3:1 E3:.5 C3:1 E3:.5 '
+         '| D3:3')
+STOMP_CHORDS = 'F C G A D G C D'
+LAMENT = ('D4:1.5 F4:.5 A4:1 | B4:2 D5:1 | C5:1.5 A4:.5 F4:1 | G4:3 | B4:1.5 A4:.5 G4:1 | F4:2 D4:1 | E4:1 G4 E4 | A4:3')
+LAMENT_CHORDS = 'D B F C G D C A'
 
 PIECES = {}
 
@@ -45,6 +50,13 @@ def drive(s, solo='', steps='0 0 4 0 0 4 0 -1'):
     s.riff('bass', '0 - - 0 - - 0 -', 1, '', 108)
     s.drum('big', 'X..x..X...x.X...', solo)
     s.drum('frame', 'x.xXx.x.xxX.x.xx', solo, .42, .35)
+    fills(s)
+
+
+def fills(s):
+    """Toms lead from each eight bars into the next."""
+    for bar in range(11, s.bars - 4, 8):
+        s.drum('tom', '........x.xxXxXX', f'{bar}-{bar + 1}', .7, .2)
 
 
 def rise(s, bar, bars=4):
@@ -56,171 +68,226 @@ def rise(s, bar, bars=4):
         s.pad('tremolo', '0 4 7', 3 + (k > 1), f'{bar + k}-{bar + k + 1}', 66 + 12 * k)
 
 
-@piece(118, f'DDDC {CALL_CHORDS} {CALL_CHORDS} DDFC')
+def breath(s, player, tune, bar, third=None):
+    """Eight bars that rest the ear: one soft voice over plucked strings and a slow drum."""
+    bars = f'{bar}-{bar + 8}'
+    s.tune(player, tune, bar, 88, third=third)
+    s.riff('harp', '0 4 7 8 11 8 7 4', 3, bars, 72, 2)
+    s.pad('strings', '0 4', 3, bars, 70)
+    s.drum('big', 'X.........x.....', bars, .6)
+
+
+@piece(118, f'DDDC {CALL_CHORDS} {CALL_CHORDS} {ANSWER_CHORDS} {CALL_CHORDS} DDFC')
 def CHAMBER_COMBAT_1(s):
-    drive(s, '0-20')
-    s.riff('lyre', '7 4 8 4 7 4 9 8', 3, '0-12 16-24', 74)
+    drive(s, '0-20 28-36')
+    s.riff('lyre', '7 4 8 4 7 4 9 8', 3, '0-12 28-40', 74)
     s.tune('horn', CALL, 4, 102)
     s.tune('fiddle', CALL, 12, 100, up=7, third='fiddle2')
-    s.pad('choir', '0 4', 3, '12-24')
-    s.drum('shield', '....X.......X...', '4-20', .5, -.4)
-    s.drum('rattle', 'x.X.x.X.x.X.x.Xx', '12-20', .25, -.55)
-    rise(s, 20)
+    breath(s, 'oboe', ANSWER, 20)
+    s.tune('brass', CHARGE, 28, 108, third='trombone')
+    s.pad('choir', '0 4', 3, '12-20 28-40')
+    s.drum('shield', '....X.......X...', '4-20 28-36', .5, -.4)
+    s.drum('rattle', 'x.X.x.X.x.X.x.Xx', '12-20 28-36', .25, -.55)
+    rise(s, 36)
 
 
-@piece(124, f'DDDC {CALL_CHORDS} {CALL_CHORDS} DDAA DDFC')
+@piece(124, f'DDDC {CALL_CHORDS} {CALL_CHORDS} {REEL_CHORDS} {THEME_CHORDS} {CALL_CHORDS} DDFC')
 def CHAMBER_COMBAT_2(s):
-    drive(s, '0-20 24-28')
+    drive(s, '0-20 28-44')
     s.tune('horn', CALL, 4, 104)
     s.tune('horn', CHARGE, 12, 112, third='brass')
+    breath(s, 'pipe', REEL, 20)
+    s.tune('brass', THEME, 28, 108, third='trombone')
+    s.tune('horn', CHARGE, 36, 112, third='brass')
     s.riff('trombone', '. . . . . 0 0 -1', 2, '4-20', 96)
-    s.pad('choir', '0 4', 3, '12-28')
-    s.tune('fiddle', REEL.split('| A4:.5 D5:1 E5:.5 F5 G5')[0], 20, 100)
-    s.drum('shield', '....X.......X...', '4-20', .6, -.4)
-    s.drum('rattle', 'x.X.x.X.x.X.x.Xx', '4-20', .3, -.55)
-    s.drum('big', 'X.......x.......', '20-24', .8)
-    rise(s, 24)
+    s.pad('choir', '0 4', 3, '12-20 28-44')
+    s.drum('shield', '....X.......X...', '4-20 28-44', .6, -.4)
+    s.drum('rattle', 'x.X.x.X.x.X.x.Xx', '4-20 36-44', .3, -.55)
+    rise(s, 44)
 
 
-@piece(130, f'DDDC {THEME_CHORDS} {ALARM_CHORDS} {THEME_CHORDS}')
+@piece(130, f'DDDC {THEME_CHORDS} {ALARM_CHORDS} {ANSWER_CHORDS} {THEME_CHORDS} {ALARM_CHORDS}')
 def CHAMBER_COMBAT_3(s):
-    drive(s, '', '0 4 0 7 0 4 0 3')
+    drive(s, '0-20 28-44', '0 4 0 7 0 4 0 3')
     s.tune('brass', THEME, 4, 108, third='trombone')
     s.tune('fiddle', ALARM, 12, 104, up=7)
     s.tune('horn', ALARM, 12, 92)
-    s.tune('horn', THEME, 20, 112, third='horn2')
-    s.riff('fiddle', '7 8 9 8 7 8 11 9', 4, '20-28', 76)
-    s.pad('choir', '0 4 7', 3, '4-28')
-    s.drum('shield', '....X.......X..x', '4-28', .6, -.4)
-    s.drum('rattle', 'x.X.x.X.x.X.x.Xx', '', .3, -.55)
-    s.drum('anvil', 'X...............', '12-28', .25, .5)
+    breath(s, 'flute', ANSWER, 20, third='oboe')
+    s.tune('horn', THEME, 28, 112, third='horn2')
+    s.riff('fiddle', '7 8 9 8 7 8 11 9', 4, '28-36', 76)
+    s.tune('brass', ALARM, 36, 110, third='trombone')
+    s.pad('choir', '0 4 7', 3, '4-20 28-44')
+    s.drum('shield', '....X.......X..x', '4-20 28-44', .6, -.4)
+    s.drum('rattle', 'x.X.x.X.x.X.x.Xx', '0-20 28-44', .3, -.55)
+    s.drum('anvil', 'X...............', '12-20 36-44', .25, .5)
 
 
-@piece(122, f'DCFG {THEME_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS}')
+@piece(122, f'DCFG {THEME_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {THEME_CHORDS} {CALL_CHORDS} DDFC')
 def PLAYER_CHARACTER_PC001(s):
-    drive(s, '', '0 4 7 4 0 4 7 8')
-    s.riff('lyre', '7 . 8 7 . 4 7 .', 3, '0-12', 80)
+    drive(s, '0-28 36-44', '0 4 7 4 0 4 7 8')
+    s.riff('lyre', '7 . 8 7 . 4 7 .', 3, '0-12 36-48', 80)
     s.tune('horn', THEME, 4, 108)
     s.tune('fiddle', REEL, 12, 104, third='fiddle2')
     s.tune('horn', ANSWER, 20, 110, third='brass')
+    breath(s, 'oboe', THEME, 28)
+    s.tune('horn', CHARGE, 36, 112, third='brass')
     s.pad('strings', '0 4', 3, '4-28')
-    s.pad('choir', '0 4', 3, '20-28')
-    s.drum('shield', '....X.......X...', '4-28', .55, -.4)
+    s.pad('choir', '0 4', 3, '20-28 36-48')
+    s.drum('shield', '....X.......X...', '4-28 36-44', .55, -.4)
+    rise(s, 44)
+
+
+@piece(112, f'DDFC {REEL_CHORDS} {ANSWER_CHORDS} {CALL_CHORDS} {THEME_CHORDS} {REEL_CHORDS} DFCG')
+def PLAYER_CHARACTER_PC001_2(s):
+    """The same hero on another day, so that not every fight begins alike."""
+    drive(s, '0-20 28-44', '0 0 4 0 7 0 4 3')
+    s.riff('pluck', '0 4 7 4 0 4 7 8', 3, '0-20', 78)
+    s.tune('pipe', REEL, 4, 100, third='flute')
+    s.tune('brass', ANSWER, 12, 108, third='trombone')
+    breath(s, 'fiddle', CALL, 20)
+    s.tune('horn', THEME, 28, 112, third='horn2')
+    s.tune('fiddle', REEL, 36, 106, third='fiddle2')
+    s.pad('choir', '0 4', 3, '12-20 28-48')
+    s.drum('shield', '....X.......X...', '4-20 28-44', .5, -.4)
+    s.drum('rattle', 'x.X.x.X.x.X.x.Xx', '28-44', .25, -.55)
+    rise(s, 44)
 
 
 def horde(s, lead, level):
     s.riff('cello', '0 0 0 1 0 0 3 2', 2, '', 88, strong=(0, 3, 6))
     s.riff('bass', '0 0 0 0 0 0 0 0', 1, '', 96)
-    s.drum('tom', 'X.xxX.xxX.xxXxXx', '', .8, .2)
+    s.drum('tom', 'X.xxX.xxX.xxXxXx', '0-20 28-40', .8, .2)
     s.drum('war', 'X.....X.X.......', '', .9)
     s.drum('hand', 'x.xXx.xXx.xXx.xx', '', .3, -.4)
     s.tune(lead, ALARM, 4, 104)
     s.tune(lead, ALARM, 12, 108, up=2 if level > 1 else 0, third='trombone')
-    s.pad('tremolo', '0 4', 3, '4-20', 80)
+    s.tune('fiddle', CALL, 20, 100, up=7)
+    s.tune(lead, ALARM, 28, 110, third='trombone')
+    s.pad('tremolo', '0 4', 3, '4-36', 80)
     if level > 1:
-        s.pad('choir', '0 7', 3, '4-20')
-        s.drum('shield', '....X..x....X...', '4-20', .6, -.4)
+        s.pad('choir', '0 7', 3, '4-36')
+        s.drum('shield', '....X..x....X...', '4-20 28-36', .6, -.4)
     if level > 2:
-        s.riff('brass', '0 . . 0 . . 0 .', 3, '4-20', 100)
-        s.drum('anvil', 'X.......X.......', '12-20', .25, .5)
+        s.riff('brass', '0 . . 0 . . 0 .', 3, '4-20 28-36', 100)
+        s.drum('anvil', 'X.......X.......', '12-20 28-36', .25, .5)
+    fills(s)
+    rise(s, 36)
 
 
-@piece(140, f'DDDD {ALARM_CHORDS} {ALARM_CHORDS} DDCC')
+@piece(140, f'DDDD {ALARM_CHORDS} {ALARM_CHORDS} {CALL_CHORDS} {ALARM_CHORDS} DDCC', mode='dark')
 def CHAMBER_HORDE_1(s):
     horde(s, 'horn', 1)
-    rise(s, 20)
 
 
-@piece(144, f'DDCC {ALARM_CHORDS} {ALARM_CHORDS} DDFG')
+@piece(144, f'DDCC {ALARM_CHORDS} {ALARM_CHORDS} {CALL_CHORDS} {ALARM_CHORDS} DDFG', mode='dark')
 def CHAMBER_HORDE_2(s):
     horde(s, 'brass', 2)
-    rise(s, 20)
 
 
-@piece(148, f'DFCD {ALARM_CHORDS} {ALARM_CHORDS} DFGA')
+@piece(148, f'DFCD {ALARM_CHORDS} {ALARM_CHORDS} {CALL_CHORDS} {ALARM_CHORDS} DFGA', mode='dark')
 def CHAMBER_HORDE_3(s):
     horde(s, 'brass', 3)
-    rise(s, 20)
 
 
-def contest(s, lead, extra):
+def bright(chords):
+    """The bright mode has no fifth upon F; D takes its place."""
+    return chords.replace('F', 'D')
+
+
+def contest(s, lead, extra, answer):
     """Proud and dance-like: everybody claps."""
     s.riff('pluck', '0 4 7 4 0 4 7 8', 3, '', 84)
     s.riff('bass', '0 - 0 - 4 - 0 -', 1, '', 104)
     s.drum('frame', 'X..xX.x.X..xX.xx', '', .7, .2)
-    s.drum('clap', '....X.......X...', '', .5, -.3)
+    s.drum('clap', '....X.......X...', '0-20 28-40', .5, -.3)
     s.drum('big', 'X.......X.x.....', '', .8)
     s.tune(lead, REEL, 4, 104)
     s.tune(lead, REEL, 12, 108, third=extra)
-    s.pad('strings', '0 4', 3, '4-20')
-    s.riff('dulcimer', '7 9 11 9 7 9 11 14', 3, '12-20', 70)
+    s.tune(answer, ANSWER, 20, 100)
+    s.tune(lead, REEL, 28, 108, third=extra)
+    s.pad('strings', '0 4', 3, '4-36')
+    s.riff('dulcimer', '7 9 11 9 7 9 11 14', 3, '12-20 28-36', 70)
+    fills(s)
 
 
-@piece(126, f'DCFG {REEL_CHORDS} {REEL_CHORDS} DFGA')
+@piece(126, bright(f'DCFG {REEL_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {REEL_CHORDS} DFGA'), mode='bright')
 def CHAMBER_CONTEST_1(s):
-    contest(s, 'fiddle', 'fiddle2')
+    contest(s, 'fiddle', 'fiddle2', 'oboe')
 
 
-@piece(130, f'DADC {REEL_CHORDS} {REEL_CHORDS} DFGA')
+@piece(130, bright(f'DADC {REEL_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {REEL_CHORDS} DFGA'), mode='bright')
 def CHAMBER_CONTEST_2(s):
-    contest(s, 'pipe', 'flute')
-    s.tune('horn', CALL, 12, 88)
+    contest(s, 'pipe', 'flute', 'horn')
 
 
-@piece(134, f'DFCG {REEL_CHORDS} {REEL_CHORDS} DFGA')
+@piece(134, bright(f'DFCG {REEL_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {REEL_CHORDS} DFGA'), mode='bright')
 def CHAMBER_CONTEST_3(s):
-    contest(s, 'fiddle', 'pipe')
-    s.riff('brass', '0 . . 0 . . 0 .', 3, '12-24', 92)
-    s.drum('shield', '....X.......X...', '12-24', .5, .4)
+    contest(s, 'fiddle', 'pipe', 'horn')
+    s.riff('brass', '0 . . 0 . . 0 .', 3, '12-20 28-40', 92)
+    s.drum('shield', '....X.......X...', '12-20 28-40', .5, .4)
 
 
 # ---- bosses ---------------------------------------------------------------------------------------------------------
 
-def boss(s, rounds, strong):
+def rounds(again=''):
+    """The bars of a boss's music: an opening, two tunes, a breath, and the tunes again."""
+    return f'DDCD {JIG_CHORDS} {STOMP_CHORDS} {LAMENT_CHORDS} {JIG_CHORDS} {STOMP_CHORDS} {again}'
+
+
+def boss(s, strong):
     """Six-eight: three beats a bar, counted in two."""
-    s.riff('cello', '0 0 0 3 0 1', 2, '', 92, strong=(0, 3))
+    loud, late = f'0-20 28-{s.bars}', f'12-20 28-{s.bars}'
+    s.riff('cello', '0 0 0 4 0 1', 2, loud, 92, strong=(0, 3))
     s.riff('bass', '0 - - 0 - -', 1, '', 112)
     s.drum('war', 'X.....x.....', '', 1)
-    s.drum('tom', 'x.x.X.x.xXXx', '', .5, .3)
-    for k in range(rounds):
-        s.tune('trombone', JIG, 4 + 8 * k, 108, up=0, third='tuba')
-        s.tune('horn', JIG, 4 + 8 * k, 100, up=7)
-    s.pad('choir', '0 4' if strong < 3 else '0 4 7', 3, '' if strong > 1 else f'12-{s.bars}', 80)
+    s.drum('tom', 'x.x.X.x.xXXx', loud, .5, .3)
+    for k, bar in enumerate((4, 12, *range(28, s.bars, 8))):
+        tune = STOMP if k % 2 else JIG
+        s.tune('trombone', tune, bar, 108, third='tuba')
+        s.tune('horn', tune, bar, 100, up=7)
+    s.tune('fiddle2', LAMENT, 20, 92)
+    s.riff('harp', '0 4 7 9 7 4', 3, '20-28', 74, 2)
+    s.drum('tom', 'x.xXxXXXXXXX', '27-28', .8, .3)
+    s.pad('choir', '0 4' if strong < 3 else '0 4 7', 3, '' if strong > 1 else late, 80)
     if strong > 1:
-        s.riff('fiddle', '7 8 9 8 7 6', 4, f'12-{s.bars}', 84)
-        s.drum('anvil', 'X...........', '', .3, .5)
+        s.riff('fiddle', '7 9 11 9 7 9', 4, late, 84)
+        s.drum('anvil', 'X...........', loud, .3, .5)
     if strong > 2:
-        s.riff('brass', '0 . 0 0 . 0', 3, f'4-{s.bars}', 104)
-        s.pad('tremolo', '0 4 7', 4, f'12-{s.bars}', 90)
+        s.riff('brass', '0 . 0 0 . 0', 3, f'4-20 28-{s.bars}', 104)
+        s.pad('tremolo', '0 4 7', 4, late, 90)
 
 
-@piece(104, f'DDCD {JIG_CHORDS} {JIG_CHORDS} {JIG_CHORDS}', beats=3)
+@piece(104, rounds(), beats=3, level=-17, mode='dark')
 def ENEMY_BOSS_1(s):
-    boss(s, 3, 1)
+    boss(s, 1)
 
 
-@piece(126, f'DDCD {JIG_CHORDS} {JIG_CHORDS} {JIG_CHORDS} {JIG_CHORDS}', beats=3)
+@piece(126, rounds(JIG_CHORDS), beats=3, level=-17, mode='dark')
 def ENEMY_BOSS_2(s):
-    boss(s, 4, 2)
+    boss(s, 2)
 
 
-@piece(150, f'DDCD {JIG_CHORDS} {JIG_CHORDS} {JIG_CHORDS} {JIG_CHORDS} {JIG_CHORDS}', beats=3)
+@piece(150, rounds(JIG_CHORDS + STOMP_CHORDS), beats=3, level=-17, mode='dark')
 def ENEMY_BOSS_3(s):
-    boss(s, 5, 3)
+    boss(s, 3)
 
 
-@piece(136, f'DDDD {CALL_CHORDS} DDCC {ALARM_CHORDS} DDFF')
+@piece(136, f'DDDD {CALL_CHORDS} DDCC {ALARM_CHORDS} {ANSWER_CHORDS} {CALL_CHORDS} DDFF', mode='dark')
 def ENEMY_MINI_BOSS(s):
-    s.riff('cello', '0 1 0 3 0 1 0 -1', 2, '', 92, strong=(0, 4))
-    s.riff('lyre', '0 1 0 3 0 1 0 -1', 3, '', 70)
+    s.riff('cello', '0 0 0 4 0 2 0 -1', 2, '0-24 32-44', 92, strong=(0, 4))
+    s.riff('lyre', '0 0 0 4 0 2 0 -1', 3, '0-24 32-44', 70)
     s.riff('bass', '0 - - 0 - - 0 -', 1, '', 106)
-    s.drum('war', 'X.....X...X.....', '', 1)
-    s.drum('frame', 'xxXxxxXxxxXxxXxx', '', .35, .3)
+    s.drum('war', 'X.....X...X.....', '0-24 32-44', 1)
+    s.drum('frame', 'xxXxxxXxxxXxxXxx', '0-24 32-44', .35, .3)
     s.tune('trombone', CALL, 4, 104, third='tuba')
     s.tune('horn', ALARM, 16, 108, third='horn2')
-    s.pad('tremolo', '0 3', 3, '12-28', 84)
-    s.pad('choir', '0 4', 3, '16-28')
-    s.drum('shield', '....X.......X...', '4-28', .5, -.4)
+    breath(s, 'fiddle', ANSWER, 24)
+    s.tune('trombone', CALL, 32, 106, third='tuba')
+    s.tune('horn', CHARGE, 32, 104)
+    s.pad('tremolo', '0 4', 3, '12-24 32-44', 84)
+    s.pad('choir', '0 4', 3, '16-24 32-44')
+    s.drum('shield', '....X.......X...', '4-24 32-44', .5, -.4)
+    s.drum('tom', '........x.xxXxXX', '15-16 23-24 31-32 43-44', .7, .2)
 
 
 @piece(72, 'DDCC DDFF GGAA', level=-17, hall=3, loops=False)
@@ -250,7 +317,7 @@ def CHAMBER_FATE_UPGRADE(s):
 
 @piece(92, f'DDCC {CALL_CHORDS} {ANSWER_CHORDS}', level=-18, hall=1.8)
 def CHAMBER_BLACKSMITH(s):
-    s.drum('anvil', 'X.....x.X.......', '', .8, .3)
+    s.drum('anvil', 'X.....x.........', '0-2 4-6 8-10 12-14 16-18', .4, .3)
     s.drum('big', 'X.......X.......', '', .7)
     s.drum('hand', '..x...x...x..xx.', '', .3, -.3)
     s.riff('lyre', '0 4 7 4 8 4 7 4', 3, '', 78)
@@ -272,7 +339,7 @@ def CHAMBER_PROPHET(s):
     s.air(lambda seconds: wind(seconds, 260, 700, 3), -38)
 
 
-@piece(112, f'{REEL_CHORDS} {THEME_CHORDS} {REEL_CHORDS}', level=-18)
+@piece(112, bright(f'{REEL_CHORDS} {THEME_CHORDS} {REEL_CHORDS}'), level=-18, mode='bright')
 def CHAMBER_RANKING(s):
     """A hall in which somebody has won."""
     s.riff('pluck', '0 4 7 4 9 7 4 7', 3, '', 82)
@@ -312,7 +379,7 @@ def UI_CHARACTER_SELECTION(s):
     s.pad('strings', '0 4', 3, '8-24')
 
 
-@piece(100, f'{THEME_CHORDS} {ANSWER_CHORDS} DDFFGGAA', level=-17, hall=2.8)
+@piece(100, bright(f'{THEME_CHORDS} {ANSWER_CHORDS} DDFFGGAA'), level=-17, hall=2.8, mode='bright')
 def BOSS_FIGHT_WIN(s):
     """Triumph for eight bars, then peace."""
     s.tune('brass', THEME, 0, 112, third='trombone')
