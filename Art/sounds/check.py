@@ -7,9 +7,8 @@ from glob import glob
 import numpy as np
 
 from desk import loudest, overall
-from make import CUES, LEVEL
+from make import LEVEL, played
 from sheet import FOLDER, read
-from sound import seed
 
 QUIET, LOUD, MUSIC = -40, -10.5, (-22, -15.5)
 
@@ -27,8 +26,7 @@ def faults(path):
         if not MUSIC[0] <= level <= MUSIC[1]:
             found.append(f'{level:.1f} LUFS in all')
     else:
-        seed(name)
-        sound = CUES[name]()
+        sound = played(name)
         level, loops = loudest(data), sound.loops
         wanted = LEVEL if sound.level is None else sound.level
         if abs(level - wanted) > 2 or not QUIET <= level <= LOUD:

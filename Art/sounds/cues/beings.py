@@ -7,6 +7,13 @@ def big(sound, level=-12):
     return sound.drive(1.5).at(level).room(.35)
 
 
+def strides(many, seconds=.33):
+    """Left, right, left, right, and no two alike."""
+    steps = [step((122, 106)[i % 2] * dice.uniform(.93, 1.07)) * dice.uniform(.7, 1) >> dice.uniform(0, .015)
+             for i in range(many)]
+    return Sound(np.concatenate([(one + Sound(np.zeros(round(seconds * RATE)))).data for one in steps]))
+
+
 CUES = dict(
     # player
     SFX_PLAYER_DAMAGE=lambda: voice(.26, 190, 140, vowel='a', rough=.5) * .7 + hit(95, .7),
@@ -21,9 +28,9 @@ CUES = dict(
                               + (chime('D5 A5', .1, 1) >> .25) * .3).at(-13).room(.3),
     SFX_PLAYER_ESCAPE=lambda: choir('D4 A4 E5', 2.5) * .7 + tone(2.4, 220, 880, attack=.8, ring=9) * .2
         + scatter(lambda: ring(2600, .2, 'glass'), 24, 2.4, .6) * .25,
-    SFX_CHARACTER_HERO_1=lambda: whoosh(.42, 420, 2600) + noise(.42).high(4500).fade(.1, .3) * .1 + thump(75, .16) * .4,
-    SFX_CHARACTER_HERO_2=lambda: (step(120) | (step(104) >> .17) | Sound(np.zeros(round(.17 * RATE)))).loop(0).at(-30),
-    SFX_PLAYER_ABILITY_ROCKET_SPAWN=lambda: whoosh(.5, 300, 2800, late=.6) + fire(.5, 400, 1800) * .6,
+    SFX_CHARACTER_HERO_1=lambda: whoosh(.42, 420, 2400, late=.1) + thump(75, .16) * .4,
+    SFX_CHARACTER_HERO_2=lambda: strides(16).loop(0).at(-28),
+    SFX_PLAYER_ABILITY_ROCKET_SPAWN=lambda: whoosh(.5, 300, 2800, late=.09) + fire(.5, 400, 1800) * .6,
     SFX_PLAYER_ABILITY_ROCKET_HIT=lambda: hit(55, 1.2) + scatter(lambda: knock(800, .08), 8, .3) * .6,
     SFX_PLAYER_ABILITY_WHIP=lambda: whoosh(.24, 500, 4200, late=.8) | crack(.05, 1600) + crack(.02, 4000)
         + slime(.2, 4) * .3,
@@ -31,7 +38,7 @@ CUES = dict(
     SFX_ENEMY_DEATH=lambda: slime(.32, 8) + bubble(200, .1) + (dust(.6, 3500, 9000) >> .1) * .35,
     SFX_ENEMY_BOSS_SUMMON=lambda: big(horn('D2', 2) + horn('A2', 2) * .6 + horn('Eb2', 2) * .3 + rumble(2, 60) * .6,
                                       -13),
-    SFX_GAMEPLAY_MARK_ENEMY_SPAWNING=lambda: (ring(523, .25, 'glass') * .4 + tone(.3, 130, 196) * .5).at(-27),
+    SFX_GAMEPLAY_MARK_ENEMY_SPAWNING=lambda: (ring(587, .25, 'glass') * .6 + tone(.3, 147, 220, wave='triangle') * .5).at(-19),
     # common enemies
     SFX_ENEMY_PEPPER_TITAN_ATTACK=lambda: voice(.5, 80, 110, vowel='o', rough=.9) * .6 + whoosh(.7, 160, 900)
         + thump(48, .6) * .6,
@@ -64,13 +71,13 @@ CUES = dict(
                                             | Sound(np.zeros(round(.35 * RATE)))).loop(0).at(-26),
     SFX_CHARACTER_BLAZE_BEHEMOTH_1=lambda: voice(1.0, 76, 118, 66, vowel='o', rough=1).drive(1.5),
     SFX_CHARACTER_PEPPER_ELEMENTAL_0=lambda: (wind(2.8, 180, 420, 2) + crackle(2.8, 16) * .6).loop().at(-30),
-    SFX_CHARACTER_PEPPER_ELEMENTAL_1=lambda: fire(.7, 400, 2200),
+    SFX_CHARACTER_PEPPER_ELEMENTAL_1=lambda: fire(.7, 400, 2200).at(-21),
     SFX_CHARACTER_PEPPER_TITAN_0=lambda: (step(46, .4) | step(42, .4) >> .4
                                           | Sound(np.zeros(round(.4 * RATE)))).loop(0).at(-24),
-    SFX_CHARACTER_PEPPER_TITAN_1=lambda: voice(1.2, 60, 150, vowel='u', rough=1).swell(1),
+    SFX_CHARACTER_PEPPER_TITAN_1=lambda: voice(1.2, 60, 150, vowel='u', rough=1).swell(1).at(-19),
     SFX_CHARACTER_ENGIMA_0=lambda: (voice(3.3, 220, 247, 220, vowel='u', breath=.5,
                                           rough=.1).shape((0, 1), (3.3, 1)) * .5).loop(.6).at(-32),
-    SFX_CHARACTER_ENGIMA_1=lambda: voice(.7, 600, 1050, 480, vowel='i', rough=.7, breath=.7),
+    SFX_CHARACTER_ENGIMA_1=lambda: voice(.7, 600, 1050, 480, vowel='i', rough=.7, breath=.7).at(-22),
     # treasure box and eggs
     SFX_ENEMY_TREASUREBOX_COINDROP=lambda: scatter(coin, 6, .5, 1.2).at(-21),
     SFX_ENEMY_TREASUREBOX_IDLE=lambda: (knock(230, .12) | (knock(205, .12) >> .22)

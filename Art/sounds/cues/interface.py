@@ -18,6 +18,11 @@ def motif(low, high, body='bell'):
     return (chime(f'{low} {high}', .16, 1.1, body) + thump(70, .3) * .5 + whoosh(.4, 300, 1800) * .3).at(-17).room(.4)
 
 
+def beat(hertz):
+    """A heartbeat with overtones, so that small speakers carry it too."""
+    return (thump(hertz, .18, 2.4) * .7 + tone(.18, hertz * 4, hertz * 3, attack=.002, ring=.16)).drive(3).low(900)
+
+
 CUES = dict(
     # buttons
     UI_CLICK=lambda: (knock(820, .06) + thump(160, .07, 1.7) * .8).at(-24),
@@ -45,7 +50,7 @@ CUES = dict(
     UI_SELECT_TRANSITION=lambda: whoosh(.35, 400, 1500, 1.4).at(-26),
     UI_START_GAME=lambda: (horn('D3', .5) | horn('A3', 1.5) + horn('D3', 1.5) * .6).at(-15).room(.45),
     UI_CONTINUE_GAME=lambda: (horn('A3', .9) + horn('D3', .9) * .6).at(-16).room(.4),
-    UI_PLAYER_HEARTBEAT=lambda: (thump(52, .18, 2) | (thump(46, .2, 2) * .8 >> .05)).at(-22),
+    UI_PLAYER_HEARTBEAT=lambda: (beat(74) | (beat(66) * .8 >> .05)).at(-15),
     UI_TITLE_EFFECT_OPEN=lambda: (scatter(lambda: dust(.05, 900, 4500), 12, .35, 1) + whoosh(.4, 400, 1900) * .6
                                   + (knock(300, .08) >> .34)).at(-23),
     UI_TITLE_EFFECT_CLOSE=lambda: (scatter(lambda: dust(.05, 900, 4500), 12, .35, 1) + whoosh(.4, 400, 1900) * .6
@@ -75,8 +80,8 @@ CUES = dict(
     UI_SIGN_GO7=lambda: motif('G3', 'C4'),
     UI_SIGN_GO8=lambda: motif('A3', 'D4'),
     # results
-    UI_GAMEPLAY_VICTORY=lambda: (horn('D3', .5) | horn('F3', .4) | horn('A3', .4) | horn('D4', 3.4) + horn('A3', 3.4)
-                                 + horn('D3', 3.4) + choir('D4 A4 D5 F5', 4) * .6
+    UI_GAMEPLAY_VICTORY=lambda: (horn('D3', .5) | horn('F#3', .4) | horn('A3', .4) | horn('D4', 3.4) + horn('A3', 3.4)
+                                 + horn('D3', 3.4) + choir('D4 A4 D5 F#5', 4) * .6
                                  + chime('D5 A5 D6 A6', .2, 2) * .4).at(-13).room(.45),
     UI_GAMEPLAY_DEFEAT=lambda: (horn('A3', .6, .6) | horn('F3', .6, .6) | horn('D3', 1.4, .5)
                                 + thump(44, 1)).at(-15).room(.5),

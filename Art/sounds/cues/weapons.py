@@ -11,9 +11,9 @@ CUES = dict(
     SFX_WEAPON_HAMMER_FANGS=lambda: ice(.5, 2100) + (knock(340, .14) >> .07) * 1.2 + thump(75, .3),
     SFX_WEAPON_HAMMER_STARS=lambda: (whoosh(.45, 1800, 500, late=.7) * .7 | hit(62)) + (fire(.8) >> .42) * .7,
     # spear
-    SFX_WEAPON_SPEAR=lambda: whoosh(.26, 700, 3600, late=.3) + ring(900, .2) * .12,
+    SFX_WEAPON_SPEAR=lambda: whoosh(.26, 700, 3600, late=.15) * .7 + ring(900, .25) * .35,
     # frost shards
-    SFX_WEAPON_SHARD_FIRE=lambda: whoosh(.24, 1500, 5200) * .8 + ring(2600, .2, 'glass') * .25,
+    SFX_WEAPON_SHARD_FIRE=lambda: whoosh(.24, 1500, 5200, late=.12) * .4 + ring(1900, .25, 'glass') * .5,
     SFX_WEAPON_SHARD_FIRE_HIT=lambda: ice(.34, 2700, 8),
     SFX_WEAPON_SHARD_FREEZE=lambda: scatter(lambda: crack(.02, 2600), 34, .6) + ice(.6, 1700, 8) * .6
         + tone(.5, 900, 300) * .15,
@@ -22,7 +22,7 @@ CUES = dict(
     SFX_WEAPON_SHARD_FROZEN_BRUST=lambda: ice(.8, 1900, 22) + thump(66, .5) + whoosh(.5, 600, 3000, late=.15) * .6,
     SFX_WEAPON_SHARD_CAST_FREEZE=lambda: (wind(1.4, 500, 2400).swell() * .6 | ice(1.3, 1300, 40)
                                           + thump(45, .9) * 1.4).at(-13).room(.5),
-    SFX_WEAPON_SHARD_GALEFROST=lambda: whoosh(.7, 500, 2600, 1.6)
+    SFX_WEAPON_SHARD_GALEFROST=lambda: whoosh(.7, 500, 2600, 1.6, .06)
         + scatter(lambda: ring(3200, .12, 'glass'), 10, .6) * .25,
     SFX_WEAPON_SHARD_SHIELDANDSLOW=lambda: ring(740, .8, 'glass') * .6 + ice(.5, 2300, 9) * .5
         + tone(.7, 220, 330, ring=1) * .3,
@@ -31,11 +31,13 @@ CUES = dict(
     SFX_WEAPON_SHARD_GLACIALRAIN=lambda: scatter(lambda: ice(.3, 2300, 5), 16, 2, 1)
         + scatter(lambda: thump(90, .2), 10, 2, 1) * .5,
     # staff
-    SFX_WEAPON_MAGIC_BULLET_BASE=lambda: tone(.25, 500, 1500, 700, wave='triangle') * .5 + whoosh(.25, 900, 3400) * .6,
+    SFX_WEAPON_MAGIC_BULLET_BASE=lambda: tone(.25, 440, 1170, 590, wave='triangle') * .8
+        + whoosh(.25, 900, 3000, late=.12) * .3,
     SFX_WEAPON_MAGIC_BULLET_ICE=lambda: ring(2100, .3, 'glass') * .4 + whoosh(.3, 1200, 4200) * .7,
     SFX_WEAPON_MAGIC_BULLET_PIERCING=lambda: tone(.4, 2400, 900, wave='saw').band(800, 5000) * .4
-        + whoosh(.35, 2000, 6000) * .5,
-    SFX_WEAPON_MAGIC_BULLET_BASE_HIT=lambda: ring(1300, .14, 'glass') * .5 + knock(600, .08) * .5 + crack(.02) * .4,
+        + whoosh(.35, 2000, 6000, late=.1) * .5,
+    SFX_WEAPON_MAGIC_BULLET_BASE_HIT=lambda: (ring(1300, .14, 'glass') * .5 + knock(600, .08) * .5
+                                              + crack(.02) * .4).at(-18),
     SFX_WEAPON_MAGIC_ORB_SPAWN=lambda: tone(.8, 140, 280, 262, wave='triangle', attack=.2, ring=2).tremble(11, .6)
         + ring(1050, .6, 'glass') * .2,
     SFX_WEAPON_MAGIC_ORB_HIT=lambda: spark(.16, 150) * .6 + tone(.16, 420, 260, wave='triangle'),
@@ -54,20 +56,20 @@ CUES = dict(
     SFX_WEAPON_MAGIC_FROZEN_TRAP=lambda: knock(950, .08) | ((ice(.7, 1900, 16) + thump(64, .4)) >> .09),
     SFX_WEAPON_MAGIC_CYCLONE=lambda: (wind(2, 350, 1500, 3) + wind(2, 200, 600, 3)).fade(.3, .8),
     # bow
-    SFX_WEAPON_ARROW_SHOOT=lambda: tone(.16, 230, 150, wave='saw', ring=.14).low(1800) * .8
-        + whoosh(.26, 1400, 4800) * .7 + knock(520, .05) * .4,
+    SFX_WEAPON_ARROW_SHOOT=lambda: tone(.2, 230, 150, wave='saw', ring=.18).low(1800) * 1.2 + knock(520, .05) * .5
+        + whoosh(.22, 1400, 4200, late=.12) * .35,
     SFX_WEAPON_ARROW_SHOOT_STUNT=lambda: tone(.24, 150, 90, wave='saw', ring=.2).low(1400) + whoosh(.36, 700, 2800)
         + thump(80, .2) * .5,
     SFX_WEAPON_ARROW_STAR_FALL=lambda: chime('A6 D6 A5', .07, .4) * .3 + whoosh(.5, 3200, 900, late=.8) | hit(66)
         + ring(1500, .5, 'glass') * .3,
     SFX_WEAPON_ARROW_SPAWN_STUNT=lambda: chime('D5 D5 D5', .1, .3, 'bell') * .6 + thump(90, .3) * .7,
-    SFX_WEAPON_BOW_GALE=lambda: whoosh(.6, 400, 3000, 1.4, .25)
+    SFX_WEAPON_BOW_GALE=lambda: whoosh(.6, 400, 3000, 1.4, .07)
         + tone(.14, 230, 150, wave='saw', ring=.12).low(1600) * .5,
     SFX_WEAPON_BOW_TOXIC_CLOUD=lambda: dust(.7, 500, 3000).fade(.05, .5) + scatter(lambda: bubble(350), 14, .6) * .5,
     SFX_WEAPON_BOW_LIGHTNING=lambda: spark(.26, 130) + (spark(.18, 180) >> .12) * .7,
     # blood star
-    SFX_WEAPON_MORNINGSTAR_BASE=lambda: whoosh(.36, 380, 2000)
-        + scatter(lambda: ring(1500, .05, 'shell'), 7, .32, 1) * .35,
+    SFX_WEAPON_MORNINGSTAR_BASE=lambda: whoosh(.36, 380, 2000, late=.15) * .7
+        + scatter(lambda: ring(1500, .05, 'shell'), 9, .32, 1) * .7,
     SFX_WEAPON_MORNINGSTAR_ONE=lambda: hit(70) + scatter(lambda: ring(900, .1, 'bar'), 7, .3) * .4,
     SFX_WEAPON_MORNINGSTAR_TWO=lambda: voice(.7, 260, 180, vowel='u', breath=1.2).back() * .6
         + chime('D5 A5', .12, .5) * .25,
