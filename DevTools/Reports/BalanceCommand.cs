@@ -38,7 +38,7 @@ static class BalanceCommand
     static IEnumerable<RunPlan> Plan(string group, int runs)
     {
         string[] words = group.Split('-', ':');
-        if (words is not ["novice" or "good" or "upgraded", _, ..] || !Enum.TryParse(words[1], out DifficultyLevel difficulty))
+        if (words is not ["novice" or "good" or "upgraded" or "endless", _, ..] || !Enum.TryParse(words[1], out DifficultyLevel difficulty))
         {
             throw new ArgumentException($"'{group}' is no group. Write for example good-Normal, novice-Normal or upgraded-Hell:50.");
         }
@@ -52,8 +52,9 @@ static class BalanceCommand
             int round = i / characters.Count;
             var god = gods[(i % characters.Count + round) % gods.Count];
             var loadout = new Loadout(characters[i % characters.Count].Id, weapons[i % weapons.Count].Id,
-                god.Id, difficulty, HasUpgrades: words[0] == "upgraded");
-            yield return new(Seed: 100_000 * (int)difficulty + i + 1, loadout, IsNovice: words[0] == "novice", SeeksSmiths: i % 5 < 2);
+                god.Id, difficulty, HasUpgrades: words[0] is "upgraded" or "endless");
+            yield return new(Seed: 100_000 * (int)difficulty + i + 1, loadout, IsNovice: words[0] == "novice", SeeksSmiths: i % 5 < 2,
+                GoesOnEndlessly: words[0] == "endless");
         }
     }
 

@@ -35,7 +35,8 @@ sealed class BalanceReport(List<RunResult> runs)
     }
 
     static string GroupName(RunResult run) =>
-        $"{(run.Plan.IsNovice ? "novice" : run.Plan.Loadout.HasUpgrades ? "upgraded" : "good")}-{run.Plan.Loadout.Difficulty}";
+        $"{(run.Plan.GoesOnEndlessly ? "endless" : run.Plan.IsNovice ? "novice" : run.Plan.Loadout.HasUpgrades ? "upgraded" : "good")}-" +
+        run.Plan.Loadout.Difficulty;
 
     static void PrintGroup(string name, List<RunResult> group)
     {
@@ -49,6 +50,11 @@ sealed class BalanceReport(List<RunResult> runs)
         Line("deaths", floor => group.Count(run => !run.IsWon && run.Floor == floor));
         Line("% HP lost", floor => MeanOn(floor, fight => 100 * fight.HpLost));
         Line("level", floor => MeanOn(floor, fight => fight.Level));
+        var endless = group.Where(run => run.EndlessSeconds > 0).Select(run => run.EndlessSeconds / 60).Order().ToList();
+        if (endless.Count > 0)
+        {
+            Terminal.Print($"  {endless.Count} went on endlessly: {endless[0]:0.0} to {endless[^1]:0.0} minutes, median {endless[endless.Count / 2]:0.0}");
+        }
         foreach (var met in fights.Where(fight => fight.Boss != "").GroupBy(fight => (fight.Floor, fight.Boss)).OrderBy(met => met.Key))
         {
             int deaths = group.Count(run => !run.IsWon && met.Contains(run.Fights.LastOrDefault(), ReferenceEqualityComparer.Instance));

@@ -4,7 +4,7 @@ using Kelvara.Enemies;
 namespace Kelvara.DevTools;
 
 /// <summary>Who plays one measured run, and with what.</summary>
-sealed record RunPlan(int Seed, Loadout Loadout, bool IsNovice, bool SeeksSmiths);
+sealed record RunPlan(int Seed, Loadout Loadout, bool IsNovice, bool SeeksSmiths, bool GoesOnEndlessly);
 
 /// <summary>One fight of a measured run. HP are shares of the player's maximum; the boss's time counts from its arrival.</summary>
 sealed record FightResult(int Floor, MapType Kind)
@@ -18,7 +18,11 @@ sealed record FightResult(int Floor, MapType Kind)
 }
 
 /// <summary>How a measured run ended. A run with a fault did not end, or logged an error.</summary>
-sealed record RunResult(RunPlan Plan, bool IsWon, int Floor, float Seconds, float Fertilizer, List<FightResult> Fights, string? Fault);
+sealed record RunResult(RunPlan Plan, bool IsWon, int Floor, float Seconds, float Fertilizer, List<FightResult> Fights, string? Fault)
+{
+    /// <summary>How long the player survived in the endless chamber after the victory, or 0 without one.</summary>
+    public float EndlessSeconds { get; init; }
+}
 
 /// <summary>Lets the honest player play one run without a window, and writes down what happens.</summary>
 sealed class MeasuredRun
@@ -58,8 +62,26 @@ sealed class MeasuredRun
         }
 
         var result = GameCore.PlayerData.ResultGameData;
+        bool isWon = isOver && !result.PlayerDead;
+        int floor = GameCore.CurrentFloor;
+        float fertilizer = result.ReceivedFertilizer.Value;
+        if (isWon && plan.GoesOnEndlessly) isOver = PlayEndless(player, game);
         string? fault = isOver ? game.Errors.FirstOrDefault() : $"The run is stuck on floor {GameCore.CurrentFloor}.";
-        return new(plan, isOver && !result.PlayerDead, GameCore.CurrentFloor, seconds, result.ReceivedFertilizer.Value, fights, fault);
+        return new(plan, isWon, floor, seconds, fertilizer, fights, fault) { EndlessSeconds = result.EndlessTime };
+    }
+
+    /// <summary>Goes on after the victory until the player dies. Returns false if that does not happen.</summary>
+    static bool PlayEndless(HonestPlayer player, ScriptedRun game)
+    {
+        for (float seconds = 0; seconds < LongestRun; seconds += Frame)
+        {
+            game.World.Step(Frame);
+            if (GameCore.GameplaySceneManager == null) continue;
+            if (!ScriptedRun.IsOver) player.Act();
+            else if (ScriptedRun.Record.IsEndless) return true;
+            else game.Player.Press("enter");    // through the pages to the result, which offers the endless mode first
+        }
+        return false;
     }
 
     void Watch()
