@@ -211,7 +211,7 @@ public sealed class ChamberMesh
         {
             if (distance > 3.6f && kind < 0.35f) return null;
             float atBack = Math.Clamp((plan.Floor.Outward(p).Y + 0.35f) / 0.9f, 0, 1);
-            float kerb = 0.25f + tall * 0.5f - MathF.Max(0, distance - 2) * 1.1f, wall = plan.WallHeight * (0.55f + tall * 0.65f) + distance * 0.35f;
+            float kerb = 0.25f + tall * 0.5f - MathF.Max(0, distance - 3.2f) * 1.1f, wall = plan.WallHeight * (0.55f + tall * 0.65f) + distance * 0.35f;
             return float.Lerp(kerb, wall, atBack * atBack * (3 - 2 * atBack));
         }
         float island = MathF.Sin(p.X * 0.19f + plan.Seed) + MathF.Sin(p.Y * 0.23f + plan.Seed * 2) + MathF.Sin((p.X + p.Y) * 0.11f);
