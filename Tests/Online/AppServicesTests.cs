@@ -181,11 +181,4 @@ public sealed class AppServicesTests : IDisposable
     {
         public override bool HasNetwork => true;
     }
-
-    sealed class Calendar : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = new(2030, 1, 1, 12, 0, 0, TimeSpan.Zero);
-
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
 }

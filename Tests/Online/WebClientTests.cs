@@ -331,11 +331,4 @@ public sealed class WebClientTests : IDisposable
         else server.Answer(reply);
         ui.Run(0.05f);
     }
-
-    sealed class Calendar : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
 }

@@ -90,7 +90,7 @@ public sealed class UpgradeScreenTests
         var daily = new SceneObject("Daily").Add(new DailyRewardManager());
         ui.World.Add(daily.Object);
         var now = new DateTimeOffset(2026, 1, 10, 12, 0, 0, TimeSpan.Zero);
-        ui.World.Time.Calendar = new Frozen(now);
+        ui.World.Time.Calendar = new Calendar { Now = now };
         if (hoursAgo is { } hours) GameCore.GeneralData.LastDailyFertilizerClaimTime = now.UtcDateTime.AddHours(-hours);
 
         Assert.Equal((isDue, TimeSpan.Parse(left)), (daily.IsDailyFertilizerAvailable(), daily.GetTimeUntilNextClaim()));
@@ -118,10 +118,5 @@ public sealed class UpgradeScreenTests
             ui.Tap("escape");
             ui.Run(0.5f);
         }
-    }
-
-    sealed class Frozen(DateTimeOffset now) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => now;
     }
 }
