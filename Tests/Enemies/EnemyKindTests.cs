@@ -57,7 +57,7 @@ public class EnemyKindTests : Arena
             bool IsNear(int i) => first[Math.Max(0, i - 10)..Math.Min(first.Count, i + 11)].Contains(next[i]);
         }
 
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
 
         EnemyCharacter Begin()
         {

@@ -55,7 +55,7 @@ public sealed class WeaponAgainstEnemyTests : Arena
             World.Run(1.2, frame: 0.1f);
         }
 
-        Assert.True(faults.Count == 0, string.Join("\n", faults));
+        Faults.AssertNone(faults);
         Faults.AssertNone(log.Errors);
     }
 

@@ -306,7 +306,7 @@ public sealed class CloudFolderTests : IDisposable
             Play(computer, _ => Assert.Equal((7, 2), (GameCore.AllTimeProgressionData.TotalWins, GameCore.AllTimeProgressionData.TotalDeaths)));
         }
 
-        Assert.Empty(log.Errors);
+        Faults.AssertNone(log.Errors);
     }
 
     [Fact]
