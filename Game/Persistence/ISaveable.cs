@@ -18,3 +18,11 @@ static class SaveIds
     public static string New() => Guid.NewGuid().ToString("D");
     public static string OrNew(string? id) => string.IsNullOrEmpty(id) ? New() : id;
 }
+
+/// <summary>Makes the time stamps by which a merge of two saves tells what came last.</summary>
+static class SaveTimes
+{
+    /// <summary>Returns the present time in UTC ticks. It is always later than the given time, even if this computer's clock was set back or another
+    /// one's is ahead.</summary>
+    public static long After(long earlier) => Math.Max(World.Current.Time.UtcNow.Ticks, earlier + 1);
+}

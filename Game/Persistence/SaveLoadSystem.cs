@@ -99,9 +99,8 @@ public sealed class SaveLoadSystem : Component
         gameData.SaveCounter++;
         ValidateGameData(gameData);
 
-        // A time stamp never goes back, even if this computer's clock does or another one's is ahead: a merge keeps the later run.
         var run = TempRunProgression!;
-        long now = Math.Max(Time.UtcNow.Ticks, Math.Max(gameData.LastSavedUtcTicks, run.LastPlayedUtcTicks) + 1);
+        long now = SaveTimes.After(Math.Max(gameData.LastSavedUtcTicks, run.LastPlayedUtcTicks));
         gameData.LastSavedUtcTicks = now;
         if (saveRunProgression && !IsRanked)
         {

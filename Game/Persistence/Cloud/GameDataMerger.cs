@@ -34,7 +34,7 @@ public static class GameDataMerger
         if (IsMoreRecentRun(older.RunProgressionData, than: newer.RunProgressionData)) newer.RunProgressionData = older.RunProgressionData;
 
         newer.SaveCounter = Math.Max(newer.SaveCounter, older.SaveCounter) + 1;
-        newer.LastSavedUtcTicks = Math.Max(World.Current.Time.UtcNow.Ticks, newer.LastSavedUtcTicks + 1);
+        newer.LastSavedUtcTicks = SaveTimes.After(newer.LastSavedUtcTicks);
         return newer;
     }
 

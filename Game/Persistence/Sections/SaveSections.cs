@@ -22,7 +22,7 @@ public sealed class GeneralData(string id) : ISaveable
     public void AnswerConsent(bool isAllowed)
     {
         IsConsentAllowed = isAllowed;
-        LastConsentUtcTicks = Math.Max(World.Current.Time.UtcNow.Ticks, LastConsentUtcTicks + 1);
+        LastConsentUtcTicks = SaveTimes.After(LastConsentUtcTicks);
     }
 }
 
