@@ -47,7 +47,7 @@ sealed record CloudFile
         CloudFile? file;
         try
         {
-            file = new FileInfo(path).Length > MaxBytes ? null : Json.Deserialize<CloudFile>(File.ReadAllText(path), format);
+            file = new FileInfo(path).Length > MaxBytes ? null : Json.Deserialize<CloudFile>(SafeFile.ReadText(path), format);
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
