@@ -68,21 +68,8 @@ sealed class TextMarkup
             i = close;
             if (tag.StartsWith(SpriteTag))
             {
-                if (SpriteAsset.Find(style, tag[SpriteTag.Length..].Trim('"').ToString()) is not { IsLoaded: true } sprite) continue;
                 bool hasWord = i + 1 < text.Length && char.IsLetter(text[i + 1]);
-                if (hasWord && Length > 0 && (char.IsLetterOrDigit(this[Length - 1]) || this[Length - 1] is '%' or '+'))
-                {
-                    // In a language without spaces, the icon would cling to the word before it.
-                    Append(this[Length - 1] is '%' or '+' ? '\u00A0' : ' ', index);
-                }
-                Append(IconMark, index);
-                Append((char)(FirstIcon + Icons.Count), index);
-                Icons.Add(sprite);
-                if (hasWord)
-                {
-                    // A no-break space separates the icon from the next word and keeps both on one line.
-                    Append('\u00A0', index);
-                }
+                if (SpriteAsset.Find(style, tag[SpriteTag.Length..].Trim('"').ToString()) is { IsLoaded: true } sprite) AppendIcon(sprite, hasWord, index);
                 continue;
             }
             now = Apply(tag, now, size);
@@ -94,6 +81,21 @@ sealed class TextMarkup
             }
             index = (byte)Math.Max(known, 0);
         }
+    }
+
+    void AppendIcon(Sprite sprite, bool hasWord, byte run)
+    {
+        if (hasWord && Length > 0)
+        {
+            // In a language without spaces, the icon would cling to the word before it.
+            char before = characters[Length - 1];
+            if (before is '%' or '+') Append('\u00A0', run);
+            else if (char.IsLetterOrDigit(before)) Append(' ', run);
+        }
+        Append(IconMark, run);
+        Append((char)(FirstIcon + Icons.Count), run);
+        Icons.Add(sprite);
+        if (hasWord) Append('\u00A0', run);    // separates the icon from the next word and keeps both on one line
     }
 
     TextRun Apply(ReadOnlySpan<char> tag, TextRun now, float size)
