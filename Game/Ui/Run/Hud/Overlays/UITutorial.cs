@@ -15,7 +15,6 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     readonly Text aim = Label("general.tutorial_aim", Style.Strong with { Color = Style.Flame });
     readonly Element box;
     InputManager? input;
-    bool isHintShown;
 
     public UITutorial()
     {
@@ -32,7 +31,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     static Element Variant(UITextInputSprite.DeviceChoice device, string moveKeys)
     {
         return Row(46, Hint("Move", moveKeys, "general.tutorial_move"), Hint("Dash", "[INPUT]", "general.tutorial_dash"),
-            Hint("UseSkill", "[INPUT]", "general.tutorial_skill")).Hidden();
+            Hint("UseSkill", "[INPUT]", "general.tutorial_skill"));
 
         Element Hint(string action, string keys, string textId)
         {
@@ -45,7 +44,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        HideVariants();
+        box.Visible = false;
         ShowOncePerRun();
         if (!UICanvasManager.hasInstance) return;
         UICanvasManager.Instance.ClickFeedbackManager.OnPerformClick -= HideOnClick;
@@ -55,7 +54,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     protected override void ExecuteAfterHideIsFinished()
     {
         base.ExecuteAfterHideIsFinished();
-        HideVariants();
+        box.Visible = false;
         StopRoutines();
         StopListening();
     }
@@ -73,20 +72,18 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         input = null;
     }
 
-    void HideVariants() => isHintShown = box.Visible = joystickTutotial.Visible = keyboardTutorial.Visible = false;
-
     void ShowVariant(Device device)
     {
         bool isPad = device is Device.XboxController or Device.Ps4Controller;
-        joystickTutotial.Visible = isHintShown && isPad;
-        keyboardTutorial.Visible = isHintShown && !isPad;
+        joystickTutotial.Visible = isPad;
+        keyboardTutorial.Visible = !isPad;
     }
 
     void ShowOncePerRun()
     {
         if (World.Preferences.GetInt(UI_TUTORIAL_DISPLAY) != 0) return;
         World.Preferences.Set(UI_TUTORIAL_DISPLAY, 1);
-        isHintShown = box.Visible = true;
+        box.Visible = true;
         aim.Visible = GameCore.CurrentFloor <= 1;    // a run may also be resumed in a chamber without a time limit
         if (input == null && CoreGameManager.hasInstance)
         {
