@@ -207,7 +207,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public override StatModifier AddStatValue(StatModifier statModifier, bool calWithMod = true)
     {
         if (!IsInGameplay) return statModifier with { value = 0 };
-        if (calWithMod) statModifier = Modified(statModifier);
+        if (calWithMod) statModifier = modificationStats.ApplyTo(statModifier);
         float stored = StoredStat(statModifier.statType), change = ChangeOf(statModifier, stored);
         SetStatValue(statModifier.statType, stored + change);
         if (statModifier.statType == CharacterStatType.MAX_HP) FollowMaxHp(change);
@@ -217,7 +217,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public override void RemoveStatValue(StatModifier statModifier, bool calWithMod = false)
     {
         if (!IsInGameplay) return;
-        if (calWithMod) statModifier = Modified(statModifier);
+        if (calWithMod) statModifier = modificationStats.ApplyTo(statModifier);
         float stored = StoredStat(statModifier.statType), change = ChangeOf(statModifier, stored);
         SetStatValue(statModifier.statType, stored - change);
         if (statModifier.statType == CharacterStatType.MAX_HP) FollowMaxHp(-change);
@@ -227,7 +227,7 @@ public sealed class PlayerCharacter : BaseCharacter
     public float AddUnstableStatValue(CharacterStatType type, float value, bool calWithMod = true)
     {
         if (value == 0 || !IsInGameplay) return 0;
-        if (calWithMod) value = Modified(new(type, StatModifierType.FLAT, value)).value;
+        if (calWithMod) value = modificationStats.ApplyTo(new(type, StatModifierType.FLAT, value)).value;
         unstableStats[type] = unstableStats.GetValueOrDefault(type) + value;
         AdaptTo(type);
         if (type == CharacterStatType.MAX_HP) FollowMaxHp(value);
@@ -237,8 +237,6 @@ public sealed class PlayerCharacter : BaseCharacter
 
     /// <summary>Scales all later changes of a stat by a percentage.</summary>
     public void AddModificationStat(StatModifier modifier) => modificationStats.Add(modifier);
-
-    StatModifier Modified(StatModifier modifier) => modificationStats.ApplyTo(modifier);
 
     void AdaptTo(CharacterStatType type)
     {

@@ -353,10 +353,7 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
         }
     }
 
-    public void SetModificationStat(IEnumerable<StatModifier> stats)
-    {
-        modificationStats.Set(stats);
-    }
+    public void SetModificationStat(IEnumerable<StatModifier> stats) => modificationStats.Set(stats);
 
     /// <summary>Sets the stat bounds. The character's own bounds override the game's defaults.</summary>
     public void SetStatBounds(IEnumerable<StatBound> bounds)
