@@ -16,7 +16,6 @@ sealed class FloorStones
     const int Half = 31;    // The number of stones from the centre to the edge.
 
     readonly ChamberPlan plan;
-    readonly Rng random;
     readonly List<Vector2> middles = [];
     readonly Dictionary<(int, int), List<int>> grid = [];
     readonly List<Corner> old = [];
@@ -24,8 +23,7 @@ sealed class FloorStones
     public FloorStones(ChamberPlan plan)
     {
         this.plan = plan;
-        random = new(plan.Seed);
-        Scatter();
+        Scatter(new(plan.Seed));
         Lava = [.. FindLava()];
     }
 
@@ -88,7 +86,7 @@ sealed class FloorStones
         }
     }
 
-    void Scatter()
+    void Scatter(Rng random)
     {
         for (int j = -Half; j <= Half; j++)
         {
