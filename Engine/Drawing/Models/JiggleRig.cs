@@ -11,11 +11,12 @@ public sealed class JiggleRig(JiggleSettings settings) : Component
         public required int Joint;
         public required Vector4 RestPivot, RestTip;
         public Vector3 Goal, Offset, Velocity;
-        /// <summary>The weight takes the velocity of its goal, so that a running model does not whip its tail when it comes into view.</summary>
+        /// <summary>True until the first move, which begins with the velocity of the goal. Otherwise the tail of a running model would whip when it comes
+        /// into view.</summary>
         public bool IsNew;
     }
 
-    /// <summary>After so many seconds without being drawn, a model starts at rest.</summary>
+    /// <summary>A model that was not drawn for this many seconds starts at rest.</summary>
     const float LongestGap = 0.25f;
 
     /// <summary>A model that moves faster, in metres a second, was put somewhere else and takes its loose parts along.</summary>
@@ -77,7 +78,7 @@ public sealed class JiggleRig(JiggleSettings settings) : Component
     static Vector3 Place(ReadOnlySpan<Vector4> joint, Vector4 point) =>
         new(Vector4.Dot(joint[0], point), Vector4.Dot(joint[1], point), Vector4.Dot(joint[2], point));
 
-    /// <summary>Solves the spring exactly for a goal that moves evenly, so that no frame is too long for it.</summary>
+    /// <summary>Moves the weight by the exact solution of its spring, which stays stable however long a frame takes.</summary>
     void Move(ref Link link, Vector3 goalVelocity, Vector3 arm, Vector3 front, float seconds)
     {
         var chain = link.Chain;

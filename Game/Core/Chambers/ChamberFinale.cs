@@ -78,7 +78,7 @@ static class ChamberFinale
         UICanvasManager.Instance.GetUI<UIGameEnd>(UIKey.GameEnd)?.Hide();
     }
 
-    /// <summary>The player cheers in the middle of the picture, with the fallen giant behind them, a little to the side.</summary>
+    /// <summary>Lets the player cheer in the middle of the picture, with the fallen boss behind them, a little to the side.</summary>
     static void PresentVictor(PlayerCharacter player, BaseCharacter boss)
     {
         const float Aside = 35;

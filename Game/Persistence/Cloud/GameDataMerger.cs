@@ -112,7 +112,7 @@ public static class GameDataMerger
 
         if (FertilizerSpend.TryGetPermaSpent(perma, out double permaSpent) && FertilizerSpend.TryGetUnlockSpent(unlocked, out double unlockSpent))
         {
-            // Both sides may have spent the same income. What is missing is a gift, because as a debt it would take what is earned later.
+            // Both sides may have spent the same income. The income is then raised, or the debt would be taken from what is earned later.
             a.TotalReceivedInGame = Math.Max(a.TotalReceivedInGame, permaSpent + unlockSpent + a.TransientSpentFertilizer);
             a.fertilizer = new Fertilizer((float)FertilizerMath.ReconstructBalance(a.TotalReceivedInGame, permaSpent, unlockSpent, a.TransientSpentFertilizer));
         }

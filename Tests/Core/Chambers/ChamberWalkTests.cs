@@ -2,7 +2,7 @@ using Kelvara.Core;
 
 namespace Kelvara.Tests.Core.Chambers;
 
-/// <summary>Walks on foot through the real fight chambers, at the hero's size and speed.</summary>
+/// <summary>Walks on foot through the real fight chambers, at the player's size and speed.</summary>
 public sealed class ChamberWalkTests
 {
     const float Speed = 10;

@@ -12,7 +12,7 @@ static class MuspelheimChambers
         .Pave(25, 22, 5)
         .Crack(0.8f, (-44, 9), (-22, 4), (-11, 9.5f), (2, 12), (13, 7), (26, 9.5f), (44, 4))
         .Crack(0.6f, (-38, -18), (-19, -11), (-10, -11.5f), (1, -20), (4, -43))
-        .Ring("pillar", 6, 12, angle: 37.5f)    // Nothing stands right in the way of a player who holds one or two keys.
+        .Ring("pillar", 6, 12, angle: 37.5f)    // The eight directions of the keyboard stay free.
         .Ring("brazier", 6, 10.4f, angle: 7.5f)
         .Ring("rune_stone", 4, 22, angle: 45, scale: 1.3f)
         .Ring("brazier", 3, 6, x: -24, z: -22)

@@ -93,8 +93,8 @@ public sealed partial class LocalizeManager(FontDataSO fontData) : Component
         foreach (var (key, text) in entries) group[key] = KeepWhole(text);
     }
 
-    /// <summary>Joins the letters of a Chinese or Japanese name with an icon, so that no line ends within it. Other text in these languages may break
-    /// anywhere.</summary>
+    /// <summary>Keeps a Chinese or Japanese name that begins with an icon on one line, by putting word joiners between its letters. Other text in these
+    /// languages may break anywhere.</summary>
     static string KeepWhole(string text) => text.StartsWith("<sprite ", StringComparison.Ordinal) ? InsideName().Replace(text, "\u2060") : text;
 
     [GeneratedRegex("(?<=\\w)(?=[\u3040-\u9FFF])|(?<=[\u3040-\u9FFF])(?=\\w)")]
