@@ -16,6 +16,7 @@ public sealed class PlayerController : Component
     Animator? animator;
     InputManager? input;
     SceneObject? cameraTransform;
+    LavaTrap[] lava = [];
     Vector2 movementInput;
     Vector3 moveDirection, currentDirection, dashTargetPosition;
     float dashTimer, currentDashCoolDownTimer, dashCharge, dashMaxCharge, dashSpeed, invulTime, verticalVelocity, blendAnimation, beforeBlend;
@@ -47,6 +48,7 @@ public sealed class PlayerController : Component
     protected override void OnCreate()
     {
         controller = Object.Get<CharacterController>();
+        if (controller != null) controller.IsHazard = IsInLava;
         input = CoreGameManager.hasInstance ? GameCore.InputManager : null;
     }
 
@@ -102,8 +104,7 @@ public sealed class PlayerController : Component
         this.animator = animator;
         player.OnSetStat += OnPlayerSetStat;
         cameraTransform = World.Single<Drawables>().Camera?.Object;
-        LavaTrap[] lava = [.. World.FindAll<LavaTrap>()];
-        if (controller != null) controller.IsHazard = at => Array.Exists(lava, l => l.IsLive && l.Distance(at) < 0);
+        lava = [.. World.FindAll<LavaTrap>()];
         EndDash();
         wasStandingStill = false;
         isInverseDirection = false;
@@ -192,6 +193,12 @@ public sealed class PlayerController : Component
         {
             Object.Rotation = Quaternion.Slerp(Object.Rotation, ahead, Math.Clamp(Time.Delta * ROTATE_SPEED, 0, 1));
         }
+    }
+
+    bool IsInLava(Vector3 at)
+    {
+        foreach (var trap in lava) if (trap.IsLive && trap.Distance(at) < 0) return true;    // PERF: asked several times a frame
+        return false;
     }
 
     void NotifyStandingStill()
