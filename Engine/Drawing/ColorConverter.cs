@@ -19,10 +19,6 @@ sealed class ColorConverter : JsonConverter<Color>
         return text.Length == 7 ? Color.Hex(value) : Color.Hex(value >> 8, (value & 255) / 255f);
     }
 
-    public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options)
-    {
-        static int Byte(float share) => Maths.Round(Math.Clamp(share, 0, 1) * 255);
-        string text = $"#{Byte(value.R):X2}{Byte(value.G):X2}{Byte(value.B):X2}";
-        writer.WriteStringValue(value.A < 1 ? $"{text}{Byte(value.A):X2}" : text);
-    }
+    public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options) =>
+        writer.WriteStringValue(value.A < 1 ? $"{value.ToHex()}{Color.Byte(value.A):X2}" : value.ToHex());
 }

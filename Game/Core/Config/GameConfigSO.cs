@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Serialization;
 using Kelvara.Items;
 
@@ -131,11 +130,7 @@ public sealed record FloorPriceConfig(int Floor, float StartPrice);
 /// <summary>A keyword in descriptions and the colour in which it is shown.</summary>
 public sealed record DescriptionColorConfig(string PrefixStrReplace, Color Color)
 {
-    public string ColorToHEXString()
-    {
-        static string Hex(float share) => Maths.Round(Math.Clamp(share, 0, 1) * 255).ToString("X2", CultureInfo.InvariantCulture);
-        return $"#{Hex(Color.R)}{Hex(Color.G)}{Hex(Color.B)}";
-    }
+    public string ColorToHEXString() => Color.ToHex();
 }
 
 /// <summary>The config of one stat: its bounds, its default value for players and the text ids that describe it.</summary>

@@ -36,8 +36,8 @@ public sealed class TextWritingEffect(Text _text) : Component
             if (unit == shown) return;
             shown = unit;
             var (from, to) = units[unit];
-            _text.Value = $"{inputText[..from]}<color={Code(TextCharacterColor)}>{inputText[from..to]}</color>"
-                + $"<color={Code(TextHiddenCharacterColor)}>{inputText[to..]}</color>";
+            _text.Value = $"{inputText[..from]}<color={TextCharacterColor.ToHex()}>{inputText[from..to]}</color>"
+                + $"<color={TextHiddenCharacterColor.ToHex()}>{inputText[to..]}</color>";
         }
     }
 
@@ -74,6 +74,4 @@ public sealed class TextWritingEffect(Text _text) : Component
 
         return units;
     }
-
-    static string Code(Color c) => $"#{(int)MathF.Round(c.R * 255):X2}{(int)MathF.Round(c.G * 255):X2}{(int)MathF.Round(c.B * 255):X2}";
 }

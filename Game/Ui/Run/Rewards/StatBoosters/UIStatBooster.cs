@@ -197,12 +197,10 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
         var table = ItemCollector.StatBoosterTierChanceTable;
         float[] row = table[Math.Clamp(rerollTime + 1, 0, table.Length - 1)];
         var chances = tiers.Select((tier, i) => LocalizeManager.AddLabel(
-            $"<color=#{HexOf(GameCore.GameConfig.GetTextColorItemTier(tier.Tier))}>{LocalizeManager.Get(tier.Name)}</color>",
+            Style.Tint(LocalizeManager.Get(tier.Name), GameCore.GameConfig.GetTextColorItemTier(tier.Tier).ToHex()),
             (row[i] / 100).ToString("P1", Locales.Selected.Culture)));
         _randomRate.Value = LocalizeManager.GetInBrackets(LocalizeManager.MakeList(chances)).TrimStart();
     }
-
-    static string HexOf(Color c) => $"{Maths.Round(c.R * 255):X2}{Maths.Round(c.G * 255):X2}{Maths.Round(c.B * 255):X2}";
 
     // ---- choosing ----
 
