@@ -162,11 +162,10 @@ sealed class FloorStones
         float nearest = float.MaxValue, along = 0;
         for (int i = 0; i + 1 < line.Length; i++)
         {
-            var way = line[i + 1] - line[i];
-            float t = Math.Clamp(Vector2.Dot(p - line[i], way) / way.LengthSquared(), 0, 1), distance = Vector2.Distance(p, line[i] + way * t);
+            float distance = Footprint.DistanceToLine(p, line[i], line[i + 1], out float share);
             if (distance >= nearest) continue;
             nearest = distance;
-            along = (i + t) / (line.Length - 1);
+            along = (i + share) / (line.Length - 1);
         }
         float swell = 0.5f + 0.3f * MathF.Sin(p.X * 0.9f + p.Y * 0.5f) + 0.2f * MathF.Sin(p.X * 2.3f - p.Y * 1.9f);
         return width * MathF.Min(1, MathF.Sin(along * MathF.PI) * 2.2f) * (0.15f + 1.25f * swell * swell);
@@ -180,9 +179,9 @@ sealed class FloorStones
         bool isInside = true;
         for (int i = 0; i < corners.Length; i++)
         {
-            Vector2 way = corners[(i + 1) % corners.Length] - corners[i], to = p - corners[i];
+            Vector2 corner = corners[i], next = corners[(i + 1) % corners.Length], way = next - corner, to = p - corner;
             isInside &= way.X * to.Y - way.Y * to.X >= 0;
-            least = MathF.Min(least, Vector2.Distance(to, way * Math.Clamp(Vector2.Dot(to, way) / MathF.Max(way.LengthSquared(), 1e-9f), 0, 1)));
+            least = MathF.Min(least, Footprint.DistanceToLine(p, corner, next, out _));
         }
         return isInside ? -least : least;
     }

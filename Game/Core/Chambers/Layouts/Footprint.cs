@@ -16,16 +16,20 @@ public readonly record struct Footprint(Func<Vector2, float> Distance)
     public static Footprint Path(float width, Vector2[] line) => new(p =>
     {
         float least = float.MaxValue;
-        for (int i = 0; i + 1 < line.Length; i++)
-        {
-            Vector2 way = line[i + 1] - line[i], q = p - line[i];
-            least = MathF.Min(least, (q - way * Math.Clamp(Vector2.Dot(q, way) / way.LengthSquared(), 0, 1)).Length());
-        }
+        for (int i = 0; i + 1 < line.Length; i++) least = MathF.Min(least, DistanceToLine(p, line[i], line[i + 1], out _));
         return least - width / 2;
     });
 
     public static Footprint operator +(Footprint a, Footprint b) => new(p => MathF.Min(a.Distance(p), b.Distance(p)));
     public static Footprint operator -(Footprint a, Footprint b) => new(p => MathF.Max(a.Distance(p), -b.Distance(p)));
+
+    /// <summary>Returns how far a point is from a straight line between two others, and at which share of the line it is nearest.</summary>
+    internal static float DistanceToLine(Vector2 p, Vector2 from, Vector2 to, out float share)
+    {
+        var way = to - from;
+        share = Math.Clamp(Vector2.Dot(p - from, way) / MathF.Max(way.LengthSquared(), 1e-9f), 0, 1);
+        return Vector2.Distance(p, from + way * share);
+    }
 
     /// <summary>Returns the unit direction that points out of the shape at a point.</summary>
     public Vector2 Outward(Vector2 p)
