@@ -1,6 +1,6 @@
 using Kelvara.Core;
 
-namespace Kelvara.Tests.Core.Chambers;
+namespace Kelvara.Tests.Core;
 
 /// <summary>Walks on foot through the real fight chambers, at the player's size and speed.</summary>
 public sealed class ChamberWalkTests
