@@ -325,7 +325,8 @@ public sealed class SceneObject(string name, int layer = Layers.Default) : Engin
     /// <summary>Where the object is drawn. What moves in physics steps glides from one to the next, so that it looks smooth at any frame rate.</summary>
     public Vector3 DrawnPosition => Position - Lag;
 
-    Vector3 Lag => movingStep > 0 && movingStep == Owner?.PhysicsSteps && stepEnd == Position ? stepWay * Owner.StepLeft : parent?.Lag ?? default;
+    /// <summary>How far the object is drawn behind its position.</summary>
+    internal Vector3 Lag => movingStep > 0 && movingStep == Owner?.PhysicsSteps && stepEnd == Position ? stepWay * Owner.StepLeft : parent?.Lag ?? default;
 
     public Quaternion Rotation
     {

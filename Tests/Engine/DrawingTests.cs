@@ -172,4 +172,21 @@ public class DrawingTests
         Assert.InRange(Vector3.Distance(weapon.Position, player.Position), reach * 0.5f, reach * 1.5f);
         Assert.InRange(reach, 0.3f, 2);
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_weapon_is_drawn_in_the_hand_of_whoever_moves_in_physics_steps(bool isChild)
+    {
+        var rider = world.Add(new SceneObject("Rider") { new Body { Velocity = new(10, 0, 0), UseGravity = false } });
+        var body = rider.Add(new ModelView("pc001", "player"));
+        var weapon = new SceneObject("Weapon") { new JointFollower(body, "prop.R") };
+        if (isChild) rider.Add(weapon);
+        else world.Add(weapon);
+        for (int i = 0; i < 20; i++)
+        {
+            world.Step(1 / 144f);
+            Assert.Equal(0, Vector3.Distance(body.Joint("prop.R").Translation, weapon.DrawnPosition), tolerance: 0.001f);
+        }
+    }
 }

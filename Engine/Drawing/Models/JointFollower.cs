@@ -18,7 +18,7 @@ public sealed class JointFollower(ModelView model, string joint) : Component
         if (StaysUpright && i >= 0 && Matrix4x4.Invert(model.Model!.Rest[i], out var back)) m = back * m;
         m = Matrix4x4.CreateTranslation(Offset) * m * model.Place;
         if (!Matrix4x4.Decompose(m, out _, out var turn, out var place)) return;
-        Object.Position = place;
+        Object.Position = place + Object.Lag;    // The joint was read where it is drawn, so the lag must not count twice.
         Object.Rotation = turn;
     }
 }
