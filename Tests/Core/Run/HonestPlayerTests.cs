@@ -6,7 +6,7 @@ public sealed class HonestPlayerTests
     [Fact]
     public void It_fights_shops_and_reaches_a_result_without_gifts()
     {
-        var result = MeasuredRun.Play(new(Seed: 1, new Loadout(), IsNovice: false, SeeksSmiths: true));
+        var result = MeasuredRun.Play(new(Seed: 1, new Loadout(), IsNovice: false, SeeksSmiths: true, GoesOnEndlessly: false));
 
         Assert.Null(result.Fault);
         Assert.True(result.Floor >= 4, $"It died on floor {result.Floor}.");
