@@ -42,7 +42,12 @@ public sealed class UiInput
         Released |= IsHeld;
         IsHeld = false;
     }
-    public void Submit() => Presses.Enqueue(default);
+
+    /// <summary>Queues a submit. Several in a row count once, or those of a slow frame would act long after the key was pressed.</summary>
+    public void Submit()
+    {
+        if (Presses.Count == 0 || Presses.Last() != default) Presses.Enqueue(default);
+    }
 
     public void Navigate(Vector2 way)
     {

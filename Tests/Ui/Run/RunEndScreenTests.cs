@@ -91,6 +91,25 @@ public class RunEndScreenTests
     }
 
     [Fact]
+    public void Keys_that_come_too_early_in_slow_frames_do_not_leave_the_result_later()
+    {
+        using var ui = Start();
+        ui.Tap("s");    // the keyboard is in use
+        var result = ui.Get<UIGameResult>(UIKey.GameResult);
+        result.SetGameResult(new() { IsFailed = true });
+        result.Show();
+        int left = 0;
+        ActionManager.OnExitGameplay += () => left++;
+        for (int i = 0; i < 12; i++)
+        {
+            for (int press = 0; press < 3; press++) ui.Keys.Tap("space");
+            ui.World.Step(0.1f);
+        }
+        ui.Run(2);
+        Assert.Equal((0, true), (left, result.IsShowing));
+    }
+
+    [Fact]
     public void The_name_of_a_fallen_boss_is_never_seen_twice()
     {
         using var ui = Start();
