@@ -58,8 +58,8 @@ public sealed record SoundEvent
     public float FadeOutSeconds { get; init; } = 0.1f;
     /// <summary>The maximum number of simultaneous instances. Starting another stops the oldest.</summary>
     public int MostAtOnce { get; init; } = 8;
-    /// <summary>A start within this many seconds of the last one is left out, because equal sounds at the same moment are only louder. The nearer
-    /// place counts.</summary>
+    /// <summary>A start within this many seconds of the last one is left out, because
+    /// equal sounds at the same moment are only louder. The nearer place counts.</summary>
     public float LeastGap { get; init; }
     /// <summary>The name of the parameter that selects one of the <see cref="Pieces"/>.</summary>
     public string Parameter { get; init; } = "";

@@ -58,8 +58,8 @@ public sealed class EventSystem(UiCanvas canvas)
         for (var p = e.Parent; p != null; p = p.Parent) if (p is ScrollView { FollowsSelection: true } view) view.Reveal(e);
     }
 
-    /// <summary>Submits the selected element, as the submit key does. If nothing in the scope is selected, it selects <see cref="First"/>
-    /// instead.</summary>
+    /// <summary>Submits the selected element, as the submit key does. If nothing
+    /// in the scope is selected, it selects <see cref="First"/> instead.</summary>
     public void Submit()
     {
         if (Selected is { } s && IsInScope(s)) Call<ISubmit>(s.Object, static (h, _) => h.OnSubmit());

@@ -11,8 +11,8 @@ public sealed class JiggleRig(JiggleSettings settings) : Component
         public required int Joint;
         public required Vector4 RestPivot, RestTip;
         public Vector3 Goal, Offset, Velocity;
-        /// <summary>True until the first move, which begins with the velocity of the goal. Otherwise the tail of a running model would whip when it comes
-        /// into view.</summary>
+        /// <summary>True until the first move, which begins with the velocity of the goal.
+        /// Otherwise the tail of a running model would whip when it comes into view.</summary>
         public bool IsNew;
     }
 

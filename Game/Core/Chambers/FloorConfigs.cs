@@ -96,8 +96,8 @@ public sealed record EndlessFloorConfig : BaseFloorConfig
 
     public override IReadOnlyList<Ref<PresetEnemyConfigSO>> GetAllPreset() => [.. PresetEnemies, .. EndlessPresets.SelectMany(entry => entry.EnemyPresets)];
 
-    /// <summary>Returns true and picks a wave if the cycle's entry at this index is due after exactly <paramref name="spawnDelay"/>
-    /// seconds.</summary>
+    /// <summary>Returns true and picks a wave if the cycle's entry at this index is due
+    /// after exactly <paramref name="spawnDelay"/> seconds.</summary>
     public bool GetEndlessPresetByIndex(int presetIndex, int spawnDelay, out PresetEnemyConfigSO? preset)
     {
         preset = null;

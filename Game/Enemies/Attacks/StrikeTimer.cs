@@ -17,7 +17,7 @@ public sealed class StrikeTimer
     /// <summary>Ends the cooldown, so that the enemy can attack at once.</summary>
     public void Reset() => nextStrike = double.NegativeInfinity;
 
-    /// <summary>Returns the fill of the attack's warning indicator, which rises from 0 to 1 over the last <paramref name="warningTime"/>
-    /// seconds.</summary>
+    /// <summary>Returns the fill of the attack's warning indicator, which rises
+    /// from 0 to 1 over the last <paramref name="warningTime"/> seconds.</summary>
     public float GetWarningFill(float warningTime) => Math.Max(0, 1 - SecondsLeft / warningTime);
 }

@@ -10,8 +10,8 @@ public sealed record SavedGame(string FileName, string Description, TimeSpan Tot
 /// <summary>Decides between two versions of which neither descends from the other: returns one of them, or one with new data.</summary>
 public delegate SavedGame ConflictResolver(SavedGame stored, SavedGame competing);
 
-/// <summary>A platform's sign-in and saved games. No operation throws for a failure of the platform; each calls back exactly once,
-/// inside <see cref="Dispatch"/>.</summary>
+/// <summary>A platform's sign-in and saved games. No operation throws for a failure of the platform;
+/// each calls back exactly once, inside <see cref="Dispatch"/>.</summary>
 public interface ISavedGamesPlatform
 {
     string UserId { get; }
