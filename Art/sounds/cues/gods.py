@@ -23,10 +23,9 @@ CUES = dict(
     SFX_GODTRIAL_ECHO_1=lambda: (whoosh(.3, 500, 2300).high(500) + ring(880, .4, 'glass') * .2).at(-24).room(.5),
     SFX_GODTRIAL_ECHO_2=lambda: (whoosh(.36, 420, 2000).high(450) + ring(988, .4, 'glass') * .2).at(-24).room(.5),
     SFX_GODTRIAL_ECHO_3=lambda: (hit(80, .6).high(200) * .7 + ring(1175, .5, 'glass') * .3).at(-22).room(.6),
-    SFX_GODTRIAL_FRIGG_SLOT_SPIN=lambda: sum((knock(700 + 40 * (i % 3), .05) * .6 >> i * .075 for i in range(27)),
-                                             Sound([0]))
-                                             + sum((ring(f, .4, 'bell') >> t for f,
-                                                    t in ((587, 2), (698, 2.2), (880, 2.4))), Sound([0])),
+    SFX_GODTRIAL_FRIGG_SLOT_SPIN=lambda:
+        sum((knock(700 + 40 * (i % 3), .05) * .6 >> i * .075 for i in range(27)), Sound([0]))
+        + sum((ring(f, .4, 'bell') >> t for f, t in ((587, 2), (698, 2.2), (880, 2.4))), Sound([0])),
     SFX_GODTRIAL_FRIGG_REWARD_DAMAGE_ENEMY=lambda: hit(58, 1.2) + spark(.4) + fire(.6) * .5,
     SFX_GODTRIAL_FRIGG_REWARD_BUFF_STAT=lambda: chime('D5 E5 G5 A5 D6', .07, .8) + tone(.7, 300, 900, attack=.2) * .2,
     SFX_GODTRIAL_FRIGG_REWARD_GAIN_COIN=lambda: scatter(coin, 18, 1.0, 1.3).at(-18),
