@@ -61,7 +61,7 @@ public sealed class UIDamageFrames : Element
 
     readonly Sprite[] _normalDamageSprites = ["hurt_1", "hurt_2"], _heavyDamageSprites = ["hurt_heavy"];
     readonly UIScreenFrame _lowHpFrameBlack = new("edge_glow", Style.Ink) { Unscaled = true };
-    readonly UIScreenFrame _veryLowHpFrame = new("edge_glow", Style.Danger), _shieldFrame = new("edge_glow", Style.Rune);
+    readonly UIScreenFrame _veryLowHpFrame = new("edge_glow", Style.Danger.Fade(0.5f)), _shieldFrame = new("edge_glow", Style.Rune);
     readonly UIScreenFrame[] _damageFlashPool = Make(FlashCount, static () => new UIScreenFrame("hurt_1", Style.Danger.Fade(0.33f)) { Unscaled = true });
     int _damageFlashPoolIndex;
     bool _isShowLowHpFrame, _isShowVeryLowHpFrame;
@@ -71,7 +71,7 @@ public sealed class UIDamageFrames : Element
     {
         BlocksPointer = false;
         // The red frame is a child of the dark one, so that both fade together.
-        _lowHpFrameBlack.Add(new Picture("edge_glow") { Color = Style.Danger.Fade(0.7f) }.Stretch());
+        _lowHpFrameBlack.Add(new Picture("edge_glow") { Color = Style.Danger.Fade(0.35f) }.Stretch());
         Add(_lowHpFrameBlack, _veryLowHpFrame, _shieldFrame);
         Add(_damageFlashPool);
     }
