@@ -23,8 +23,8 @@ public sealed class UIGameResult : UIBehaviourInputAction
     readonly Picture _titleImage = new(null, 900, 210), _backgroundGradientImage = new Picture("fade_up").Stretch();
     readonly Text _titleText = Value(titleStyle), _mapInfo = Value(Style.Strong), _playTime = Value(Style.Strong), _fertilizerAmount = Value(Style.Price);
     readonly TextButton _mainMenuButton = new("general.mainMenu");
-    readonly TextButton _restartButton = new("general.newRun", gold: true);
-    readonly TextButton _endlessButton = new TextButton("general.goOnEndless").Width(360).Hidden();
+    readonly TextButton _restartButton = new("general.newRun");
+    readonly TextButton _endlessButton = new TextButton("general.goOnEndless", gold: true).Width(360).Hidden();
     readonly Element _popupContainer = new Element().Stretch();
     readonly UIStatPanel _statPanel;
     readonly UIGameResultLoadoutInfo _loadoutInfo;
@@ -134,6 +134,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
         UpdateGameResult();
         RegisterEvent();
         First = isWin ? _endlessButton : _restartButton;    // endless mode is offered nowhere else
+        _restartButton.Sprite = isWin ? Art.Button : Art.ButtonGold;
         SetDefaultEventSystemSelectedObject();
     }
 
