@@ -70,7 +70,7 @@ sealed class MeasuredRun
         return new(plan, isWon, floor, seconds, fertilizer, fights, fault) { EndlessSeconds = result.EndlessTime };
     }
 
-    /// <summary>Goes on after the victory until the player dies. Returns false if that does not happen.</summary>
+    /// <summary>Goes on after the victory until the player dies or has played for very long. Returns false if the run got stuck.</summary>
     static bool PlayEndless(HonestPlayer player, ScriptedRun game)
     {
         for (float seconds = 0; seconds < LongestRun; seconds += Frame)
@@ -81,7 +81,7 @@ sealed class MeasuredRun
             else if (ScriptedRun.Record.IsEndless) return true;
             else game.Player.Press("enter");    // through the pages to the result, which offers the endless mode first
         }
-        return false;
+        return HonestPlayer.IsFighting;    // A few never die.
     }
 
     void Watch()
