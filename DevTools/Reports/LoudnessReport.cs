@@ -36,7 +36,7 @@ sealed class LoudnessReport
     }
 
     /// <param name="kind">The name of the measured cue, or a pattern such as "SFX_WEAPON*".</param>
-    /// <param name="isFullVolume">Moves all sliders to the top. Otherwise they stand as at the first start.</param>
+    /// <param name="isFullVolume">Moves all sliders to the top, and measures only the whole. Otherwise they stand as at the first start.</param>
     public static void Run(string kind, bool isFullVolume, string weapon, int seed)
     {
         string folder = Directory.CreateTempSubdirectory("kelvara-").FullName;
@@ -129,8 +129,8 @@ sealed class LoudnessReport
             double minutes = frames * Frame / 60;
             var standOut = starts.Select(StandOut).Where(double.IsFinite).Order().ToList();
             Terminal.Print($"{fight,-20}{started.Count / minutes,6:0} cues a minute, {allMeter.Loudest(3),6:0.0} LUFS in the loudest 3 seconds, limited in "
-                + $"{100.0 * limited / frames,3:0} % of {frames} frames; {kind}: {standOut.Count} times, "
-                + (standOut.Count > 0 ? $"{standOut[standOut.Count / 2]:+0.0;-0.0} dB against everything else (median)" : ""));
+                + $"{100.0 * limited / frames,3:0} % of {frames} frames"
+                + (standOut.Count > 0 ? $"; {kind}: {standOut.Count} times, {standOut[standOut.Count / 2]:+0.0;-0.0} dB against the rest (median)" : ""));
             var often = started.CountBy(name => name).OrderByDescending(cue => cue.Value).Take(12);
             Terminal.Print("  a minute: " + string.Join(", ", often.Select(cue => $"{cue.Key} {cue.Value / minutes:0}")));
         }
