@@ -4,6 +4,7 @@ namespace Kelvara.Engine.Ui;
 public sealed class EventSystem(UiCanvas canvas)
 {
     const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f;
+    const float LeastSlope = 0.25f;    // A control that lies almost straight across the pressed direction is not meant.
 
     readonly UiEvent shared = new();
     readonly List<SceneObject> hovered = [], now = [];
@@ -233,7 +234,7 @@ public sealed class EventSystem(UiCanvas canvas)
             if (s == except || s.Navigation.Mode == NavigationMode.None || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
             var d = s.CanvasCentre - from;
             float along = way == default ? 1 : Vector2.Dot(d, way);
-            if (along <= 0.5f) continue;
+            if (way != default && along <= LeastSlope * d.Length()) continue;
             float score = along / MathF.Max(1, d.LengthSquared());
             if (score > most)
             {

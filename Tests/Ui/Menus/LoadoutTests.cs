@@ -48,6 +48,8 @@ public sealed class LoadoutTests
         }
 
         game.Until(() => Difficulty is { IsShowing: true } screen && game.Selected == screen.Buttons[0].Button && screen.Buttons[0].Button.Interactable);
+        game.Tap("a");
+        Assert.Same(Difficulty.Buttons[0].Button, game.Selected);    // Back lies below it, not to its left.
         if (withPad) game.PressPad("buttonSouth"); else game.Tap("space");
         using var again = new TestGame(game.Folder);
         again.Arrive("MainMenu");
