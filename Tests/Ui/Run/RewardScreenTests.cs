@@ -315,6 +315,19 @@ public class RewardScreenTests
         Assert.Equal([0, 5, 200, 200], ((int[])[-1, 1, 20, 99]).Select(UIRerollButton.GetFertilizerRerollPrice));
     }
 
+    [Fact]
+    public void Each_visit_to_the_shop_begins_at_the_first_card()
+    {
+        using var ui = Start();
+        ui.Tap("w");    // keys from now on
+        var shop = Open<UIShop>(ui, UIKey.Shop);
+        ui.Canvas.Events.Select(shop.StatPanel!.Object.GetInChildren<UIItemStatButton>().First().Area);
+        shop.Hide();
+        ui.Run(1);
+        Open<UIShop>(ui, UIKey.Shop);
+        Assert.Same(shop.First, ui.Selected);
+    }
+
     // ---- found items ----
 
     [Fact]

@@ -16,6 +16,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
 
     public override void Show(Action? onDone)
     {
+        remembered = null;
         RegisterEnableUI();
         base.Show(onDone);
         awaitsFirstFocus = !InputGate.IsOpenFor(this);
