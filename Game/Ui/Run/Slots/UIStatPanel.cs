@@ -62,7 +62,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     public Selectable FirstSelectable => isSelectedNormalMenu ? normalButton : advanceButton;
 
     static MultiTargetButton Tab(Text text, Action click) =>
-        new MultiTargetButton(click) { Sprite = Art.Tab, BorderScale = 0.8f, Look = Style.ButtonLook }
+        new FramedButton(Art.Tab, click) { BorderScale = 0.8f }
             .Size(0, 44).Grow().With(text.Aligned(TextAlign.Centre).Stretch(8, 4, 8, 4));
 
     // ---- showing and hiding ----
