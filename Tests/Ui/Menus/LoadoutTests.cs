@@ -36,21 +36,26 @@ public sealed class LoadoutTests
             GameCore.PlayerData.ResultGameData.EnemyKilledData.GetTotalKilledData());
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_run_is_chosen_and_started_by_keys_or_pad_alone(bool withPad)
+    [InlineData("c", "space")]
+    [InlineData("space", "space")]
+    [InlineData("select", "buttonSouth")]
+    [InlineData("buttonSouth", "buttonSouth")]
+    public void A_run_is_chosen_and_started_by_keys_or_pad_alone(string onwards, string submit)
     {
         using var game = Start();
+        var device = submit == "space" ? game.Keys : game.Pad;
         Assert.Equal(SelectionStep.ChooseCharacter, Screen.CurrentStep);
         for (int step = 0; step < 3; step++)
         {
-            if (withPad) game.PressPad("select"); else game.Tap("c");
+            device.Tap(onwards);
+            game.Run(0.5);
         }
 
         game.Until(() => Difficulty is { IsShowing: true } screen && game.Selected == screen.Buttons[0].Button && screen.Buttons[0].Button.Interactable);
         game.Tap("a");
         Assert.Same(Difficulty.Buttons[0].Button, game.Selected);    // Back lies below it, not to its left.
-        if (withPad) game.PressPad("buttonSouth"); else game.Tap("space");
+        device.Tap(submit);
+        game.Run(0.5);
         using var again = new TestGame(game.Folder);
         again.Arrive("MainMenu");
         var saved = GameCore.RunProgressionData!;

@@ -385,12 +385,19 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
-        if (_input != null) _input.OnVerticalScrollingActionUI += ScrollProcess;
+        if (_input == null) return;
+        _input.OnVerticalScrollingActionUI += ScrollProcess;
+        _input.OnSubmitActionUI += SubmitProcess;
     }
 
     protected override void DisableUIAction()
     {
-        if (_input != null) _input.OnVerticalScrollingActionUI -= ScrollProcess;
+        if (_input != null)
+        {
+            _input.OnVerticalScrollingActionUI -= ScrollProcess;
+            _input.OnSubmitActionUI -= SubmitProcess;
+        }
+
         base.DisableUIAction();
     }
 
@@ -398,6 +405,12 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     {
         if (loadoutInformationPanel.Visible) loadoutInformationPanel.PerformedVerticalScrollingActionProcess(context);
         if (loadoutSummaryPanel.IsShowing) loadoutSummaryPanel.PerformedVerticalScrollingActionProcess(context);
+    }
+
+    /// <summary>Goes on when the player submits the element that is already chosen.</summary>
+    void SubmitProcess(InputContext context)
+    {
+        if (context.IsPerformed && elementSelectionPanel is { IsShowing: true, CurrentSlot: { } slot } && Canvas?.Events.Selected == slot.Area) ContinueProcess();
     }
 
     protected override void ConfirmProcess(InputContext context)
