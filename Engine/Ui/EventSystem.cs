@@ -11,7 +11,7 @@ public sealed class EventSystem(UiCanvas canvas)
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
     bool withPointer = true;
-    float repeatIn, sincePress;
+    float repeatIn, sincePress, ignoringKeys;
     Selectable? lastPressed;
 
     public UiInput Input { get; } = new();
@@ -43,6 +43,9 @@ public sealed class EventSystem(UiCanvas canvas)
         Scope = scope;
         First = first;
     }
+
+    /// <summary>Discards submits and navigation for some seconds.</summary>
+    public void IgnoreKeys(float seconds) => ignoringKeys = seconds;
 
     /// <summary>Returns true if the element is inside the current <see cref="Scope"/>.</summary>
     public bool IsInScope(Element? e) => e != null && Scope != null && Within(e.Object, Scope.Object);
@@ -89,7 +92,8 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
-            if (!(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Input.Presses.Clear();
+            ignoringKeys -= realDelta;
+            if (ignoringKeys > 0 || !(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Input.Forget();
             else if (Selected is InputField { IsEditing: true } field) StepTextEditing(Scope, field);
             else StepNavigation(Scope, realDelta);
         }

@@ -328,6 +328,20 @@ public class RewardScreenTests
         Assert.Same(shop.First, ui.Selected);
     }
 
+    [Fact]
+    public void The_last_keys_of_a_fight_neither_move_nor_choose()
+    {
+        using var ui = Start();
+        Player.CurrentLevelUp = 1;
+        var screen = ui.Get<UILevelUpFate>(UIKey.LevelUpFate);
+        ui.Tap("w");    // keys from now on
+        screen.Show();
+        ui.Run(0.3f);
+        ui.Tap("d", "space");
+        ui.Run(0.5f);
+        Assert.Equal((1, screen.First), (Player.CurrentLevelUp, ui.Selected));
+    }
+
     // ---- found items ----
 
     [Fact]

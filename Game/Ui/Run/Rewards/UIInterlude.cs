@@ -9,6 +9,7 @@ namespace Kelvara.Ui;
 public abstract class UIInterlude : UIBehaviourInputAction
 {
     const float FreshSeconds = 0.25f;
+    const float ReactionSeconds = 0.5f;    // Until the player notices the screen, the keys pressed are those of the fight.
 
     readonly FeedbackPlayer _titleFeedback;
     double dealtAt;
@@ -59,6 +60,7 @@ public abstract class UIInterlude : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
+        Canvas?.Events.IgnoreKeys(ReactionSeconds);
         UICanvasManager.Instance.EnsureUI<UIGameplayInfo>(UIKey.GameplayInfo, ShowHeader);
         InventoryPanel?.Show();
         StatPanel?.Show();
