@@ -4,7 +4,6 @@ namespace Kelvara.Engine.Ui;
 public sealed class EventSystem(UiCanvas canvas)
 {
     const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f;
-    const float LeastSlope = 0.25f;    // A control that lies almost straight across the pressed direction is not meant.
 
     readonly UiEvent shared = new();
     readonly List<SceneObject> hovered = [], now = [];
@@ -236,10 +235,7 @@ public sealed class EventSystem(UiCanvas canvas)
         foreach (var s in canvas.Selectables)
         {
             if (s == except || s.Navigation.Mode == NavigationMode.None || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
-            var d = s.CanvasCentre - from;
-            float along = way == default ? 1 : Vector2.Dot(d, way);
-            if (way != default && along <= LeastSlope * d.Length()) continue;
-            float score = along / MathF.Max(1, d.LengthSquared());
+            float score = Suit(s, from, way, except);
             if (score > most)
             {
                 best = s;
@@ -248,6 +244,25 @@ public sealed class EventSystem(UiCanvas canvas)
         }
         return best;
     }
+
+    /// <summary>Rates a control as the target of a move: near ones and those straight ahead are better, and 0 excludes it.</summary>
+    static float Suit(Selectable s, Vector2 from, Vector2 way, Selectable? mover)
+    {
+        var d = s.CanvasCentre - from;
+        if (way == default) return 1 / MathF.Max(1, d.LengthSquared());
+        float along = Vector2.Dot(d, way);
+        if (along <= 0.5f) return 0;
+
+        // Controls of different width can share a column although their centres do not, so the gaps between the edges count.
+        var reach = (SizeOnCanvas(s) + (mover == null ? default : SizeOnCanvas(mover))) / 2;
+        var gap = Vector2.Abs(d) - reach;
+        var (ahead, aside, offset) = way.X != 0 ? (gap.X, gap.Y, MathF.Abs(d.Y)) : (gap.Y, gap.X, MathF.Abs(d.X));
+        if (ahead < 0 && aside > 0) return 0;    // It lies beside the mover.
+        float distance = new Vector2(along, MathF.Max(aside, offset * 0.2f)).Length();
+        return MathF.Pow(along / distance, 3) / distance;
+    }
+
+    static Vector2 SizeOnCanvas(Element e) => e.Bounds.Max - e.Bounds.Min;
 
     internal static bool Within(SceneObject? o, SceneObject? scope)
     {

@@ -267,6 +267,24 @@ public sealed class MainMenuTests
     }
 
     [Fact]
+    public void Keys_lead_to_the_neighbour_in_a_page_of_wide_and_narrow_controls()
+    {
+        using var game = StartAsKnownPlayer();
+        Options.Show();
+        game.Run(0.5);
+        game.Tap("s", "enter");
+        game.Tap("s", "s", "s");
+        Assert.IsType<TickBox>(game.Selected);
+        game.Tap("s");
+        Assert.Contains("60", Assert.IsType<UIDropdown>(game.Selected).Options);
+        game.Tap("s");
+        var left = game.Selected!;
+        game.Tap("d");
+        Assert.NotSame(left, game.Selected);
+        Assert.Equal(left.CanvasCentre.Y, game.Selected!.CanvasCentre.Y, 5f);
+    }
+
+    [Fact]
     public void Back_leads_out_one_level_at_a_time_and_the_menu_comes_back()
     {
         using var game = StartAsKnownPlayer();
