@@ -119,7 +119,7 @@ public sealed class CloudFolderTests : IDisposable
 
     static void ChangeUpgrades(TestGame game, bool isReset, string[] bought)
     {
-        game.DoubleClick(game.Find("menu.newGame"));
+        SceneLoader.Instance.LoadScene("CharacterSelection");
         game.Arrive("CharacterSelection");
         game.Click(game.Find("menu.upgrades"));
         game.Run(0.5);
