@@ -50,22 +50,6 @@ public class Rng
 
     public T Pick<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
 
-    /// <summary>Returns a random index with a probability proportional to its weight, or -1 if no weight is positive.</summary>
-    public int PickWeighted(ReadOnlySpan<float> weights)
-    {
-        float total = 0;
-        foreach (float w in weights) total += MathF.Max(0, w);
-        float left = Value * total;
-        int last = -1;
-        for (int i = 0; i < weights.Length; i++)
-        {
-            if (weights[i] <= 0) continue;
-            last = i;
-            if ((left -= weights[i]) < 0) break;
-        }
-        return last;
-    }
-
     public void Shuffle<T>(IList<T> list)
     {
         for (int i = list.Count - 1; i > 0; i--)

@@ -37,7 +37,7 @@ public static class ScreenTable
         [
             UIKey.Gameplay, UIKey.GameplayInfo, UIKey.ChamberSelection, UIKey.PauseMenu, UIKey.GodAndFateInfoPanel, UIKey.GameShop,
             UIKey.StatBooster, UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop, UIKey.Blacksmith, UIKey.Prophet,
-                UIKey.GameEnd, UIKey.GameProgress, UIKey.GameResult,
+            UIKey.GameEnd, UIKey.GameProgress, UIKey.GameResult,
         ],
     };
 

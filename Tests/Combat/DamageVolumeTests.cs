@@ -49,7 +49,7 @@ public class DamageVolumeTests : PlayerFight
         manager.StartAreaIndicatorAndDamage(new(new DamageInfo(damage: 5, statusEffectSO: web, statusEffectTime: 2),
             EffectTemplates.Playing("fire_burst"), Vector3.Zero,
             Quaternion.Identity, new(2, 2, 6), indicatorDuration: 1, damageStartDelay: 0.1f, damageDuration: 1,
-                particleLifeTime: 1, lifetime: 2, particleOverrideSize: false));
+            particleLifeTime: 1, lifetime: 2, particleOverrideSize: false));
         Run(1);
         Assert.Equal(100, Player.CurrentHp);
         Run(0.5);

@@ -26,8 +26,7 @@ public class RandomTests
         var draws = new (int Steps, Action<Rng> Draw)[]
         {
             (1, r => r.Range(0, 1)), (1, r => r.Range(5, 5)), (1, r => r.Range(0, 1000)), (1, r => r.Range(0f, 0f)), (1, r => r.Percent(0)),
-            (1, r => r.Pick([1, 2, 3])), (1, r => r.PickWeighted([1, 2, 3])), (2, r => r.InUnitCircle()), (2,
-                r => r.OnUnitSphere()), (3, r => r.InUnitSphere()),
+            (1, r => r.Pick([1, 2, 3])), (2, r => r.InUnitCircle()), (2, r => r.OnUnitSphere()), (3, r => r.InUnitSphere()),
         };
         foreach (var (steps, draw) in draws)
         {

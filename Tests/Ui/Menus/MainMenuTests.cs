@@ -226,7 +226,7 @@ public sealed class MainMenuTests
     [Fact]
     public void An_option_that_was_never_stored_begins_with_its_default()
     {
-        string[] added = [UIMenuSettings.AutoAimKey, UIMenuSettings.RenderScaleKey, UIMenuAudio.WEAPON_OUTLINE_KEY, UIMenuAudio.MUSIC_VOLUME_KEY];
+        string[] added = [PreferenceKeys.AutoAim, UIMenuSettings.RenderScaleKey, UIMenuAudio.WEAPON_OUTLINE_KEY, UIMenuAudio.MUSIC_VOLUME_KEY];
         using var game = StartAtMenu();
         var stored = game.World.Preferences;
         string[] before = [.. added.Select(key => stored.GetString(key))];

@@ -240,6 +240,7 @@ public sealed class UIOptionSettingsSoundEventListener : BaseUISoundEventListene
         page.OnAttackRangeIndicatorToggle += OnToggleEvent;
         page.OnTextDamageToggle += OnToggleEvent;
         page.OnHdrToggle += OnToggleEvent;
+        page.OnDataCollectionToggle += OnToggleEvent;
         page.OnClickReset += OnButtonClickEvent;
         page.OnBackActionUI += OnBackEvent;
         reset.Listen(page.ResetButton, on: true);
@@ -256,6 +257,7 @@ public sealed class UIOptionSettingsSoundEventListener : BaseUISoundEventListene
         page.OnAttackRangeIndicatorToggle -= OnToggleEvent;
         page.OnTextDamageToggle -= OnToggleEvent;
         page.OnHdrToggle -= OnToggleEvent;
+        page.OnDataCollectionToggle -= OnToggleEvent;
         page.OnClickReset -= OnButtonClickEvent;
         page.OnBackActionUI -= OnBackEvent;
         reset.Listen(page.ResetButton, on: false);

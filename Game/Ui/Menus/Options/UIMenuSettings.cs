@@ -16,12 +16,6 @@ public sealed class UIMenuSettings : UIMenuPage
     public const string FrameRateKey = "FRAMERATE_KEY";
     public const string RenderScaleKey = "RENDER_SCALE_KEY";
     public const string VsyncKey = "VSYNC_KEY";
-    public const string HdrKey = PreferenceKeys.Bloom;
-    public const string TextDamageKey = PreferenceKeys.DamageNumbers;
-    public const string AutoAimKey = PreferenceKeys.AutoAim;
-    public const string AttackRangeKey = PreferenceKeys.AttackRangeIndicator;
-    public const string ScreenShakeKey = PreferenceKeys.ScreenShake;
-    public const string DeviceShakeKey = PreferenceKeys.Vibration;
 
     const string OldResolutionKey = "RESOLUTIONS_KEY";    // only its presence is read: settings were saved before
     const float ControlWidth = 300, LeastAspect = 1.59f, LeastHertz = 59, Dimmed = 0.05f;
@@ -49,6 +43,7 @@ public sealed class UIMenuSettings : UIMenuPage
     public event Action<bool>? OnAutoAimToggle;
     public event Action<bool>? OnAttackRangeIndicatorToggle;
     public event Action<bool>? OnHdrToggle;
+    public event Action<bool>? OnDataCollectionToggle;
 
     public UIMenuSettings()
     {
@@ -59,15 +54,19 @@ public sealed class UIMenuSettings : UIMenuPage
         ];
         switches =
         [
-            (_vsyncToggle, VsyncKey, false, ToggleVsync), (_HDRToggle, HdrKey, false, ToggleHdr), (_TextDamageToggle, TextDamageKey, false, ToggleTextDamage),
-            (_autoAimToggle, AutoAimKey, true, ToggleAutoAim), (_attackRangeIndicatorToggle, AttackRangeKey, false, ToggleAttackRange),
-            (_screenShakeToggle, ScreenShakeKey, true, ToggleScreenShake), (_vibrationToggle, DeviceShakeKey, true, ToggleVibration),
+            (_vsyncToggle, VsyncKey, false, ToggleVsync),
+            (_HDRToggle, PreferenceKeys.Bloom, false, ToggleHdr),
+            (_TextDamageToggle, PreferenceKeys.DamageNumbers, false, ToggleTextDamage),
+            (_autoAimToggle, PreferenceKeys.AutoAim, true, ToggleAutoAim),
+            (_attackRangeIndicatorToggle, PreferenceKeys.AttackRangeIndicator, false, ToggleAttackRange),
+            (_screenShakeToggle, PreferenceKeys.ScreenShake, true, ToggleScreenShake),
+            (_vibrationToggle, PreferenceKeys.Vibration, true, ToggleVibration),
         ];
         First = _languageDropdown;
         Add(new KnotPanel("menu.settings", new Element(new LineLayout(Axis.Horizontal, spacing: 24) { Align = 0 },
                 List(8, new SettingRow("menu.language", _languageDropdown),
                     _fullscreenModeGroup = new("menu.fullscreenMode", _fullscreenModeDropdown),
-                        _resolutionModeGroup = new("menu.resolution", _resolutionDropdown),
+                    _resolutionModeGroup = new("menu.resolution", _resolutionDropdown),
                     _vsyncToggleGroup = new("menu.vsync", _vsyncToggle), _frameRateSettingCanvasGroup = new("menu.frameRate", _frameRateDropdown),
                     new SettingRow("menu.renderScale", _renderScaleDropdown), new SettingRow("menu.hdr", _HDRToggle)).Width(620),
                 List(8, new SettingRow("menu.textDamage", _TextDamageToggle), _autoAimGroup = new("menu.autoAim", _autoAimToggle),
@@ -355,6 +354,7 @@ public sealed class UIMenuSettings : UIMenuPage
     void ToggleDataCollection(bool on)
     {
         GameCore.GeneralData.AnswerConsent(on);
+        OnDataCollectionToggle?.Invoke(on);
         GameCore.SaveLoadSystem.SaveGame(false);
     }
 }
