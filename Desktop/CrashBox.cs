@@ -28,12 +28,20 @@ readonly record struct CrashBox(string Title, string Message)
         return box with { Message = message };
     }
 
-    /// <summary>Selects the language saved in the user folder, for boxes shown before the game has applied its settings.</summary>
+    /// <summary>Selects the language saved in the user folder, for boxes shown before the game has applied its settings,
+    /// or English if a box could not show its letters.</summary>
     public static void SelectLanguageOf(string userFolder)
     {
         int language = new Preferences(Path.Combine(userFolder, "preferences.json")).GetInt(UIMenuSettings.LanguageKey, 0);
         Locales.Select(Locales.Available.ElementAtOrDefault(language) ?? Locales.Available[0]);
+        if (!CanShow(Text("service.crash_body", ""))) Locales.Select(Locales.Available[0]);
     }
+
+    /// <summary>On Linux, SDL leaves its boxes to the program zenity. Without it, they have only Western letters.</summary>
+    static bool CanShow(string text) =>
+        !OperatingSystem.IsLinux()
+        || !text.Any(static sign => sign > 'ÿ' && char.IsLetter(sign))
+        || (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, "zenity")));
 
     static string Text(string id, string english)
     {

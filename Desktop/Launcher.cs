@@ -1,3 +1,4 @@
+using System.Runtime.ExceptionServices;
 using Kelvara.Core;
 using Kelvara.Online;
 using Kelvara.Persistence;
@@ -61,12 +62,24 @@ static class Launcher
         string folder = options.UserFolder ?? (options.IsScripted ? Directory.CreateTempSubdirectory("kelvara-").FullName : DesktopMachine.FindUserFolder());
         using var folderLock = FolderLock.TryTake(folder) ?? throw new AlreadyRunningException(SayAlreadyRunning(folder));
         StartReports(options, folder);    // ORDER: after the lock, or a second instance would rotate the first one's log.
+        Exception? bootFault = null;
         using var host = new GameHost(options with { UserFolder = folder }, BeginLoading(), world =>
         {
-            world.OnError += static (_, e) => CrashReporter.Record(e);
+            world.OnError += (source, e) =>
+            {
+                if (source != world.Scenes || world.Time.Frame > 1)
+                {
+                    CrashReporter.Record(e);
+                    return;
+                }
+
+                bootFault = e;    // Without its first scene, the game would be a black window.
+                world.Quit();
+            };
             start(world);
         });
         host.Run();
+        if (bootFault != null) ExceptionDispatchInfo.Throw(bootFault);
     }
 
     /// <summary>Returns the "already running" message in the language that the player chose.</summary>

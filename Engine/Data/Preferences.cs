@@ -16,7 +16,7 @@ public sealed class Preferences
     /// <summary>Creates preferences that are never saved to disk.</summary>
     public Preferences() { }
 
-    /// <summary>Loads the file. An unreadable file is renamed to ".broken" and the defaults apply.</summary>
+    /// <summary>Loads the file. An unreadable file is renamed to ".broken" and the defaults apply. If it cannot be renamed either, nothing is saved.</summary>
     public Preferences(string path)
     {
         this.path = path;
@@ -29,7 +29,7 @@ public sealed class Preferences
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             Log.Error($"[Preferences] {path} cannot be read, so the defaults apply: {e.Message}");
-            Try(() => SafeFile.SetAside(path));
+            if (!Try(() => SafeFile.SetAside(path))) this.path = null;    // Another program blocks the file, so the next start may still read it.
         }
     }
 

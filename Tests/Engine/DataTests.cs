@@ -105,6 +105,19 @@ public sealed class DataTests : IDisposable
         Assert.Equal([1, 2, 3], File.ReadAllBytes(path + ".broken"));
     }
 
+    [Fact]
+    public void Preferences_that_another_program_blocks_are_not_overwritten()
+    {
+        string path = Path.Combine(folder, "preferences.json");
+        File.WriteAllBytes(path, [1, 2, 3]);
+        Directory.CreateDirectory(Path.Combine(path + ".broken", "in the way"));
+        using var log = Log.Record();
+        var blocked = new Preferences(path);
+        blocked.Set("AUTO_AIM", 1);
+        blocked.Flush();
+        Assert.Equal([1, 2, 3], File.ReadAllBytes(path));
+    }
+
     /// <summary>This test program writes preferences in a second process until it is killed.</summary>
     [Fact]
     public void A_killed_program_loses_no_setting()
