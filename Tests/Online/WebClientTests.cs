@@ -207,13 +207,18 @@ public sealed class WebClientTests : IDisposable
     [Fact]
     public void A_name_that_was_changed_on_another_device_is_taken_over_once()
     {
-        string reply = Board(mine: new() { playerName = "Freydis", nationalFlag = "is", enemiesKill = 1 });
+        string reply = Board(mine: new() { playerUid = Save.PlayerUid, playerName = "Freydis", nationalFlag = "is", enemiesKill = 1 });
         Fetch(reply);
         Assert.Equal(("Freydis", "is"), (Save.PlayerName, Save.NationalFlag));
 
         Save.PlayerName = "Gudrun";    // renamed here, and the server has not heard of it yet
         Fetch(reply);
         Assert.Equal("Gudrun", Save.PlayerName);
+
+        Fetcher.FetchLeaderboard();
+        GameCore.SaveLoadSystem.CreateNewSave();    // another account, before the answer
+        Answer(reply);
+        Assert.Equal(GameData.DefaultPlayerName, Save.PlayerName);
     }
 
     [Fact]

@@ -119,7 +119,7 @@ public sealed class CloudFolderTests : IDisposable
 
     static void ChangeUpgrades(TestGame game, bool isReset, string[] bought)
     {
-        SceneLoader.Instance.LoadScene("CharacterSelection");
+        game.DoubleClick(game.Find("menu.newGame"));
         game.Arrive("CharacterSelection");
         game.Click(game.Find("menu.upgrades"));
         game.Run(0.5);
@@ -307,6 +307,17 @@ public sealed class CloudFolderTests : IDisposable
         }
 
         Faults.AssertNone(log.Errors);
+    }
+
+    [Fact]
+    public void A_cloud_copy_that_comes_first_and_cannot_be_written_survives_the_start()
+    {
+        using var game = new TestGame(inFolder: disk["desk"]);
+        game.Until(() => CoreGameManager.hasInstance);
+        Directory.CreateDirectory(disk["desk/saves/PlayerSave.json"]);    // in the place of the file
+        Saves.LoadGameFromJson("""{ "PlayerName": "Cloud" }""");
+        game.Arrive(GameScenes.MainMenu);
+        Assert.Equal("Cloud", Saves.GetCurrentGameData().PlayerName);
     }
 
     [Fact]

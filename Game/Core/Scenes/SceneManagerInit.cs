@@ -49,15 +49,9 @@ public sealed class SceneManagerInit : SceneManagerBase
         yield return Wait.Frame;
     }
 
+    /// <summary>Loads or creates the save, unless the cloud was faster: its copy may exist only in memory, so the file is not read again.</summary>
     static void LoadSave()
     {
-        if (!Saves.IsSaveExist())
-        {
-            Saves.CreateNewSave();
-            return;
-        }
-
-        Saves.LoadGame();
         FertilizerReconciler.UpdateTotalReceived(Saves.GetCurrentGameData());
         Saves.SaveGame(false);
     }

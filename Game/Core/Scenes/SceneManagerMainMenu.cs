@@ -93,6 +93,7 @@ public sealed class SceneManagerMainMenu : SceneManagerBase
     void StartNewGame()
     {
         GameCore.CurrentGameMode = GameMode.Casual;
+        GameCore.CurrentGameState = GameState.Playing;    // Holds back what the cloud still brings: the loadout would clear a run in it without asking.
         SceneLoader.Instance.LoadScene(_newGameSceneName);
     }
 

@@ -198,7 +198,8 @@ public sealed class LeaderboardFetcher : MonoSingleton<LeaderboardFetcher>
     void LoadLocalLeaderboardData(LeaderboardResponse serverResponse)
     {
         // ORDER: read these before local runs join the board. An unsent run still carries the name from before a rename.
-        var serverBest = serverResponse.data!.myBest?.Rows().ToList() ?? [];
+        // The cloud may have changed the account since the request.
+        var serverBest = serverResponse.data!.myBest?.Rows().Where(row => row.playerUid == Save.PlayerUid).ToList() ?? [];
         string? serverName = serverBest.Select(row => row.playerName).FirstOrDefault(name => !string.IsNullOrEmpty(name));
         string? serverFlag = serverBest.Select(row => row.nationalFlag).FirstOrDefault(flag => !string.IsNullOrEmpty(flag));
 
