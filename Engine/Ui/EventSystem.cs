@@ -4,6 +4,7 @@ namespace Kelvara.Engine.Ui;
 public sealed class EventSystem(UiCanvas canvas)
 {
     const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f;
+    const float AsideCost = 5, OffsetCost = 0.1f;    // how much worse it is to leave the row or column than to go further in it
 
     readonly UiEvent shared = new();
     readonly List<SceneObject> hovered = [], now = [];
@@ -45,6 +46,8 @@ public sealed class EventSystem(UiCanvas canvas)
 
     /// <summary>Discards submits and navigation for some seconds.</summary>
     public void IgnoreKeys(float seconds) => ignoringKeys = seconds;
+    /// <summary>True while submits and navigation are discarded. Code that listens to other keys asks it.</summary>
+    public bool IgnoresKeys => ignoringKeys > 0;
 
     /// <summary>Returns true if the element is inside the current <see cref="Scope"/>.</summary>
     public bool IsInScope(Element? e) => e != null && Scope != null && Within(e.Object, Scope.Object);
@@ -76,11 +79,13 @@ public sealed class EventSystem(UiCanvas canvas)
     internal void Hear(InputAction action, InputContext context)
     {
         if (action.Name == "Navigate") Input.Navigate(context.Value);
-        else if (action.Name == "Arrows") Input.Navigate(HasTextToScroll ? context.Value with { Y = 0 } : context.Value);
+        else if (action.Name == "Arrows") Input.Navigate(HasTextToScroll(context.Value.Y) ? context.Value with { Y = 0 } : context.Value);
         else if (action.Name == "Submit") Input.Submit();
     }
 
-    bool HasTextToScroll => Scope.IsAlive() && Scope.Object.GetInChildren<ScrollView>(includeInactive: false).Any(view => view.IsLongText);
+    /// <summary>Returns true while a long text can still scroll in this direction. At its end the arrow keys navigate again.</summary>
+    bool HasTextToScroll(float up) => Scope.IsAlive() && Scope.Object.GetInChildren<ScrollView>(includeInactive: false)
+        .Any(view => view.IsLongText && (up > 0 ? view.Position < 0.99f : view.Position > 0.01f));
 
     // ---- each frame ----
     internal void Step(float realDelta)
@@ -108,7 +113,8 @@ public sealed class EventSystem(UiCanvas canvas)
         shared.Moved = at - last;
         shared.Wheel = Input.Wheel;
         last = at;
-        Under = Input.UsesPointer ? canvas.Hit(at) : null;
+        // A click counts even if the mouse has rested since the last key, so that the cursor is still hidden.
+        Under = Input.UsesPointer || Input.Pressed || Input.IsHeld || Input.Released ? canvas.Hit(at) : null;
         if (Under != null && TakesPointer?.Invoke(Under) == false) Under = null;
         if (withPointer != Input.UsesPointer)
         {
@@ -253,13 +259,12 @@ public sealed class EventSystem(UiCanvas canvas)
         float along = Vector2.Dot(d, way);
         if (along <= 0.5f) return 0;
 
-        // Controls of different width can share a column although their centres do not, so the gaps between the edges count.
+        // The gaps between the edges count, because controls of different width can share a column although their centres do not.
         var reach = (SizeOnCanvas(s) + (mover == null ? default : SizeOnCanvas(mover))) / 2;
         var gap = Vector2.Abs(d) - reach;
         var (ahead, aside, offset) = way.X != 0 ? (gap.X, gap.Y, MathF.Abs(d.Y)) : (gap.Y, gap.X, MathF.Abs(d.X));
         if (ahead < 0 && aside > 0) return 0;    // It lies beside the mover.
-        float distance = new Vector2(along, MathF.Max(aside, offset * 0.2f)).Length();
-        return MathF.Pow(along / distance, 3) / distance;
+        return 1 / (1 + new Vector2(MathF.Max(0, ahead), MathF.Max(0, aside) * AsideCost).Length() + offset * OffsetCost);
     }
 
     static Vector2 SizeOnCanvas(Element e) => e.Bounds.Max - e.Bounds.Min;

@@ -109,7 +109,7 @@ public sealed class UpgradeScreenTests
             codex.Show();
             ui.Run(0.5f);
             var topics = ui.World.FindAll<UICodexTopic>().Where(topic => topic.Object.ActiveInHierarchy).ToList();
-            Assert.Equal(16, topics.Count);
+            Assert.Equal(GameDataCenter.Assets.All<CodexContentSO>().Count(), topics.Count);
             Assert.Equal(topics[0].GetData().Name, codex.Title);
             ui.Tap("s", "s");
             Assert.Equal(topics[0].GetData().Name, codex.Title);    // only a press opens a topic
@@ -118,5 +118,25 @@ public sealed class UpgradeScreenTests
             ui.Tap("escape");
             ui.Run(0.5f);
         }
+    }
+
+    [Fact]
+    public void The_down_arrow_leads_on_at_the_end_of_a_long_text()
+    {
+        using var ui = new TestUi();
+        ui.Get<UIKelvaraCodex>(UIKey.KelvaraCodex).Show();
+        ui.Run(0.5f);
+        ui.Tap("s");
+        var topic = ui.Selected;
+        var text = ui.World.FindAll<ScrollView>().Single(static view => view.Content is Text);
+        text.Content.Height(5000);
+        ui.Run(0.1f);
+        Assert.True(text.IsLongText);
+
+        ui.Tap("downArrow");
+        Assert.Same(topic, ui.Selected);
+        text.Position = 0;
+        ui.Tap("downArrow");
+        Assert.NotSame(topic, ui.Selected);
     }
 }

@@ -33,10 +33,12 @@ public class RunEndScreenTests
         GameCore.CurrencyData.AddFertilizer(new(fertilizer));
         var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
         end.ShowGameOver();
+        ui.Tap("w");                                             // the keyboard is in use
         ui.Run(0.5f);
         ui.World.Time.Scale = 0;                                 // the game stands still
         var answers = new List<string>();
         end.ReviveUI(500, () => answers.Add("buy"), () => answers.Add("no"));
+        ui.Tap("space");                                         // still meant for the fight
         ui.Run(0.5f);
         var button = declined > 0
             ? (Element)end.Object.GetInChildren<TextButton>().First()

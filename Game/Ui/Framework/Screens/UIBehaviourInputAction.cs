@@ -8,6 +8,8 @@ namespace Kelvara.Ui;
 /// A screen that the <see cref="InputGate"/> shuts out gets the focus only when the pause or the load is over.</summary>
 public class UIBehaviourInputAction : UIBehaviourCanvasGroup
 {
+    const float ReactionSeconds = 0.5f;
+
     static readonly List<UIBehaviourInputAction> _enableList = [];
     static UIBehaviourInputAction? _currentListener;
     protected InputManager? _input;
@@ -63,6 +65,9 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         if (remembered.IsAlive() && remembered!.Object.ActiveInHierarchy) Canvas?.Events.Select(remembered);
         else base.SetDefaultEventSystemSelectedObject();
     }
+
+    /// <summary>Ignores the keys that are pressed before the player has noticed a new choice. They are meant for the fight or screen before.</summary>
+    protected void IgnoreEarlyKeys() => Canvas?.Events.IgnoreKeys(ReactionSeconds);
 
     void RegisterEnableUI()
     {

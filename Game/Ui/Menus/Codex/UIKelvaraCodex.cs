@@ -144,12 +144,12 @@ public sealed class UICodexTopic : MultiTargetButton
     public UICodexTopic()
     {
         Sprite = Art.ButtonDark;
-        Look = Style.ButtonLook;
+        Look = Style.ButtonLook with { Highlighted = new(Color.White), Selected = new(Color.White) };    // a grown row would leave the list
         BorderScale = 0.6f;
         this.Height(Height);
         Add(
             _name.Aligned(TextAlign.Left).Stretch(20, 2, 14, 5),
-            SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch(-3, -3, -3, -1).Hidden());
+            SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch(0, -3, 0, -1).Hidden());
         OnClick += OnClickButton;
         Object.Add(new UICodexTopicSoundEventListener());
     }

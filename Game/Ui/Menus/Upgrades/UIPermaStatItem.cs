@@ -28,11 +28,11 @@ public sealed class UIPermaStatItem : Picture
         BorderScale = 0.6f;
         _nameButton = new MultiTargetButton { Navigation = UiNavigation.None };
         _upgradeButton = new FramedButton(Art.Button, OnUpgradeButtonClick) { BorderScale = 0.85f, Holdable = true }
-            .With(Column(-2, _currency, _upgradeButtonText).Stretch(10, 0, 10, 6));
+            .With(Column(-7, _currency, _upgradeButtonText).Stretch(10, 2, 10, 6));
         Add(_nameButton.Stretch(),
             Column(5, icon, pips).Pin(Left, 16, 1),
             Lines(0, _name, _effectText.Wrapped()).Stretch(92, 6, 150, 8),
-            _upgradeButton.Size(132, 66).Pin(Right, 12));
+            _upgradeButton.Size(132, 70).Pin(Right, 12));
     }
 
     public event Action<UIPermaStatItem>? OnUpgraded;

@@ -9,7 +9,6 @@ namespace Kelvara.Ui;
 public abstract class UIInterlude : UIBehaviourInputAction
 {
     const float FreshSeconds = 0.25f;
-    const float ReactionSeconds = 0.5f;    // Until the player notices the screen, the keys pressed are those of the fight.
 
     readonly FeedbackPlayer _titleFeedback;
     double dealtAt;
@@ -60,7 +59,7 @@ public abstract class UIInterlude : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        Canvas?.Events.IgnoreKeys(ReactionSeconds);
+        IgnoreEarlyKeys();
         UICanvasManager.Instance.EnsureUI<UIGameplayInfo>(UIKey.GameplayInfo, ShowHeader);
         InventoryPanel?.Show();
         StatPanel?.Show();

@@ -51,6 +51,7 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
+        IgnoreEarlyKeys();
         hasChosen = false;
         SetDefaultEventSystemSelectedObject();
         GameCore.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
