@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Plays keys, clicks and gamepad buttons at given times: "0.5:w+ 2:w- 2.2:space 3:click@640,360".</summary>
+/// <summary>Plays keys, clicks, fingers and gamepad buttons at given times: "0.5:w+ 2:w- 2.2:space 3:click@640,360 4:finger0@200,500 5:finger0-".</summary>
 sealed class KeyScript
 {
     const float TapSeconds = 0.1f;
 
-    readonly record struct Step(float At, InputDevice Device, string Control, Vector2 Value);
+    readonly record struct Step(float At, Action Do);
 
     readonly List<Step> steps = [];
     int next;
@@ -25,15 +25,23 @@ sealed class KeyScript
                 var point = place.Split(',') is [var x, var y]
                     ? new Vector2(Number(x), height - Number(y))
                     : throw new FormatException($"'{place}' is no place: write 640,360.");
-                steps.Add(new(at, mouse, "position", point));
+                if (FingerOf(action) is { } finger)
+                {
+                    var screen = Device(DeviceLayout.Touchscreen);
+                    steps.Add(new(at, () => finger.Touch(screen, point)));
+                    continue;
+                }
+
+                Add(at, mouse, "position", point);
                 if (action == "click") Press(mouse, "leftButton", at, "");
                 continue;
             }
             string sign = what[^1] is '+' or '-' ? what[^1..] : "", control = sign == "" ? what : what[..^1];
-            if (control.StartsWith("pad.", StringComparison.Ordinal)) Press(pad ??= input.Add(new(DeviceLayout.XInputController)), control[4..], at, sign);
+            if (FingerOf(control) is { } lifted) steps.Add(new(at, () => lifted.Lift(Device(DeviceLayout.Touchscreen))));
+            else if (control.StartsWith("pad.", StringComparison.Ordinal)) Press(pad ??= input.Add(new(DeviceLayout.XInputController)), control[4..], at, sign);
             else Press(control.EndsWith("Button", StringComparison.Ordinal) ? mouse : keyboard, control, at, sign);
         }
-        steps.Sort(static (a, b) => a.At.CompareTo(b.At));
+        steps = [.. steps.OrderBy(static s => s.At)];
 
         InputDevice Device(DeviceLayout layout) => input.Find(layout) ?? input.Add(new(layout));
     }
@@ -41,19 +49,15 @@ sealed class KeyScript
     /// <summary>Sends all input steps whose time has come.</summary>
     public void Play(double seconds)
     {
-        for (; next < steps.Count && steps[next].At <= seconds; next++)
-        {
-            var s = steps[next];
-            s.Device.Set(s.Control, s.Value);
-        }
+        for (; next < steps.Count && steps[next].At <= seconds; next++) steps[next].Do();
     }
 
     void Press(InputDevice device, string control, float at, string sign)
     {
         // A gamepad reports "dpad/up" or "leftStick/left" as a vector on the parent control.
         string whole = control.Split('/')[0];
-        if (sign != "-") steps.Add(new(at, device, whole, Value(true)));
-        if (sign != "+") steps.Add(new(sign == "-" ? at : at + TapSeconds, device, whole, Value(false)));
+        if (sign != "-") Add(at, device, whole, Value(true));
+        if (sign != "+") Add(sign == "-" ? at : at + TapSeconds, device, whole, Value(false));
 
         Vector2 Value(bool down) => !down ? default : control[(control.IndexOf('/') + 1)..] switch
         {
@@ -63,6 +67,12 @@ sealed class KeyScript
             _ => Vector2.UnitX,
         };
     }
+
+    void Add(float at, InputDevice device, string control, Vector2 value) => steps.Add(new(at, () => device.Set(control, value)));
+
+    /// <summary>Returns the finger that is named as in "finger0", or null.</summary>
+    static Finger? FingerOf(string word) =>
+        word.StartsWith("finger", StringComparison.Ordinal) && int.TryParse(word.AsSpan(6), out int i) && i < Finger.All.Length ? Finger.All[i] : null;
 
     static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
 }

@@ -17,7 +17,8 @@ sealed record RunOptions
           --shot FILE.png            takes a picture at the end
           --every NUMBER             and one each so many seconds before: FILE-01.png, ...
           --keys "0.5:w+ 2:w- 2.2:space 3:click@640,360 4:move@10,20 5:pad.buttonSouth"
-                                     presses (+), releases (-) or taps at these times; places as in the picture
+                                     presses (+), releases (-) or taps at these times; places as in the picture;
+                                     "1:finger0@200,500 2:finger0-" puts a finger on the screen, moves and lifts it
           --window                   shows a window all the same, in real time
         """;
 

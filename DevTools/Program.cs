@@ -17,7 +17,8 @@ static class Program
           --scene NAME               starts with one of the scenes below, in a temporary user folder unless --user names one
           --language CODE            starts in this language; "long" is a made-up one, 40 % longer than English,
                                      and "each" shows all, a second each after 4 seconds in English
-          --photos CODE FOLDER       photographs the menu, the loadout, a fight and every screen in this language
+          --photos CODE FOLDER [--size WIDTHxHEIGHT]
+                                     photographs the menu, the loadout, a fight and every screen in this language
           --benchmark                measures the start, the late fights of a Hard run, the engine and the screens
           --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture; --shot takes pictures
           --loudness CUE WEAPON SEED [top]
@@ -43,8 +44,8 @@ static class Program
         {
             case ["--benchmark", .. var options]:
                 return Launcher.Run(options, Help, RunBenchmarks);
-            case ["--photos", var code, var folder]:
-                return LanguagePhotos.Take(code, folder) ? 0 : 1;
+            case ["--photos", var code, var folder, .. var options]:
+                return LanguagePhotos.Take(code, folder, options) ? 0 : 1;
             case ["--view", var weapon, var god, .. var options]:
                 return Launcher.Run(options, Help, parsed => ViewReport.Run(parsed, weapon, god));
             case ["--loudness", var cue, var weapon, var seed, .. var volume]:

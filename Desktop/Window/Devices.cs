@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
 
-/// <summary>Forwards SDL's keyboard, mouse and gamepad events to the input system. Positions are in pixels from the lower left.</summary>
+/// <summary>Forwards SDL's keyboard, mouse, touch and gamepad events to the input system. Positions are in pixels from the lower left.</summary>
 sealed unsafe class Devices : IDisposable
 {
     sealed class Gamepad(SDL_Gamepad* handle, InputDevice device)
@@ -21,9 +21,11 @@ sealed unsafe class Devices : IDisposable
     readonly InputSystem input;
     readonly InputDevice keyboard, mouse;
     readonly Dictionary<uint, Gamepad> gamepads = [];
+    readonly SDL_FingerID?[] fingers = new SDL_FingerID?[Finger.All.Length];
+    InputDevice? touchscreen;
     readonly StringBuilder typed = new();
     Vector2 mouseMoved, wheel;
-    bool cursorShown = true, cursorLocked;
+    bool cursorShown = true, cursorLocked, isTouched;
 
     public Devices(GameWindow window, InputSystem input)
     {
@@ -32,6 +34,9 @@ sealed unsafe class Devices : IDisposable
         keyboard = input.Add(new(DeviceLayout.Keyboard));
         mouse = input.Add(new(DeviceLayout.Mouse));
         input.OnRumble += Rumble;
+        // Otherwise each touch would also be a mouse click, and each click of a pen also a touch.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Info($"[Devices] Gamepads do not work here: {SDL_GetError()}");
     }
 
@@ -83,9 +88,10 @@ sealed unsafe class Devices : IDisposable
     void ShowCursor()
     {
         var cursor = input.Cursor;
-        if (cursor.IsVisible != cursorShown)
+        bool shows = cursor.IsVisible && !isTouched;    // The arrow would rest where the mouse was last.
+        if (shows != cursorShown)
         {
-            cursorShown = cursor.IsVisible;
+            cursorShown = shows;
             if (cursorShown) SDL_ShowCursor(); else SDL_HideCursor();
         }
         if (cursor.IsLocked != cursorLocked) SDL_SetWindowRelativeMouseMode(window.Handle, cursorLocked = cursor.IsLocked);
@@ -108,6 +114,7 @@ sealed unsafe class Devices : IDisposable
                 Composing = e.edit.GetText() ?? "";
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                isTouched = false;
                 mouse.Set("position", Place(e.motion.x, e.motion.y));
                 mouseMoved += new Vector2(e.motion.xrel, -e.motion.yrel) * window.PixelDensity;
                 break;
@@ -121,14 +128,42 @@ sealed unsafe class Devices : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:    // The key-up events will go to another window.
                 keyboard.ReleaseAll();
                 mouse.ReleaseAll();
+                touchscreen?.ReleaseAll();
+                Array.Clear(fingers);
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !e.adevice.recording:
                 Log.Info("[Devices] A sound device was removed. The sound goes on with the next one.");
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
+                or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                TakeFinger(e.tfinger);
                 break;
             default:
                 TakeGamepad(e);
                 break;
         }
+    }
+
+    void TakeFinger(in SDL_TouchFingerEvent e)
+    {
+        bool isTouchpad = SDL_GetTouchDeviceType(e.touchID)
+            is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
+        if (isTouchpad) return;    // It already moves the mouse.
+        isTouched = true;
+        touchscreen ??= input.Add(new(DeviceLayout.Touchscreen));
+        int index = Array.IndexOf(fingers, e.fingerID);
+        if (e.type is SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED)
+        {
+            if (index < 0) return;
+            fingers[index] = null;
+            Finger.All[index].Lift(touchscreen);
+            return;
+        }
+
+        if (index < 0 && e.type == SDL_EventType.SDL_EVENT_FINGER_DOWN) index = Array.IndexOf(fingers, null);
+        if (index < 0) return;
+        fingers[index] = e.fingerID;
+        Finger.All[index].Touch(touchscreen, new(e.x * window.Width, (1 - e.y) * window.Height));
     }
 
     Vector2 Place(float x, float y) => new(x * window.PixelDensity, window.Height - y * window.PixelDensity);

@@ -5,7 +5,8 @@ public enum DeviceLayout { Keyboard, Mouse, Pen, Touchscreen, Gamepad, XInputCon
 
 /// <summary>An input device with named controls, fed by the window or by a test. Keyboard: "a", "1", "space",
 /// "enter", "escape", "upArrow", "leftShift", "f9". Mouse: "leftButton", "position", "delta", "scroll".
-/// Gamepad: "buttonSouth", "leftStick", "dpad", "leftShoulder", "leftTrigger", "start", "select".</summary>
+/// Gamepad: "buttonSouth", "leftStick", "dpad", "leftShoulder", "leftTrigger", "start", "select".
+/// Touchscreen: the controls of each <see cref="Finger"/>, and "position" and "delta" of the one that moved last.</summary>
 public sealed class InputDevice(DeviceLayout layout, string name = "")
 {
     readonly Dictionary<string, Vector2> state = [];
@@ -34,7 +35,8 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
     /// <summary>Releases all controls, for example when the window loses focus.</summary>
     public void ReleaseAll()
     {
-        foreach (var (control, value) in state) if (value != default && control != "position") Set(control, default(Vector2));
+        foreach (var (control, value) in state)
+            if (value != default && !control.EndsWith("position", StringComparison.Ordinal)) Set(control, default(Vector2));
     }
 
     /// <summary>Returns a control's current value. A path such as "leftStick/up" returns that half of the stick's axis.</summary>

@@ -3,8 +3,10 @@ namespace Kelvara.Engine.Ui;
 /// <summary>Turns UI input into events for elements: first pointer events, then submit and selection navigation.</summary>
 public sealed class EventSystem(UiCanvas canvas)
 {
-    const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f;
+    const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f, FingerRadius = 18;
     const float AsideCost = 5, OffsetCost = 0.1f;    // how much worse it is to leave the row or column than to go further in it
+
+    static readonly Vector2[] fingerEdges = [new(0, FingerRadius), new(0, -FingerRadius), new(FingerRadius, 0), new(-FingerRadius, 0)];
 
     readonly UiEvent shared = new();
     readonly List<SceneObject> hovered = [], now = [];
@@ -22,6 +24,8 @@ public sealed class EventSystem(UiCanvas canvas)
     public Selectable? First { get; private set; }
     /// <summary>The topmost target under the pointer.</summary>
     public Element? Under { get; private set; }
+    /// <summary>The control on which the pointer is being held down, if it is still there.</summary>
+    public Selectable? Held => Input.IsHeld && lastPressed is { Object.ActiveInHierarchy: true } ? lastPressed : null;
     /// <summary>An optional filter. Elements for which it returns false get no pointer events but still block those behind them.</summary>
     public Predicate<Element>? TakesPointer { get; set; }
 
@@ -114,8 +118,7 @@ public sealed class EventSystem(UiCanvas canvas)
         shared.Wheel = Input.Wheel;
         last = at;
         // A click counts even if the mouse has rested since the last key, so that the cursor is still hidden.
-        Under = Input.UsesPointer || Input.Pressed || Input.IsHeld || Input.Released ? canvas.Hit(at) : null;
-        if (Under != null && TakesPointer?.Invoke(Under) == false) Under = null;
+        Under = Input.UsesPointer || Input.Pressed || Input.IsHeld || Input.Released ? TargetAt(at) : null;
         if (withPointer != Input.UsesPointer)
         {
             withPointer = Input.UsesPointer;
@@ -126,6 +129,20 @@ public sealed class EventSystem(UiCanvas canvas)
         if (pressed is { } p && Input.IsHeld) Drag(p, at);
         if (Input.Released) Release();
         if (Input.Wheel != default) Bubble<IScroll>(Under, static (h, e) => h.OnScroll(e));
+    }
+
+    /// <summary>Returns the element that a press at this point reaches, or null if there is none or it takes no pointer.</summary>
+    public Element? TargetAt(Vector2 at) => Hit(at) is { } hit && TakesPointer?.Invoke(hit) != false ? hit : null;
+
+    /// <summary>Returns the topmost target at a point. A finger is wider, so it also reaches a small control beside it.</summary>
+    Element? Hit(Vector2 at)
+    {
+        var hit = canvas.Hit(at);
+        if (Input.Finger == null || IsControl(hit)) return hit;
+        foreach (var edge in fingerEdges) if (canvas.Hit(at + edge) is { } beside && IsControl(beside)) return beside;
+        return hit;
+
+        static bool IsControl(Element? e) => e?.Object.GetInParents<Selectable>() != null;
     }
 
     void Hover()

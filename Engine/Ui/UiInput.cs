@@ -14,6 +14,7 @@ public sealed class UiInput
         ("upArrow", EditKey.Up), ("downArrow", EditKey.Down),
     ];
 
+    readonly List<Finger> landed = [];    // They wait to become the pointer.
     Vector2 seenAt = new(float.NaN);
     internal bool Pressed, Released;
 
@@ -27,6 +28,8 @@ public sealed class UiInput
     /// <summary>False while keyboard or gamepad is in use. There is then no cursor or hover, and the selected control shows a frame.</summary>
     public bool UsesPointer { get; set; } = true;
     public bool IsHeld { get; private set; }
+    /// <summary>The finger that the pointer follows, or null if the pointer is none.</summary>
+    public Finger? Finger { get; private set; }
     /// <summary>The navigation direction that is being held, snapped to its dominant axis.</summary>
     public Vector2 Way { get; private set; }
     /// <summary>The text typed since the last frame, for the input field that is being edited.</summary>
@@ -41,6 +44,15 @@ public sealed class UiInput
     {
         Released |= IsHeld;
         IsHeld = false;
+    }
+
+    /// <summary>Hands a finger to the caller, which follows it until it is lifted. The pointer ends what it pressed, and waits for the next one.</summary>
+    public void Take(Finger finger)
+    {
+        landed.Remove(finger);
+        if (finger != Finger) return;
+        Release();
+        LeaveScreen();
     }
 
     /// <summary>Queues a submit. Several in a row count once, or those of a slow frame would act long after the key was pressed.</summary>
@@ -64,23 +76,47 @@ public sealed class UiInput
         for (int i = 0; i < system.Devices.Count; i++)     // PERF: a foreach over the interface would allocate
         {
             var device = system.Devices[i];
-            if (device.IsPointer) ReadPointer(device, canvas);
+            if (device.Layout == DeviceLayout.Touchscreen) ReadTouches(device, canvas);
+            else if (device.IsPointer) ReadPointer(device, canvas);
             else if (system.IsTyping && device.Layout == DeviceLayout.Keyboard) ReadEdits(device);
         }
     }
 
     void ReadPointer(InputDevice device, UiCanvas canvas)
     {
-        string button = device.Layout switch { DeviceLayout.Mouse => "leftButton", DeviceLayout.Pen => "tip", _ => "touch0/press" };
-        var at = PlaceOf(device);
-        if (at != seenAt) Pointer = canvas.FromPixels(seenAt = at);
+        string button = device.Layout == DeviceLayout.Mouse ? "leftButton" : "tip";
+        var at = device.Get("position");
+        bool isPressed = device.IsPressed(button);
+        if (at != seenAt || isPressed) Pointer = canvas.FromPixels(seenAt = at);    // A press counts where the mouse rested during a touch.
         Wheel += device.Get("scroll");
-        if (device.IsPressed(button)) Press();
-        if (IsHeld && !device.IsDown(button)) Release();
+        if (isPressed) Press();
+        if (IsHeld && Finger == null && !device.IsDown(button)) Release();
     }
 
-    /// <summary>Returns the position of a mouse, pen or finger in pixels.</summary>
-    public static Vector2 PlaceOf(InputDevice device) => device.Get(device.Layout == DeviceLayout.Touchscreen ? "touch0/position" : "position");
+    /// <summary>Follows one finger from its press to its release. It points at nothing afterwards, because a lifted finger cannot hover.</summary>
+    void ReadTouches(InputDevice screen, UiCanvas canvas)
+    {
+        if (Finger != null && !IsHeld) LeaveScreen();
+        foreach (var finger in Finger.All) if (finger.IsPressed(screen)) landed.Add(finger);
+        if (!IsHeld && landed.Count > 0)
+        {
+            Finger = landed[0];
+            landed.RemoveAt(0);
+            Press();
+        }
+
+        if (Finger == null) return;
+        Pointer = canvas.FromPixels(Finger.PlaceOn(screen));
+        // The next finger ends the press of this one, so that a resting hand blocks no button.
+        if (!Finger.IsDown(screen) || landed.Count > 0) Release();
+    }
+
+    void LeaveScreen()
+    {
+        Finger = null;
+        IsHeld = false;
+        Pointer = new(-1, -1);
+    }
 
     void ReadEdits(InputDevice keyboard)
     {

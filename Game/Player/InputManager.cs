@@ -93,10 +93,15 @@ public sealed class InputManager : IDisposable
 
     public bool IsCursorVisible => world.Input.Cursor.IsVisible;
     public Device CurrentDevice { get; private set; }
+    /// <summary>True while the last device used is a touch screen, which counts as a pointer.</summary>
+    public bool UsesTouch => _lastDevice is { Layout: DeviceLayout.Touchscreen };
+    /// <summary>The direction in which a finger pushes the HUD's stick.</summary>
+    public Vector2 JoystickInput { get; set; }
 
     /// <summary>The current movement input, or zero while a scene loads or a screen has the focus. It is polled every frame, so that a missed release
     /// cannot leave a key stuck.</summary>
-    public Vector2 MoveInput => IsLoading ? Vector2.Zero : _controls.Gameplay.Move.Value;
+    public Vector2 MoveInput =>
+        IsLoading || !_controls.Gameplay.enabled ? Vector2.Zero : JoystickInput != default ? JoystickInput : _controls.Gameplay.Move.Value;
 
     static bool IsLoading => SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
     static bool IsPaused => CoreGameManager.hasInstance && GameCore.PauseManager.IsPaused;
@@ -202,6 +207,13 @@ public sealed class InputManager : IDisposable
         if (!device.IsPointer)
         {
             _haveNonPointerEventThisFrame = true;
+        }
+        else if (device.Layout == DeviceLayout.Touchscreen)
+        {
+            // A finger presses without moving there first, so this event must count already.
+            _havePointerEventThisFrame = true;
+            world.Input.Cursor.IsLocked = false;
+            world.Input.Cursor.IsVisible = true;
         }
         else if (_ignoreNextPointerEvent)    // Locking the cursor causes one pointer event.
         {

@@ -1,6 +1,5 @@
 using Kelvara.Combat;
 using Kelvara.DebugTools;
-using Kelvara.Engine.Ui;
 using Kelvara.Presentation;
 
 namespace Kelvara.DevTools;
@@ -50,7 +49,7 @@ sealed class DoDamageSample(SceneObject target) : Component
     {
         var mouse = World.Input.Devices.FirstOrDefault(static device => device.Layout == DeviceLayout.Mouse);
         if (mouse == null || World.Single<Drawables>().Camera is not { } camera) return null;
-        var (from, direction) = camera.Ray(UiInput.PlaceOf(mouse));
+        var (from, direction) = camera.Ray(mouse.Get("position"));
         return World.Physics.Raycast(from, direction, RayLength, out var hit, Layers.Mask(Layers.Ground)) ? hit.Point : null;
     }
 }

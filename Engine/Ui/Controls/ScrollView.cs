@@ -3,9 +3,11 @@ namespace Kelvara.Engine.Ui;
 /// <summary>A vertical scroll view. It scrolls by mouse wheel, by dragging with inertia, and automatically to the selected element.</summary>
 public sealed class ScrollView : Element, IScroll, IDrag
 {
-    const float Friction = 6, WheelStep = 90;
+    const float Friction = 6, WheelStep = 90, SpeedMemory = 0.05f;
     readonly Scrollbar? bar;
     float offset;    // How far the content is moved up.
+    float dragged;    // How far it was dragged in this frame.
+    bool isDragged;
 
     /// <param name="bar">An optional scrollbar for the right edge.</param>
     public ScrollView(Element content, Scrollbar? bar = null)
@@ -34,13 +36,17 @@ public sealed class ScrollView : Element, IScroll, IDrag
     float Room => MathF.Max(0, Content.Size.Y - Size.Y);
 
     public void OnScroll(UiEvent e) => MoveTo(offset - e.Wheel.Y * WheelStep);
-    public void OnBeginDrag(UiEvent e) => Velocity = default;
+    public void OnBeginDrag(UiEvent e)
+    {
+        isDragged = true;
+        dragged = 0;
+    }
     public void OnDrag(UiEvent e)
     {
         MoveTo(offset + e.Moved.Y);
-        Velocity = new(0, e.Moved.Y / MathF.Max(Time.RealDelta, 0.001f));
+        dragged += e.Moved.Y;
     }
-    public void OnEndDrag(UiEvent e) { }
+    public void OnEndDrag(UiEvent e) => isDragged = false;
 
     /// <summary>Scrolls just far enough to make a descendant visible.</summary>
     public void Reveal(Element e)
@@ -54,13 +60,25 @@ public sealed class ScrollView : Element, IScroll, IDrag
 
     protected override void OnFrame()
     {
-        if (MathF.Abs(Velocity.Y) < 5)
+        if (isDragged)
+        {
+            MeasureSpeed(MathF.Max(Time.RealDelta, 0.001f));
+            return;
+        }
+        if (MathF.Abs(Velocity.Y) < 5 || Canvas is { Events.Input.IsHeld: true })    // A press stops the content.
         {
             Velocity = default;
             return;
         }
         MoveTo(offset + Velocity.Y * Time.RealDelta);
         Velocity *= MathF.Exp(-Friction * Time.RealDelta);
+    }
+
+    /// <summary>Remembers how fast the content is dragged, for when it is let go. Until then it stays under the finger.</summary>
+    void MeasureSpeed(float seconds)
+    {
+        Velocity = Vector2.Lerp(Velocity, new(0, dragged / seconds), 1 - MathF.Exp(-seconds / SpeedMemory));
+        dragged = 0;
     }
 
     protected override void OnLayout() => MoveTo(offset);

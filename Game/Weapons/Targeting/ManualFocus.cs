@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Ui;
 
 namespace Kelvara.Weapons;
 
@@ -44,8 +45,9 @@ public sealed class ManualFocus : Component
     void Aim(InputContext context)
     {
         if (World.Single<Drawables>().Camera is not { } camera || Player is not { } player) return;
-        if (context.Device is { IsPointer: true })
+        if (context.Device is { IsPointer: true } device)
         {
+            if (device.Layout == DeviceLayout.Touchscreen && IsOnHud(context.Value)) return;
             if (camera.ToGround(context.Value) is { } place) Turn(place - player.Position);
             return;
         }
@@ -53,6 +55,10 @@ public sealed class ManualFocus : Component
         var ahead = Maths.Normalize(Maths.Flat(camera.Object.Forward));
         Turn(ahead * context.Value.Y + Maths.Normalize(Maths.Flat(camera.Object.Right)) * context.Value.X);
     }
+
+    /// <summary>A finger on the walking stick or a button does not aim.</summary>
+    static bool IsOnHud(Vector2 place) =>
+        UICanvasManager.hasInstance && UICanvasManager.Instance.Canvas is { } canvas && canvas.Hit(canvas.FromPixels(place)) != null;
 
     void Turn(Vector3 way)
     {

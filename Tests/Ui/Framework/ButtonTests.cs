@@ -56,6 +56,57 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true, "long click")]
+    [InlineData(false, "click click")]
+    public void A_card_is_held_to_be_read_only_on_a_touch_screen(bool isTouched, string expected)
+    {
+        var card = ui.Show(new MultiTargetButton(() => heard.Add("click")) { HoldableByTouch = true }.Size(100, 100));
+        card.OnLongPress += () => heard.Add("long");
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        GameCore.InputManager.EnableUIActions();
+        foreach (float seconds in (float[])[0.4f, 0.2f])
+        {
+            if (isTouched) Finger.All[0].Touch(screen, card.CanvasCentre);
+            else ui.Point(card);
+            if (!isTouched) ui.Mouse.Press("leftButton");
+            ui.Run(seconds);
+            if (isTouched) Finger.All[0].Lift(screen);
+            else ui.Mouse.Release("leftButton");
+            ui.Run(0.1f);
+        }
+
+        Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    [Theory]
+    [InlineData(15, 1)]
+    [InlineData(25, 0)]
+    public void A_finger_also_presses_what_is_just_beside_its_middle(float distance, int clicks)
+    {
+        var button = Button();
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Finger.All[0].Touch(screen, button.CanvasCentre + new Vector2(0, 50 + distance));
+        ui.Step();
+        Finger.All[0].Lift(screen);
+        ui.Step();
+        Assert.Equal(clicks, heard.Count);
+    }
+
+    [Fact]
+    public void The_mouse_clicks_where_it_rested_during_a_touch()
+    {
+        ui.Point(Button());
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Finger.All[0].Touch(screen, Vector2.One);
+        ui.Step();
+        Finger.All[0].Lift(screen);
+        ui.Run(0.1f);
+        ui.Mouse.Tap("leftButton");
+        ui.Step();
+        Assert.Equal(["click"], heard);
+    }
+
+    [Theory]
     [InlineData(0.9f, "start cancel")]
     [InlineData(1.1f, "start submit cancel")]
     public void A_hold_acts_after_a_second_of_real_time(float seconds, string expected)

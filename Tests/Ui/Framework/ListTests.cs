@@ -49,6 +49,41 @@ public sealed class ListTests : IDisposable
         Assert.Equal((6, 1f), (controller.Window.Bottom, view.Position));
     }
 
+    [Fact]
+    public void A_dragged_list_stays_under_the_finger_and_glides_on_only_after_a_swing()
+    {
+        var (_, _, items) = Fill(30);
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        var finger = Finger.All[0];
+        float start = items[3].CanvasCentre.Y;
+        var at = items[3].CanvasCentre;
+        finger.Touch(screen, at);
+        ui.Step();
+        Drag(steps: 10);
+        Assert.Equal(start + 200, items[3].CanvasCentre.Y, 0.1f);
+        ui.Run(0.5f);
+        finger.Lift(screen);
+        ui.Run(0.5f);
+        Assert.Equal(start + 200, items[3].CanvasCentre.Y, 0.1f);
+
+        at = items[5].CanvasCentre;
+        finger.Touch(screen, at);
+        ui.Step();
+        Drag(steps: 5);
+        finger.Lift(screen);
+        ui.Run(0.5f);
+        Assert.True(items[3].CanvasCentre.Y > start + 350);
+
+        void Drag(int steps)
+        {
+            for (int i = 0; i < steps; i++)
+            {
+                finger.Touch(screen, at += new Vector2(0, 20));
+                ui.Step();
+            }
+        }
+    }
+
     [Theory]
     [InlineData(0, 500)]
     [InlineData(3, 0)]

@@ -21,6 +21,9 @@ public sealed class UITextStylist : Component
 
     public static Device CurrentDevice => CoreGameManager.hasInstance ? GameCore.InputManager.CurrentDevice : Device.Keyboard;
 
+    /// <summary>True while the player uses a touch screen, which has no keys to show and cannot point without pressing.</summary>
+    public static bool UsesTouch => CoreGameManager.hasInstance && GameCore.InputManager.UsesTouch;
+
     public static SpriteAsset GetInputSpriteAsset(Device device) => TableOf(device).GetSpriteAsset();
 
     public static void UpdateSpriteAsset(Text text, Device device) => text.Sprites = GetInputSpriteAsset(device);

@@ -58,8 +58,9 @@ public sealed class IconButton : MultiTargetButton
     public Picture Sign { get; }
 }
 
-/// <summary>The glyph of an action ("Submit", "Reroll") for the device in use.</summary>
-public sealed class KeyHint(string action, float height) : Picture
+/// <summary>The glyph of an action ("Submit", "Reroll") for the device in use. A touch screen has none.</summary>
+/// <param name="explanation">A text that explains the glyph, and is hidden with it.</param>
+public sealed class KeyHint(string action, float height, Text? explanation = null) : Picture
 {
     InputManager? input;
 
@@ -78,7 +79,8 @@ public sealed class KeyHint(string action, float height) : Picture
     void Show(Device device)
     {
         if (!UICanvasManager.hasInstance) return;
-        Sprite = UICanvasManager.Instance.TextStylist.GlyphOf(action);
-        if (Sprite != null) this.Size(height * Sprite.Width / Sprite.Height, height);
+        Sprite = UITextStylist.UsesTouch ? null : UICanvasManager.Instance.TextStylist.GlyphOf(action);
+        this.Size(Sprite == null ? 0 : height * Sprite.Width / Sprite.Height, height);
+        explanation?.Visible = !UITextStylist.UsesTouch;
     }
 }

@@ -40,13 +40,15 @@ public class MultiTargetButton : Button
     public enum ButtonTransition { None = 0, ColorTint = 1, UITween = 2, SpriteSwap = 4, FeedbackPlayer = 8, All = -1 }
 
     static readonly float s_holdTime = 0.3f;
-    bool _isHolding;
+    bool _isHolding, _canHold;
     Routine? longPress;
 
     public MultiTargetButton(Action? click = null) : base(click) => Object.Add(new UISelectAbleSoundEventListener());
 
     /// <summary>If true, holding for 0.3 s raises the long press, and only a shorter press clicks, on its release.</summary>
     public bool Holdable { get; init; }
+    /// <summary>Makes the button holdable on touch screens, where a long press shows what pointing shows elsewhere.</summary>
+    public bool HoldableByTouch { get; init; }
     /// <summary>The effects that show the state in addition to the button's own look.</summary>
     public ButtonTransition MultiTargetTransition { get; init; }
     public ColorBlock Colors { get; init; } = new();
@@ -114,7 +116,8 @@ public class MultiTargetButton : Button
     public override void OnPointerDown(UiEvent e)
     {
         base.OnPointerDown(e);
-        if (!Holdable) return;
+        _canHold = Holdable || (HoldableByTouch && UITextStylist.UsesTouch);
+        if (!_canHold) return;
         _isHolding = false;
         longPress?.Stop();
         longPress = After(s_holdTime, OnPointerLongPress);
@@ -136,14 +139,14 @@ public class MultiTargetButton : Button
     public override void OnPointerUp(UiEvent e)
     {
         base.OnPointerUp(e);
-        if (!Holdable) return;
+        if (!_canHold) return;
         longPress?.Stop();
         if (!_isHolding && !e.IsClickCancelled) Click();
     }
 
     public override void OnPointerClick(UiEvent e)
     {
-        if (!Holdable) base.OnPointerClick(e);
+        if (!_canHold) base.OnPointerClick(e);
     }
 
     public override void OnSubmit()

@@ -45,7 +45,7 @@ public sealed class UIClickFeedbackManager : Component
         if (!context.IsPerformed) return;
         var canvas = UICanvasManager.Instance.Canvas;
         // The canvas updates its pointer position only after the actions are raised, so the position is read from the device.
-        var at = context.Device is { IsPointer: true } device ? canvas.FromPixels(UiInput.PlaceOf(device)) : canvas.Events.Input.Pointer;
+        var at = context.Device is { IsPointer: true } device ? canvas.FromPixels(device.Get("position")) : canvas.Events.Input.Pointer;
         if (context.IsPressed)
         {
             ClickParticleSystem.Pin(BottomLeft, at.X, at.Y);

@@ -80,8 +80,9 @@ sealed class GameInputField : InputField
 /// <summary>A dropdown in the game's style.</summary>
 public sealed class UIDropdown : Dropdown
 {
-    const float RowHeight = 46;
     const int MostRows = 7;
+
+    static float RowHeight => UITextStylist.UsesTouch ? 62 : 46;
 
     public UIDropdown(float width, Action<int>? changed = null) : base(Value(Style.Strong).Aligned(TextAlign.Left).Stretch(20, 4, 52, 8), changed)
     {

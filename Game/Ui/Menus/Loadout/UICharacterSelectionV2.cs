@@ -99,7 +99,11 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     static Element Hints(params ReadOnlySpan<(string Action, string Key)> hints)
     {
         var row = Row(14);
-        foreach (var (action, key) in hints) row.Add(new KeyHint(action, 40), Label(key, Style.Flavour), Gap(10));
+        foreach (var (action, key) in hints)
+        {
+            var explanation = Label(key, Style.Flavour);
+            row.Add(new KeyHint(action, 40, explanation), explanation, Gap(10));
+        }
         return row;
     }
 

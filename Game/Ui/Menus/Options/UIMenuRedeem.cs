@@ -7,6 +7,7 @@ namespace Kelvara.Ui;
 public sealed class UIMenuRedeem : UICancelScreen
 {
     readonly InputField _codeInputField = Widgets.Input(470, "menu.enterCode");
+    readonly UILetterPad letterPad;
     readonly Picture _textButtonImage = Icon("g_copy", 32, Style.Gold);
     readonly Text _textButtonText = Label("general.paste", Style.Button);
     readonly FramedButton _textBtn;
@@ -32,10 +33,13 @@ public sealed class UIMenuRedeem : UICancelScreen
         _codeInputField.OnEndEdit += _ => SelectButtonAfterEdit();
         _codeInputField.OnCancelEdit += BackActionProcess;
         _codeInputField.EditsWhenSelected = true;
+        letterPad = new(_codeInputField);
+        letterPad.OnChanged += ShowTextButton;
         Add(new KnotPanel("menu.giftCode",
             Row(20, _codeInputField, _textBtn),
+            letterPad,
             Row(16, loading, _successMessageText, _failedMessageText, _closeStatusButton).Height(60),
-            Row(30, _backBtn, _exchangeBtn)).Size(840, 400).Pin(Centre));
+            Row(30, _backBtn, _exchangeBtn)).Width(840).Pin(Centre));
     }
 
     protected override void ExecuteBeforeShow()
@@ -82,6 +86,7 @@ public sealed class UIMenuRedeem : UICancelScreen
         }
 
         Block(true);
+        ShowStatus(null);
         if (RedeemManager.hasInstance) RedeemManager.Instance.Redeem(_codeInputField.Value, _ => Succeed(), _ => Fail());
         else Fail();
     }
@@ -106,7 +111,7 @@ public sealed class UIMenuRedeem : UICancelScreen
     void Block(bool on)
     {
         loading.Visible = on;
-        foreach (var control in (ReadOnlySpan<Selectable>)[_codeInputField, _textBtn, _exchangeBtn, _backBtn]) control.Interactable = !on;
+        foreach (var control in (ReadOnlySpan<Element>)[_codeInputField, _textBtn, letterPad, _exchangeBtn, _backBtn]) control.Interactable = !on;
     }
 
     void ShowStatus(Text? status)

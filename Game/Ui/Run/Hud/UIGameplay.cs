@@ -38,7 +38,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         UISkillManaManager.SkillBar.OnUnlockChanged += hasSkill => autoControl.Visible = hasSkill;
         var clock = new Element().With(_timer.Pin(Centre)).Size(200, 76);
         var topCentre = Column(0, BossUIController, clock);      // a boss bar pushes the clock down
-        Add(damageFrames, GodSkillCutIn.Stretch(),
+        Add(damageFrames, GodSkillCutIn.Stretch(), MobileJoystick.Pin(BottomLeft).Size(800, 800),
             UIGameplayInfo.BuildBand(), topCentre.Pin(Top, 0, 4), _challengeManager,
             BuildPlayerBars().Pin(Bottom, 0, 22), _tutorialUI.Pin(Bottom, 0, 250),
             Row(26, speedControl, autoControl).Pin(BottomRight, 60, 286),
@@ -55,6 +55,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     public UIPlayerStatus UIPlayerStatus { get; } = new();
     public UIGodSkills GodSkillCutIn { get; } = new();
     public BossUIController BossUIController { get; } = new();
+    public UIMobileJoystick MobileJoystick { get; } = new UIMobileJoystick().Hidden();
     public UIChallengeManager ChallengeManager => _challengeManager;
 
     static Element WithKey(Element button, string action) =>
@@ -131,10 +132,14 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         {
             input.OnSpeedMultiplierAction -= OnSpeedMultiplierActionPerformed;
             input.OnAutoUseSkillAction -= OnAutoGodToggleActionPerformed;
+            input.OnDeviceChange -= ShowJoystick;
         }
 
+        MobileJoystick.Visible = false;
         if (!on) return;
         input = GameCore.InputManager;
+        MobileJoystick.Visible = input.UsesTouch;
+        input.OnDeviceChange += ShowJoystick;
         UISkillManager.SkillBar.Button.OnClick += OnDashButtonClicked;
         UISkillManaManager.SkillBar.Button.OnClick += OnSkillButtonClicked;
         input.OnSpeedMultiplierAction += OnSpeedMultiplierActionPerformed;
@@ -187,6 +192,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     }
 
     // ---- buttons ----
+    void ShowJoystick(Device device) => MobileJoystick.Visible = UITextStylist.UsesTouch;
     void OnDashButtonClicked() => ActionManager.OnPerformDashButton?.Invoke();
     void OnSkillButtonClicked() => ActionManager.OnPerformSkillButton?.Invoke();
 

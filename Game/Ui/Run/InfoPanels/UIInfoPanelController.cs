@@ -95,11 +95,17 @@ public sealed class UIInfoPanelController
     // ---- pointing ----
 
     public void OnSlotButtonPointerEnter(UISlotButton slot) => OnSlotButtonSelected(slot);
-    public void OnSlotButtonPointerExit(UISlotButton slot) => HideAllInfoPanel();
+    public void OnSlotButtonPointerExit(UISlotButton slot) => StopPointing();
     public void OnStatButtonPointerEnter(UIItemStatButton stat) => ShowStatInfoPanel(stat);
-    public void OnStatButtonPointerExit(UIItemStatButton stat) => HideAllInfoPanel();
+    public void OnStatButtonPointerExit(UIItemStatButton stat) => StopPointing();
     public void OnChamberNodeButtonPointerEnter(UIChamberNodeButton node) => ShowChamberInfoPanel(node);
-    public void OnChamberNodeButtonPointerExit(UIChamberNodeButton node) => HideAllInfoPanel();
+    public void OnChamberNodeButtonPointerExit(UIChamberNodeButton node) => StopPointing();
+
+    /// <summary>A lifted finger points at nothing. What it touched is still selected, so its tooltip stays until the next touch.</summary>
+    void StopPointing()
+    {
+        if (!UITextStylist.UsesTouch) HideAllInfoPanel();
+    }
 
     // ---- panels ----
     public void ShowUnlockInfoPanel(UISlotButton slot)

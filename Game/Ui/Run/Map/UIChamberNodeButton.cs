@@ -25,7 +25,7 @@ public sealed class UIChamberNodeButton : MultiTargetButton
     public UIChamberNodeButton()
     {
         this.Size(Width, Width);
-        Holdable = World.Current.Machine.IsMobile;    // touch screens cannot hover, so a long press shows the tooltip
+        HoldableByTouch = true;
         Look = Style.ButtonLook with
         {
             Highlighted = new(Color.White, 1.08f),

@@ -26,8 +26,9 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
         _uiStatPanel = new(popups);
         _uiInventoryPanel.StartHidden();
         _uiStatPanel.StartHidden();
-        _shortcutKey = Row(10, new KeyHint("Toggle Stat Menu", 40), Label("general.switchStats", Style.Strong),
-            Gap(30), new KeyHint("Cancel", 40), Label("general.resume", Style.Strong)).Pin(Bottom, 0, 30).Hidden();
+        Text switchStats = Label("general.switchStats", Style.Strong), resume = Label("general.resume", Style.Strong);
+        _shortcutKey = Row(10, new KeyHint("Toggle Stat Menu", 40, switchStats), switchStats,
+            Gap(30), new KeyHint("Cancel", 40, resume), resume).Pin(Bottom, 0, 30).Hidden();
         First = _resumeBtn;
         Add(new Backdrop(0.88f), new TitleShade(solid: 200, fading: 200),
             new ScreenFrame(

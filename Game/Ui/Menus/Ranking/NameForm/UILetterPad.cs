@@ -3,7 +3,7 @@ using Kelvara.Player;
 
 namespace Kelvara.Ui;
 
-/// <summary>An on-screen keyboard for entering a name with a gamepad. It is shown only while a gamepad is in use.</summary>
+/// <summary>An on-screen keyboard for filling in a field with a gamepad or a finger. It is shown only while one of them is in use.</summary>
 public sealed class UILetterPad : Element
 {
     const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
@@ -36,7 +36,8 @@ public sealed class UILetterPad : Element
         Add(keys = Column(KeyGap, grid, controls).Hidden());
     }
 
-    protected override void OnFrame() => keys.Visible = UITextStylist.CurrentDevice is Device.XboxController or Device.Ps4Controller;
+    protected override void OnFrame() =>
+        keys.Visible = UITextStylist.UsesTouch || UITextStylist.CurrentDevice is Device.XboxController or Device.Ps4Controller;
 
     static FramedButton Key(Element face, float width, Action press) =>
         new FramedButton(Art.ButtonDark, press).Size(width, KeySize).With(face.Pin(Centre, 0, 2));

@@ -21,8 +21,8 @@ public sealed class UISlotProphet : UIBehaviourCanvasGroup
     {
         _button = new FramedButton(Art.Card, SubmitButton)
         {
-            Holdable = World.Current.Machine.IsMobile,
-            Layout = new LineLayout(Axis.Vertical, spacing: 18) { Padding = new(20, 24, 20, 24) }
+            HoldableByTouch = true,
+            Layout = new LineLayout(Axis.Vertical, spacing: 18) { Padding = new(20, 38, 20, 20), Spread = Spread.Start }
         }.With(_imageSlot, symbolFrame.With(symbol.Stretch(16, 16, 16, 16)), _descText);
         _button.OnLongPress += () => Canvas?.Events.Select(_button);
         _button.OnButtonStateChange += FollowSelection;

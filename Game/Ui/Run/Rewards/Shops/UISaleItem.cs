@@ -45,7 +45,7 @@ public sealed class UISaleItem : UIBehaviourCanvasGroup, IConvertibleDTO<SaleIte
         flavour = new Element(new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(8, 0, 8, 0), Stretch = true }, flavourText);
         itemButton = new FramedButton(Art.Card, AskToBuy)
         {
-            Holdable = World.Current.Machine.IsMobile,
+            HoldableByTouch = true,
             Layout = new LineLayout(Axis.Vertical, spacing: 10) { Padding = new(20, isTall ? 30 : 20, 20, 80), Stretch = true, Spread = Spread.Start },
         };
         itemButton.Add(

@@ -47,8 +47,8 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
                 _itemInfoText.Width(264).Aligned(TextAlign.Centre));
             _button = new FramedButton(Art.Card, SubmitButton)
             {
-                Holdable = World.Current.Machine.IsMobile,
-                Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 24, 24, 48) }
+                HoldableByTouch = true,
+                Layout = new LineLayout(Axis.Vertical, spacing: 0) { Padding = new(24, 84, 24, 24), Spread = Spread.Start }
             }.Stretch().With(_backgroundImage, _selectedEffectImage, _contentCanvasGroup);
             _button.OnLongPress += OnLongPressButton;
             this.Size(320, 520);

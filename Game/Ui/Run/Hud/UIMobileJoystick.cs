@@ -1,0 +1,66 @@
+using Kelvara.Core;
+using Kelvara.Engine.Ui;
+
+namespace Kelvara.Ui;
+
+/// <summary>The walking stick for touch screens. It moves under the finger that lies in its corner of the
+/// screen and follows only that one, so that others can press buttons.</summary>
+public sealed class UIMobileJoystick : Element
+{
+    const float Radius = 120, DeadZone = 0.2f;
+
+    static readonly Vector2 restingPlace = new(240, 250);
+
+    readonly Picture knob = new Picture("orb") { Color = Style.Teal }.Size(110, 110);
+    readonly Element stick;
+    Finger? finger;
+
+    public UIMobileJoystick()
+    {
+        IsTarget = true;
+        stick = new Picture("disc") { Color = Style.Ink.Fade(0.5f) }.With(new Picture("ring").Stretch(), knob.Pin(Centre)).Size(Radius * 2, Radius * 2);
+        Add(stick);
+        PutAt(restingPlace);
+    }
+
+    protected override void OnFrame()
+    {
+        if (World.Input.Find(DeviceLayout.Touchscreen) is not { } screen || Canvas is not { } canvas) return;
+        if (finger?.IsDown(screen) == false) LetGo();
+        if (finger == null) LookForFinger(screen, canvas);
+        if (finger == null) return;
+
+        var push = (canvas.FromPixels(finger.PlaceOn(screen)) - stick.CanvasCentre) / Radius;
+        if (push.Length() > 1) push = Vector2.Normalize(push);
+        knob.AnchoredPosition = push * Radius;
+        GameCore.InputManager.JoystickInput = push.Length() < DeadZone ? default : push;
+    }
+
+    protected override void OnDisable() => LetGo();
+
+    /// <summary>Takes a finger that lies here and holds no button. It may have landed before the stick was shown.</summary>
+    void LookForFinger(InputDevice screen, UiCanvas canvas)
+    {
+        var events = canvas.Events;
+        foreach (var next in Finger.All)
+        {
+            if (!next.IsDown(screen) || (next == events.Input.Finger && events.Held != null)) continue;
+            var at = canvas.FromPixels(next.PlaceOn(screen));
+            if (events.TargetAt(at) != this) continue;
+            events.Input.Take(next);
+            finger = next;
+            PutAt(Vector2.Max(at, new(Radius)));    // There must be room to push it to the left and down.
+            return;
+        }
+    }
+
+    void LetGo()
+    {
+        finger = null;
+        knob.AnchoredPosition = default;
+        PutAt(restingPlace);
+        if (CoreGameManager.hasInstance) GameCore.InputManager.JoystickInput = default;
+    }
+
+    void PutAt(Vector2 place) => stick.Pin(BottomLeft, place.X - Radius, place.Y - Radius);
+}
