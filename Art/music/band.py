@@ -22,7 +22,7 @@ PLAYERS = dict(     # number of the instrument, loudness in dB, place from left 
     horn=(60, -18, .25, .5), horn2=(60, -22, -.35, .5), trombone=(57, -21, .4, .4), tuba=(58, -23, -.1, .3),
     brass=(61, -23, -.35, .5), choir=(52, -26, 0, .9), voices=(53, -25, .1, 1), fiddle=(110, -20, -.15, .5),
     fiddle2=(110, -24, .3, .5), flute=(73, -21, -.25, .8), pipe=(75, -22, .25, .8), oboe=(69, -21, .15, .7),
-    organ=(20, -27, 0, .6), pluck=(106, -24, .4, .3))
+    organ=(20, -27, 0, .6), pluck=(106, -24, .4, .3), trumpet=(56, -22, .15, .5))
 
 MODES = dict(                           # all upon D, so that the tuned effects fit every piece
     dorian=(2, 4, 5, 7, 9, 11, 12),     # no leading note, a bright sixth: the game's own colour
@@ -36,10 +36,13 @@ def step_of(note):
 
 
 class Score:
-    """Notes are (beat, beats, key, strength). `bars` says where a part plays: '0-8 12-16'."""
+    """Notes are (beat, beats, key, strength). `bars` says where a part plays: '0-8 12-16'. `drums` is the loudness of all
+    drums together in dB; their own gains only weigh them against each other. `shine` lifts what lies above 2 kHz."""
 
-    def __init__(self, bpm, chords, beats=4, level=-18, hall=2.2, loops=True, mode='dorian'):
+    def __init__(self, bpm, chords, beats=4, level=-18, hall=2.2, loops=True, mode='dorian', drums=-17,
+                 shine=1.1):
         self.bpm, self.bar_beats, self.level, self.hall, self.loops = bpm, beats, level, hall, loops
+        self.drums, self.shine = drums, shine
         self.mode = MODES[mode]
         self.roots = ['DEFGABC'.index(c) - (7 if c in 'ABC' else 0) for c in chords.replace(' ', '')]
         self.bars = len(self.roots)
@@ -206,7 +209,7 @@ def mixed(score, folder):
         played = dict(zip(score.parts, pool.map(lambda p: perform(folder, p, score), score.parts)))
     stems = [(placed(levelled(data, PLAYERS[p][1]), PLAYERS[p][2]), PLAYERS[p][3]) for p, data in played.items()]
     if score.hits:
-        stems.append((levelled(drums(score), -17), .2))
+        stems.append((levelled(drums(score), score.drums), .2))
     seconds = score.beats * 60 / score.bpm
     for make, level in score.extra:
         bed = make(seconds + 1).loop(1).data[:round(seconds * RATE)]
@@ -220,8 +223,8 @@ def mixed(score, folder):
     if score.loops:
         mix[:len(wet) - long] += wet[long:]     # the hall's tail goes on at the start
     pitches = np.fft.rfftfreq(long, 1 / RATE)[:, None]
-    air = (pitches > 32) * (1 - .3 / (1 + (pitches / 120) ** 4)) * (1
-                                                                    + 1.1 / (1 + (2200 / np.maximum(pitches, 1)) ** 4))
+    air = ((pitches > 32) * (1 - .3 / (1 + (pitches / 120) ** 4))
+           * (1 + score.shine / (1 + (2200 / np.maximum(pitches, 1)) ** 4)))
     mix = np.fft.irfft(np.fft.rfft(mix, axis=0) * air, long, axis=0)
     mix /= abs(mix).max()
     gain = 1.0

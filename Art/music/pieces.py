@@ -210,7 +210,7 @@ def contest(s, lead, extra, answer):
     fills(s)
 
 
-@piece(126, bright(f'DCFG {REEL_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {REEL_CHORDS} DFGA'), mode='bright')
+@piece(126, bright(f'DCFG {REEL_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {REEL_CHORDS} DFGA'), mode='bright', shine=.5)
 def CHAMBER_CONTEST_1(s):
     contest(s, 'fiddle', 'fiddle2', 'oboe')
 
@@ -220,7 +220,7 @@ def CHAMBER_CONTEST_2(s):
     contest(s, 'pipe', 'flute', 'horn')
 
 
-@piece(134, bright(f'DFCG {REEL_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {REEL_CHORDS} DFGA'), mode='bright')
+@piece(134, bright(f'DFCG {REEL_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS} {REEL_CHORDS} DFGA'), mode='bright', shine=.5)
 def CHAMBER_CONTEST_3(s):
     contest(s, 'fiddle', 'pipe', 'horn')
     s.riff('brass', '0 . . 0 . . 0 .', 3, '12-20 28-40', 92)
@@ -354,7 +354,7 @@ def CHAMBER_RANKING(s):
 
 # ---- menus and ends -------------------------------------------------------------------------------------------------
 
-@piece(64, f'{THEME_CHORDS} {ANSWER_CHORDS}', level=-18, hall=3.2)
+@piece(64, f'{THEME_CHORDS} {ANSWER_CHORDS}', level=-18, hall=3.2, drums=-25)
 def UI_MAIN_MENU(s):
     s.riff('harp', '0 4 7 8 11 8 7 4', 3, '', 74, 2.5, (0, 3))
     s.pad('strings', '0 4', 2, '', 76)
@@ -367,7 +367,7 @@ def UI_MAIN_MENU(s):
     s.air(lambda seconds: wind(seconds, 300, 620, 2), -36)
 
 
-@piece(96, f'{THEME_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS}', level=-18)
+@piece(96, f'{THEME_CHORDS} {REEL_CHORDS} {ANSWER_CHORDS}', level=-18, drums=-22)
 def UI_CHARACTER_SELECTION(s):
     s.riff('lyre', '0 4 7 9 11 9 7 4', 3, '', 80)
     s.riff('bass', '0 - - 0 4 - - -', 1, '', 92)
@@ -383,7 +383,7 @@ def UI_CHARACTER_SELECTION(s):
 def BOSS_FIGHT_WIN(s):
     """Triumph for eight bars, then peace."""
     s.tune('brass', THEME, 0, 112, third='trombone')
-    s.tune('horn', THEME, 0, 112, up=7)
+    s.tune('trumpet', THEME, 0, 112, up=7)
     s.drum('war', 'X.......X...X...', '0-8', 1)
     s.drum('shield', '....X.......X...', '0-8', .5, -.4)
     s.pad('choir', '0 4 7', 3, '', 86)
@@ -393,7 +393,7 @@ def BOSS_FIGHT_WIN(s):
     s.riff('bass', '0 - - - 4 - - -', 1)
 
 
-@piece(58, 'DDAA FFDD CCGG AADD', level=-19, hall=3.4)
+@piece(58, 'DDAA FFDD CCGG AADD', level=-19, hall=3.4, drums=-25)
 def BOSS_FIGHT_LOSE(s):
     s.tune('cello', 'A3:3 G3:1 | F3:4 | E3:3 D3:1 | E3:4 | F3:3 A3:1 | C4:4 | B3:2 A3 | D3:4', 0, 84)
     s.tune('oboe', 'E4:3 G4:1 | C5:4 | B4:3 A4:1 | G4:4 | A4:2 G4 | E4:4 | F4:2 E4 | D4:4', 8, 78)
@@ -403,7 +403,7 @@ def BOSS_FIGHT_LOSE(s):
     s.drum('war', 'X...............', '', .35)
 
 
-@piece(88, f'{ANSWER_CHORDS} {THEME_CHORDS}', level=-18)
+@piece(88, f'{ANSWER_CHORDS} {THEME_CHORDS}', level=-18, drums=-24)
 def BOSS_FIGHT_ESCAPE(s):
     s.riff('dulcimer', '0 4 7 4 9 4 7 4', 3, '', 74)
     s.riff('bass', '0 - - - 0 - 4 -', 1, '', 84)
@@ -413,7 +413,7 @@ def BOSS_FIGHT_ESCAPE(s):
     s.pad('strings', '0 4', 3)
 
 
-@piece(60, 'DDDD DDCC DDDD', level=-21, hall=3.6)
+@piece(60, 'DDDD DDCC DDDD', level=-21, hall=3.6, drums=-22)
 def PLAYER_DIE(s):
     """A short fall, then a soft drone."""
     s.tune('horn', 'A3:1 G3 F3 E3 | D3:4', 0, 80, third='trombone')
@@ -424,7 +424,7 @@ def PLAYER_DIE(s):
     s.air(lambda seconds: wind(seconds, 200, 460, 2), -34)
 
 
-@piece(128, f'{REEL_CHORDS} {REEL_CHORDS}', level=-17, hall=2.6)
+@piece(128, f'{REEL_CHORDS} {REEL_CHORDS}', level=-17, hall=2.6, shine=0)
 def SPECTRAL_WARDEN_DANCE_MUSIC(s):
     """A ghost claps and turns."""
     s.drum('clap', '....X.......X.X.', '', 1, .2)

@@ -59,6 +59,7 @@ sealed class VorbisFiles : ISoundFiles
     sealed class Reader(string path) : ISoundReader
     {
         VorbisReader vorbis = Decode(path);
+        long read;    // in samples of all channels; the decoder's own position can lag behind, and a loop would then end late
         bool isDamaged;
 
         public int Channels => vorbis.Channels;
@@ -67,9 +68,14 @@ sealed class VorbisFiles : ISoundFiles
         /// <summary>Stops at the known length. The decoder would never return when the last page ends a packet early, as some encoders write it.</summary>
         public int Read(Span<float> samples)
         {
-            long left = (vorbis.TotalSamples - vorbis.SamplePosition) * vorbis.Channels;
+            long left = vorbis.TotalSamples * vorbis.Channels - read;
             if (isDamaged || left <= 0) return 0;
-            try { return vorbis.ReadSamples(samples[..(int)Math.Min(left, samples.Length)]); }
+            try
+            {
+                int count = vorbis.ReadSamples(samples[..(int)Math.Min(left, samples.Length)]);
+                read += count;
+                return count;
+            }
             catch (Exception e) when (IsFault(e))
             {
                 isDamaged = true;
@@ -83,7 +89,9 @@ sealed class VorbisFiles : ISoundFiles
         {
             var ended = vorbis;
             vorbis = Try(path, Decode) ?? ended;
-            if (vorbis != ended) ended.Dispose();
+            if (vorbis == ended) return;
+            ended.Dispose();
+            read = 0;
         }
 
         public void Dispose() => vorbis.Dispose();

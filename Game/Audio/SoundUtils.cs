@@ -7,7 +7,9 @@ public static class SoundUtils
     public static void FadeInMasterVolume(float duration) => Fade(SetMasterShare, from: 0, to: 1, duration);
     public static void FadeInSfxVolume(float duration) => Fade(SetSfxShare, from: 0, to: 1, duration);
     public static void FadeInAmbienceVolume(float duration) => Fade(SetAmbienceShare, from: 0, to: 1, duration);
-    public static void FadeInMusicVolume(float duration) => Fade(SetMusicShare, from: 0, to: 1, duration);
+    /// <summary>Starts where the volume stands, so that music that was only lowered does not drop out.</summary>
+    public static void FadeInMusicVolume(float duration) =>
+        Fade(SetMusicShare, SoundManager.GetMusicVolume() / MathF.Max(SoundManager.UserMusicVolume, 0.001f), to: 1, duration);
 
     public static void FadeOutMasterVolume(float duration, float toShare) => Fade(SetMasterShare, from: 1, toShare, duration);
     public static void FadeOutSFXVolume(float duration, float toShare) => Fade(SetSfxShare, from: 1, toShare, duration);

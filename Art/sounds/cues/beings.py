@@ -7,6 +7,21 @@ def big(sound, level=-12):
     return sound.drive(1.5).at(level).room(.35)
 
 
+def fuse(seconds):
+    """Hisses ever louder until the blast."""
+    return (noise(seconds).high(2500) * .2 + crackle(seconds, 60, 3000) * .5).shape((0, .6), (seconds, 1))
+
+
+def neigh():
+    return voice(.9, 700, 950, 480, vowel='e', rough=1) * .5
+
+
+def growl(seconds):
+    """The ground begins to shake while he draws breath."""
+    return (voice(min(seconds, 1.3), 60, 110, vowel='o', rough=1) * .4
+            + noise(seconds).low(110).shape((0, .4), (seconds, 1)).fade(.05, .05) * 3)
+
+
 def strides(many, seconds=.33):
     """Left, right, left, right, and no two alike."""
     steps = [step((122, 106)[i % 2] * dice.uniform(.93, 1.07)) * dice.uniform(.7, 1) >> dice.uniform(0, .015)
@@ -50,8 +65,8 @@ CUES = dict(
     SFX_ENEMY_HOT_OF_TAMER_SHOOT=lambda: tone(.35, 300, 900, 500, wave='saw').band(300, 3000) * .5
         + fire(.4, 500, 2200) * .7,
     SFX_ENEMY_FIREMELON_SPECTER_JUMP_ATTACK=lambda: voice(1.2, 240, 520, 680, 260, vowel='u', breath=.7),
-    SFX_ENEMY_FLAME_FLEND_EXPLODE=lambda: (fire(1.0, 300, 1900) + hit(52, 1.2) * 1.2
-                                           + slime(.3, 5) * .4).drive(1.5).at(-14),
+    SFX_ENEMY_FLAME_FLEND_EXPLODE=lambda: (fuse(1.2) | (fire(1.0, 300, 1900) + hit(52, 1.2) * 1.2
+                                                        + slime(.3, 5) * .4).drive(1.5)).at(-14),   # blows up after 1.2 s
     SFX_ENEMY_BLAZE_BEHEMOTH_ATTACK=lambda: horn('G2', .6) * .7 + hit(56, 1.1) + (whoosh(.3, 250, 1100) * .8),
     SFX_ENEMY_CHILI_SPIRIT_ATTACK=lambda: whoosh(.5, 240, 1500) + fire(.4) * .4,
     SFX_ENEMY_EMBER_PEAR_CHARGING=lambda: sweep(noise(1.1), glide(1.1, 900, 5200), 2).swell(1.5) * 1.4
@@ -86,32 +101,35 @@ CUES = dict(
     SFX_ENEMY_TREASUREBOX_TELEPORTING=lambda: chime('D5 E5 G5 A5 C6 D6 E6 G6 A6 C7 D7', .24, .6).swell(1)
         + tone(2.8, 200, 900, wave='triangle', ring=9).swell() * .3,
     SFX_CRACKING_EGG=lambda: scatter(lambda: crack(.02, 1400), 12, .5) + knock(700, .06),
-    SFX_EGG_EXPLODE=lambda: (crackle(.6, 60, 3000) * .7 | hit(52, 1.2) + fire(1) + slime(.4) * .6).drive(1.4),
+    SFX_EGG_EXPLODE=lambda: fuse(1.5) | (hit(52, 1.2) + fire(1) + slime(.4) * .6).drive(1.4),       # after 1.5 s
     # tentacle and chili spirit
-    SFX_ENEMY_CHILI_TENTACLE_ATTACK=lambda: whoosh(.4, 300, 2200, late=.7) | slime(.2, 3) + hit(66),
+    SFX_ENEMY_CHILI_TENTACLE_ATTACK=lambda: slime(.35, 5) * .4 + whoosh(.8, 200, 2200, late=.85) | slime(.2, 3) + hit(66),
     SFX_ENEMY_CHILI_TENTACLE_PLAYER_HIT=lambda: slime(.3, 6) + crack(.05, 900),
     SFX_ENEMY_CHILI_TENTACLE_SPAWN=lambda: rumble(.9, 120) + scatter(lambda: knock(170, .14), 12, .8) + slime(.5) * .5,
     SFX_ENEMY_CHILI_SPIRIT_PLAYER_HIT=lambda: fire(.4, 500, 2500) + hit(84),
-    SFX_ENEMY_CHILI_SPIRIT_ATTACK_BASIC=lambda: whoosh(.3, 300, 1600) | hit(60, 1.1),
+    SFX_ENEMY_CHILI_SPIRIT_ATTACK_BASIC=lambda: sum(((whoosh(.5, 300, 1600, late=.8) | hit(60, 1.1)) >> i * .5
+                                                     for i in range(2)), Sound([0])),
     SFX_ENEMY_CHILI_SPIRIT_ATTACK_FIREBALL=lambda: fire(.9, 330, 1900) + whoosh(.7, 300, 1400) * .6,
     SFX_ENEMY_CHILI_SPIRIT_ATTACK_SUMMON_TENTACLE=lambda: choir('D2 A2 Eb3', 1.6, 'o') + rumble(1.6) * .4,
     SFX_ENEMY_CHILI_SPIRIT_ATTACK_SWING_ARM=lambda: whoosh(.8, 150, 1200, 1.6) + voice(.6, 90, 70, rough=.9) * .4,
     SFX_BOSS_DEFEAT_CHILI_SPIRIT=lambda: big((sweep(noise(1.4), glide(1.4, 900, 6000), 2).swell() * 1.5 | hit(46) * 1.4
                                               + fire(1.5) + slime(.8, 20)) + voice(1.4, 300, 140, rough=1) * .5),
     # spider
-    SFX_ENEMY_SPICY_SPIDER_ATTACK_BASIC=lambda: whoosh(.16, 900, 3600) | knock(520, .1) + hit(90, .8),
+    SFX_ENEMY_SPICY_SPIDER_ATTACK_BASIC=lambda: scatter(lambda: knock(900, .04), 9, .4, 1) * .5
+        + whoosh(.5, 600, 3600, late=.85) | knock(520, .1) + hit(90, .8),
     SFX_ENEMY_SPICY_SPIDER_ATTACK_DASH_GRAB=lambda: scatter(lambda: knock(900, .04), 26, .8, 1)
         + whoosh(.8, 400, 1800) * .7,
     SFX_ENEMY_SPICY_SPIDER_GRAB_SUCCESS=lambda: knock(300, .16) + crack(.05) + slime(.25, 4),
     SFX_ENEMY_SPICY_SPIDER_GRAB_FAILED=lambda: knock(620, .1) + whoosh(.18, 1500, 4200) * .7,
     SFX_ENEMY_SPICY_SPIDER_ATTACK_WEB=lambda: slime(.35, 7) + whoosh(.35, 700, 3000) * .6,
-    SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH=lambda: hit(46, 1.3) + rumble(.9) * .6 + dust(.8) * .4,
+    SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH=lambda: sum(((hit(46, 1.3) + rumble(.9) * .6 + dust(.8) * .4)
+                                                           >> .5 + i * .5 for i in range(12)), rumble(.5) * .6),
     SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH_OVERLOAD=lambda: hit(50, 1.3)
         | ((hit(42, 1.4) + fire(1.0) + rumble(1) * .6) >> .02),
     SFX_BOSS_DEFEAT_SPICY_SPIDER=lambda: big(voice(1.5, 500, 1150, 240, vowel='i', rough=1, breath=.8)
                                              + (scatter(lambda: knock(240, .15), 30, 1.8) >> 1.1)
                                              + (rumble(1.8) >> 1.1) * .8),
-    # the lord of fire
+    # the lord of fire: a move's sound starts with its warning, so its blows come when the ground's sign is full
     SFX_CHARACTER_HELLBOSS_0=lambda: (crackle(4.3, 8) + wind(4.3, 90, 160, 2) * .4).loop().at(-38),
     SFX_CHARACTER_HELLBOSS_1=lambda: (step(38, .6) + rumble(.7, 60) * .4 | step(35, .6)
                                       + rumble(.7, 60) * .4).loop(0).at(-20),
@@ -126,29 +144,29 @@ CUES = dict(
     SFX_CHARACTER_HORSE_HELLBOSS_2=lambda: sweep(noise(.9), glide(.9, 1500, 500), 2).fade(.05, .6) * 1.5
         + scatter(lambda: knock(400, .06), 10, .7),
     SFX_HORSE_ATTACK=lambda: whoosh(.2, 300, 1400) | hit(64, 1.2),
-    SFX_BOSS_SURTR_ATTACK_MOVE1=lambda: big(hit(40, 1.3) + rumble(1.2, 70) + (step(80) >> .1)),
-    SFX_BOSS_SURTR_ATTACK_MOVE2=lambda: big(scatter(lambda: step(78, .14), 14, 1.5, 1) + fire(1.6, 300, 1500)
-                                            + rumble(1.5) * .4),
+    SFX_BOSS_SURTR_ATTACK_MOVE1=lambda: big(neigh() * .5 + ((hit(40, 1.3) + rumble(1.2, 70) + (step(80) >> .1)) * 1.6 >> 1)),
+    SFX_BOSS_SURTR_ATTACK_MOVE2=lambda: big(neigh() * .5 + ((scatter(lambda: step(78, .14), 14, 1.5, 1) + fire(1.6, 300, 1500)
+                                                             + rumble(1.5) * .4) >> 1)),
     SFX_BOSS_SURTR_ATTACK_MOVE2_ATTACK=lambda: big(hit(42, 1.4) + fire(.9) + voice(.5, 90, 70, rough=1) * .5),
     SFX_BOSS_SURTR_ATTACK_MOVE2_ATTACK_MISSED=lambda: whoosh(1.0, 150, 1100, 1.5) + (fire(.7) * .5),
-    SFX_BOSS_SURTR_ATTACK_MOVE3=lambda: big((whoosh(.35, 200, 1200) + fire(.6) * .7)
-                                            | (whoosh(.35, 180, 1100) + fire(.7) * .8)),
+    SFX_BOSS_SURTR_ATTACK_MOVE3=lambda: big(whoosh(.35, 200, 1200) + fire(.6) * .7
+                                            + ((whoosh(.35, 180, 1100) + fire(.7) * .8) >> .5)),
     SFX_BOSS_SURTR_ATTACK_MOVE3_PUNCH_HIT=lambda: big(hit(46, 1.4) + fire(.5) * .6),
-    SFX_BOSS_SURTR_ATTACK_MOVE4=lambda: big(hit(38, 1.3) + rumble(1.8, 110) * 1.2
+    SFX_BOSS_SURTR_ATTACK_MOVE4=lambda: big(growl(1.3) | hit(38, 1.3) * 1.5 + rumble(1.8, 110) * 1.2
                                             + scatter(lambda: knock(150, .2), 18, 1.6, 1) * .6),
     SFX_BOSS_SURTR_ATTACK_MOVE5=lambda: big(whoosh(1.0, 180, 1500, 1.4) + fire(1.2, 300, 2200)),
     SFX_BOSS_SURTR_ATTACK_MOVE5_EXPLODE_PLACE=lambda: fire(.4, 500, 2600).at(-22),
     SFX_BOSS_SURTR_ATTACK_MOVE5_EXPLODE=lambda: (fire(.8) + hit(60)).drive(1.4).at(-16),
-    SFX_BOSS_SURTR_ATTACK_MOVE6=lambda: big(hit(44, 1.2) | (hit(40, 1.2) >> .12)
-                                            | ((hit(36, 1.3) + rumble(1, 80)) >> .12)),
+    SFX_BOSS_SURTR_ATTACK_MOVE6=lambda: big(growl(2) + (hit(44, 1.2) >> 2) + (hit(40, 1.2) >> 3.5)
+                                            + ((hit(36, 1.3) + rumble(1, 80)) >> 5)),
     SFX_BOSS_SURTR_ATTACK_MOVE7=lambda: big(scatter(lambda: fire(.5, 400, 2000), 8, 1.6, 1)
                                             + voice(1.2, 80, 96, rough=1) * .4),
-    SFX_BOSS_SURTR_ATTACK_MOVE8=lambda: big(whoosh(.9, 130, 900, late=.3) | hit(34, 1.5) + rumble(1.4, 70) * 1.2, -11),
+    SFX_BOSS_SURTR_ATTACK_MOVE8=lambda: big(growl(1) + (whoosh(.75, 130, 900, late=.3) >> 1)
+                                            | hit(34, 1.5) + rumble(1.4, 70) * 1.2, -11),
     SFX_BOSS_SURTR_ATTACK_MOVE9=lambda: big(sum((whoosh(.4, 220, 1500) >> i * .33 for i in range(6)), Sound([0]))
                                             + fire(2.2) * .6),
     SFX_BOSS_SURTR_ATTACK_MOVE9_ATTACK=lambda: (whoosh(.5, 500, 2600) + fire(.5) * .5).at(-17),
-    SFX_BOSS_SURTR_ATTACK_MOVE10=lambda: big(horn('D2', 1.2) + voice(.9, 700, 950, 480, vowel='e', rough=1) * .5
-                                             + rumble(1.4)),
+    SFX_BOSS_SURTR_ATTACK_MOVE10=lambda: big(horn('D2', 1.2) + neigh() + rumble(1.4)),
     SFX_BOSS_SURTR_ATTACK_MOVE11=lambda: big(sweep(noise(2.2), glide(2.2, 300, 1500), 3).swell(1.2) * 2
                                              + voice(2.2, 50, 74, vowel='u', breath=2) * .5, -14),
     SFX_BOSS_SURTR_ATTACK_MOVE11_BRAETHFIRE=lambda: fire(.6, 420, 2300).at(-17),

@@ -34,7 +34,7 @@ CUES = dict(
     SFX_GODTRIAL_FRIGG_REWARD_GAIN_ITEM=lambda: creak(.25) * .4 + knock(260, .12) | chime('D5 A5 D6', .08, .8),
     SFX_GODTRIAL_EIR_YGGDRAZIL_SPAWN=lambda: creak(1.3, 40, 120) + rumble(1.2) * .5
         + scatter(lambda: dust(.05, 2500, 8000), 20, 1.2, .8) * .5,
-    SFX_GODTRIAL_EIR_YGGDRAZIL_ATTACK=lambda: whoosh(.34, 400, 2600, late=.7) | knock(210, .18) + crack(.05, 1200),
+    SFX_GODTRIAL_EIR_YGGDRAZIL_ATTACK=lambda: whoosh(.34, 400, 2600, late=.12) + knock(210, .18) + crack(.05, 1200),
     SFX_GODTRIAL_EIR_YGGDRAZIL_DESPAWN=lambda: scatter(lambda: dust(.07, 2000, 7500), 40, 1.2, 1) + creak(.5) * .2,
     SFX_GODFATE_FORSETI02=lambda: scatter(lambda: crack(.04, 1400) + ring(1700, .12, 'glass') * .3, 12, .7)
         + whoosh(.4, 600, 2800) * .5,
@@ -45,7 +45,7 @@ CUES = dict(
     SFX_GODFATE_MIMR03=lambda: tone(.2, 300, 1200, wave='triangle') * .6 + whoosh(.3, 800, 3000),
     SFX_GODFATE_MIMIR09=lambda: tone(.6, 220, 440, 300, wave='triangle').tremble(14) * .6 + whoosh(.6, 400, 1700) * .8,
     SFX_GODFATE_MIMIR10=lambda: hit(60) + spark(.5, 70) * .7 + ring(740, .5, 'glass') * .4,
-    SFX_GODFATE_MIMIR14=lambda: tone(.3, 120, 700, wave='saw').low(2000).swell() * .6 | hit(50, 1.3) + spark(.5),
+    SFX_GODFATE_MIMIR14=lambda: tone(.3, 700, 120, wave='saw').low(2000).fade(0, .25) * .6 + hit(50, 1.3) + spark(.5),
     SFX_GODFATE_EIR03=lambda: chime('A5 D6', .1, .8) * .8,
     SFX_GODFATE_EIR05=lambda: (thump(62, .2) | (thump(56, .24) >> .06))
         + scatter(lambda: dust(.05, 2500, 8000), 8, .5, 1) * .3,

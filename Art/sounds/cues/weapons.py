@@ -20,8 +20,8 @@ CUES = dict(
     SFX_WEAPON_SHARD_TORNADO=lambda: wind(1.2, 700, 1900, 4).fade(.2, .6)
         + scatter(lambda: ring(2900, .15, 'glass'), 16, 1.2, 1) * .3,
     SFX_WEAPON_SHARD_FROZEN_BRUST=lambda: ice(.8, 1900, 22) + thump(66, .5) + whoosh(.5, 600, 3000, late=.15) * .6,
-    SFX_WEAPON_SHARD_CAST_FREEZE=lambda: (wind(1.4, 500, 2400).swell() * .6 | ice(1.3, 1300, 40)
-                                          + thump(45, .9) * 1.4).at(-13).room(.5),
+    SFX_WEAPON_SHARD_CAST_FREEZE=lambda: (ice(1.3, 1300, 40) + thump(45, .9) * 1.4
+                                          + wind(1.4, 500, 2400).fade(.02, 1.2) * .6).at(-13).room(.5),
     SFX_WEAPON_SHARD_GALEFROST=lambda: whoosh(.7, 500, 2600, 1.6, .06)
         + scatter(lambda: ring(3200, .12, 'glass'), 10, .6) * .25,
     SFX_WEAPON_SHARD_SHIELDANDSLOW=lambda: ring(740, .8, 'glass') * .6 + ice(.5, 2300, 9) * .5
@@ -45,8 +45,8 @@ CUES = dict(
     SFX_WEAPON_MAGIC_EFFECT_FIREBALL=lambda: (fire(1.0) + thump(48, .6) * .9).drive(1.5),
     SFX_WEAPON_MAGIC_EFFECT_ICEGROUND=lambda: scatter(lambda: crack(.02, 2800), 16, .35)
         + ring(1900, .25, 'glass') * .25,
-    SFX_WEAPON_MAGIC_METEOR=lambda: (whoosh(.7, 2600, 500, late=.85) * .7 | hit(48) * 1.3) + (fire(1.1) >> .68) * .8
-        + (rumble(1, 80) >> .68) * .5,
+    SFX_WEAPON_MAGIC_METEOR=lambda: (whoosh(.4, 2600, 500, late=.85) * .7 | hit(48) * 1.3) + (fire(1.1) >> .38) * .8
+        + (rumble(1, 80) >> .38) * .5,                                                              # lands after 0.4 s
     SFX_WEAPON_MAGIC_POISON_SPIRIT=lambda: voice(.6, 420, 640, 300, vowel='u', breath=.9) * .5
         + scatter(lambda: bubble(420), 12, .6) * .6,
     SFX_WEAPON_MAGIC_DEMONICS=lambda: voice(.8, 90, 70, vowel='o', breath=1.4) + thump(44, .7)
@@ -60,8 +60,8 @@ CUES = dict(
         + whoosh(.22, 1400, 4200, late=.12) * .35,
     SFX_WEAPON_ARROW_SHOOT_STUNT=lambda: tone(.24, 150, 90, wave='saw', ring=.2).low(1400) + whoosh(.36, 700, 2800)
         + thump(80, .2) * .5,
-    SFX_WEAPON_ARROW_STAR_FALL=lambda: chime('A6 D6 A5', .07, .4) * .3 + whoosh(.5, 3200, 900, late=.8) | hit(66)
-        + ring(1500, .5, 'glass') * .3,
+    SFX_WEAPON_ARROW_STAR_FALL=lambda: chime('A6 D6 A5', .07, .4) * .3 + whoosh(.4, 3200, 900, late=.8)
+        + ((hit(66) + ring(1500, .5, 'glass') * .3) >> .4),
     SFX_WEAPON_ARROW_SPAWN_STUNT=lambda: chime('D5 D5 D5', .1, .3, 'bell') * .6 + thump(90, .3) * .7,
     SFX_WEAPON_BOW_GALE=lambda: whoosh(.6, 400, 3000, 1.4, .07)
         + tone(.14, 230, 150, wave='saw', ring=.12).low(1600) * .5,
@@ -83,7 +83,7 @@ CUES = dict(
     SFX_WEAPON_VEX_BASE=lambda: (tone(.4, 165, 147, wave='triangle', attack=.06) + ring(880, .3, 'glass') * .15).at(-24),
     SFX_WEAPON_VEX_TERRITORY=lambda: (tone(4.3, 73.4, 73.4, wave='triangle', ring=99)
                                       + tone(4.3, 110, 110, ring=99) * .5).tremble(1, .4).loop().at(-30),
-    SFX_WEAPON_VEX_A06=lambda: (voice(.3, 200, 380) * .5 | hit(46) * 1.5 + fire(1.1) + spark(.4)).drive(1.6),
+    SFX_WEAPON_VEX_A06=lambda: (voice(.3, 200, 380) * .5 + hit(46) * 1.5 + fire(1.1) + spark(.4)).drive(1.6),
     SFX_WEAPON_VEX_A07=lambda: ring(620, .6, 'glass') + whoosh(.3, 3000, 700).back() + knock(300, .1),
     SFX_WEAPON_VEX_LIGNTNINGRUNE=lambda: spark(.4, 80) + thump(60, .4) + chime('D6 A6', .05, .3) * .2,
     SFX_WEAPON_VEX_PROMISEFRAGMENT=lambda: chime('A6 E6 D7', .05, .5) * .6 + ice(.3, 3600, 5) * .4,

@@ -4,7 +4,7 @@ namespace Kelvara.Enemies;
 
 public sealed class BjornFlameSoundListenerListener : EnemyAttackSoundListener<BjornFlameCharacter>
 {
-    public override EventReference? PlayerHurtSound => Sounds.SFX_ENEMY_DAMAGE_STAB;
+    public override EventReference? PlayerHurtSound => Sounds.SFX_PLAYER_DAMAGE_STAB;
 
     protected override void Listen() => Enemy.OnAttack += PlayBlow;
     protected override void Ignore() => Enemy.OnAttack -= PlayBlow;

@@ -4,7 +4,7 @@ namespace Kelvara.Enemies;
 
 public sealed class CherryAssassinSoundListener : EnemyAttackSoundListener<CherryAssassinCharacter>
 {
-    public override EventReference? PlayerHurtSound => Sounds.SFX_ENEMY_DAMAGE_STAB;
+    public override EventReference? PlayerHurtSound => Sounds.SFX_PLAYER_DAMAGE_STAB;
 
     protected override void Listen() => Enemy.OnSpinShoot += PlayKnives;
     protected override void Ignore() => Enemy.OnSpinShoot -= PlayKnives;

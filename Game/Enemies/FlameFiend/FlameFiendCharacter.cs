@@ -20,8 +20,11 @@ public sealed class FlameFiendCharacter : EnemyCharacter
 
     /// <summary>Raised when the fuse is lit.</summary>
     public event Action<FlameFiendCharacter>? OnExplode;
+    /// <summary>Raised when a burning fuse goes out before the explosion.</summary>
+    public event Action? OnFuseCancelled;
 
     public ObjectTemplate aoeExplosionHandler { get; init; } = AOEExplosionHandler.Template;
+    public bool IsFuseLit => tmpAOEAttackHandler != null;
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
@@ -43,7 +46,7 @@ public sealed class FlameFiendCharacter : EnemyCharacter
     /// <summary>Lights the fuse. The explosion happens at this position, even if the enemy is moved.</summary>
     public void Explosion()
     {
-        if (tmpAOEAttackHandler != null || TakeEffect(aoeExplosionHandler, PoolKey + enemyGUID) is not { } blast) return;
+        if (IsFuseLit || TakeEffect(aoeExplosionHandler, PoolKey + enemyGUID) is not { } blast) return;
         AnimPlayByHash(ANIM_CHARGE);
         ignoreKnockback = true;
         blast.Position = Object.Position;
@@ -84,8 +87,10 @@ public sealed class FlameFiendCharacter : EnemyCharacter
 
     void CancelFuse()
     {
+        if (!IsFuseLit) return;
         tmpAOEAttackHandler.Alive()?.Cancel();
         tmpAOEAttackHandler = null;
+        OnFuseCancelled?.Invoke();
     }
 
     public override void ApplyKnockback(DamageInfo damageInfo)
@@ -98,7 +103,9 @@ public sealed class FlameFiendState : StateController<FlameFiendIdleState, Flame
 
 public sealed class FlameFiendIdleState : IdleState
 {
-    public override BaseState? GetNextState() => sc.GetState(character.IsInAttackRange() ? StateController.Attack : StateController.Moving);
+    /// <summary>After a stun it stays with its burning fuse, even if the player has run away.</summary>
+    public override BaseState? GetNextState() =>
+        sc.GetState(character.IsInAttackRange() || ((FlameFiendCharacter)character).IsFuseLit ? StateController.Attack : StateController.Moving);
 }
 
 public sealed class FlameFiendMovingState : ChasingState;

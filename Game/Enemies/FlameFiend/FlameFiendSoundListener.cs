@@ -4,10 +4,22 @@ namespace Kelvara.Enemies;
 
 public sealed class FlameFiendSoundListener : EnemyAttackSoundListener<FlameFiendCharacter>
 {
+    SoundInstance fuse = new();
+
     public override EventReference? PlayerHurtSound => Sounds.SFX_PLAYER_DAMAGE_IMPACT;
 
-    protected override void Listen() => Enemy.OnExplode += PlayFuse;
-    protected override void Ignore() => Enemy.OnExplode -= PlayFuse;
+    protected override void Listen()
+    {
+        Enemy.OnExplode += PlayFuse;
+        Enemy.OnFuseCancelled += EndFuse;
+    }
 
-    void PlayFuse(FlameFiendCharacter enemy) => PlayHere(Sounds.SFX_ENEMY_FLAME_FLEND_EXPLODE);
+    protected override void Ignore()
+    {
+        Enemy.OnExplode -= PlayFuse;
+        Enemy.OnFuseCancelled -= EndFuse;
+    }
+
+    void PlayFuse(FlameFiendCharacter enemy) => fuse = SoundManager.PlaySoundAtInstance(Sounds.SFX_ENEMY_FLAME_FLEND_EXPLODE, Object.Position);
+    void EndFuse() => SoundManager.End(fuse);    // Its sound ends with the blast.
 }

@@ -6,7 +6,7 @@ public sealed class PepperTitanSoundListener : EnemyAttackSoundListener<PepperTi
 {
     readonly PepperTitanEmitterManager emitter = new();
 
-    public override EventReference? PlayerHurtSound => Sounds.SFX_ENEMY_DAMAGE_STAB;
+    public override EventReference? PlayerHurtSound => Sounds.SFX_PLAYER_DAMAGE_STAB;
 
     protected override void Listen() => Enemy.OnStartAttackDash += PlayDash;
 

@@ -26,6 +26,7 @@ public sealed class SpicySpiderSoundListener : EnemyAttackSoundListener<SpicySpi
     protected override void OnEnemyKilled(EnemyCharacter enemy)
     {
         base.OnEnemyKilled(enemy);
+        voice?.Stop(fadeOut: false);    // The sound of her stomping run holds all its blows.
         PlayHere(Sounds.SFX_BOSS_DEFEAT_SPICY_SPIDER);
     }
 
