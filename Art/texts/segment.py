@@ -23,10 +23,10 @@ def mend_breaks(text):
         text = re.sub(pattern, lambda found: MARK + word + MARK if is_thai and MARK in found[0] else word, text)
     # A Burmese line begins neither with the end of a syllable, nor with punctuation, nor with a sentence's last particle.
     text = re.sub(MARK + '(?=[\u1000-\u1021]\u1037?[\u103a\u1039]|[\u102b-\u103e\u104a\u104b\u104f\u104d])', '', text)
-    text = re.sub(MARK + '(?=(?:သည်|တယ်|ပါ|စေ)။)', '', text)
-    # A particle stays with the word before it, and the negative prefix with its verb.
-    text = re.sub(MARK + f'(?=(?:ကို|က|လျှင်|ပြီး|တိုင်း|ဖြင့်|သော|သည့်|များ(?:ကို|က|သည်|ထံ)?)(?:[ {MARK}၊။]|$))', '', text)
-    text = re.sub(f'(?<=[ {MARK}]မ){MARK}', '', text)
+    text = re.sub(MARK + f'(?=(?:သည်|တယ်|မည်|မယ်|ဘူး|ပြီ|ပါ|စေ|(?:မ{MARK}?)?လား)[၊။])', '', text)
+    # A particle stays with the word before it, and the prefixes of one letter with their verb.
+    text = re.sub(MARK + f'(?=(?:ကို|က|ရဲ့|နဲ့|နှင့်|သို့|သော်လည်း|လျှင်|ပြီး|တိုင်း|ဖြင့်|သော|သည့်|များ(?:ကို|က|သည်|ထံ)?)(?:[ {MARK}၊။]|$))', '', text)
+    text = re.sub(f'(?<=[ {MARK}][မအ]){MARK}', '', text)
     # "One" and "two" stay with what they count.
     text = re.sub(f'(တစ်|နှစ်){MARK}', r'\1', text)
     text = re.sub(MARK + '+', MARK, text)

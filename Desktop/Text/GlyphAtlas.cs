@@ -11,6 +11,9 @@ sealed class GlyphAtlas
     public const int Width = 2048;
     const int FirstHeight = 512, MaxHeight = 4096;
 
+    /// <summary>The opacity of a pixel by the part of it that a letter covers. Light text on dark ground would look thin if both were the same.</summary>
+    static readonly byte[] opacity = [.. Enumerable.Range(0, 256).Select(static cover => (byte)MathF.Round(255 * MathF.Pow(cover / 255f, 1 / 2.2f)))];
+
     readonly Dictionary<ulong, GlyphMask> masks = [];
     readonly SKPaint fill = new() { Color = SKColors.White, IsAntialias = true };
     readonly SKPaint edge = new() { Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeJoin = SKStrokeJoin.Round };
@@ -75,7 +78,11 @@ sealed class GlyphAtlas
 
         Draw(font, paint, glyph, phase * 0.25f - left, -top);
         var from = scratch.GetPixelSpan();
-        for (int row = 0; row < height; row++) from.Slice(row * scratch.RowBytes, width).CopyTo(pixels.AsSpan((y + row) * Width + x, width));
+        for (int row = 0; row < height; row++)
+        {
+            for (int column = 0; column < width; column++) pixels[(y + row) * Width + x + column] = opacity[from[row * scratch.RowBytes + column]];
+        }
+
         var mask = new GlyphMask((short)x, (short)y, (short)width, (short)height, (short)left, (short)top);
         ChangedFrom = Math.Min(ChangedFrom, y);
         ChangedTo = Math.Max(ChangedTo, y + height);
@@ -84,15 +91,13 @@ sealed class GlyphAtlas
         return masks[key] = mask;
     }
 
+    /// <summary>Draws the letter's outline. Skia's own text drawing puts letters on whole pixels under Wine, which tears words apart.</summary>
     void Draw(SKFont font, SKPaint paint, ushort glyph, float atX, float atY)
     {
+        using var outline = font.GetGlyphPath(glyph);
+        outline.Transform(SKMatrix.CreateTranslation(atX, atY));
         canvas.Clear();
-        using var builder = new SKTextBlobBuilder();
-        var run = builder.AllocatePositionedRun(font, 1, null);
-        run.Glyphs[0] = glyph;
-        run.Positions[0] = new(atX, atY);
-        using var blob = builder.Build();
-        canvas.DrawText(blob, 0, 0, paint);
+        canvas.DrawPath(outline, paint);
         canvas.Flush();
     }
 
