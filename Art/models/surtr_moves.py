@@ -107,6 +107,7 @@ def giant_clips(hip):
                 'fore.R': (0, 0, 0)}
     furious = {**READY, 'chest': (12, 0, 0), 'head': (-10, 0, 0)}
     spent, fire = {**READY, **SPENT}, {**READY, **BREATHE_FIRE}
+    right, left = {**UNARMED, **PUNCH}, {**UNARMED, **LEFT_PUNCH}
     return {
         'Idle': swaying(READY, 2, **breathing), 'Walk': Clip(1.1, gait(22, .03, 6, 14)), 'Run': running(READY),
         'Hit': Clip(.3, keyed((0, READY), (.3, plus(READY, {'chest': (-10, 0, 8)})), (1, READY))),
@@ -121,8 +122,7 @@ def giant_clips(hip):
                       {**UNARMED, **LANDED}, {**UNARMED, **ROAR}, UNARMED),
 
         'IDLE_ST02': swaying(UNARMED, 2, **breathing), 'RUN_ST02': running(UNARMED),
-        'MOVE03_ST02': blow(2, UNARMED, (.8, LEFT_PUNCH), (1.0, PUNCH), (1.3, PUNCH), (1.5, LEFT_PUNCH),
-                            (1.8, LEFT_PUNCH)),
+        'MOVE03_ST02': way(1, right, right, left, left, UNARMED),       # his fists fly at 0 and .5 s
         'MOVE04_ST02': blow(1.8, UNARMED, (.7, RAISED), (1.1, RAISED), (1.3, LANDED), (1.6, LANDED)),
         'MOVE05_ST02_IN': blow(1.2, UNARMED, (.7, CROUCH), (1.0, CROUCH), (1.15, DASH), (1.19, DASH)),
         'MOVE05_ST02_DASH': swaying({**UNARMED, **DASH}, .3, chest=(3, 0, 0)),

@@ -48,6 +48,18 @@ public class MiniBossTests : Arena
         Assert.True(boss.model!.Object.Active);
     }
 
+    [Fact]
+    public void It_shows_where_its_rising_will_hurt()
+    {
+        Spawner.SpawnEnemyPreset(GameDataCenter.Assets.Get<PresetEnemyConfigSO>("chili_spirit"), spawnDelay: 6);
+        Run(5.9);
+        var sign = World.Single<Drawables>().Indicators.Single();
+        Player.Object.Position = sign.Object.Position with { Y = 0 } + Vector3.UnitX * (sign.Radius - 0.1f);
+        float health = Player.CurrentHp;
+        Run(0.3);
+        Assert.True(Player.CurrentHp < health);
+    }
+
     static string CurrentAttack(BossCharacter boss) => boss switch
     {
         SpicySpiderCharacter spider => spider.CurrentAttackType.ToString(),

@@ -57,6 +57,56 @@ public class SurtrTests : Arena
         Faults.AssertNone(log.Errors);
     }
 
+    [Theory]
+    [InlineData(SurtrStateType.MOVE01_ST01)]
+    [InlineData(SurtrStateType.MOVE02_ST01)]
+    [InlineData(SurtrStateType.MOVE04_ST02)]
+    [InlineData(SurtrStateType.MOVE05_ST02)]
+    [InlineData(SurtrStateType.MOVE06_ST02)]
+    [InlineData(SurtrStateType.MOVE09_ST03)]
+    [InlineData(SurtrStateType.MOVE12_ST03)]
+    [InlineData(SurtrStateType.MOVE13_ST03)]
+    public void Whoever_is_hit_has_seen_a_sign_fill_up(SurtrStateType move)
+    {
+        var boss = SpawnBoss(new(4, 0, 0));
+        boss.SetEnableDevTestMode(true);
+        boss.SetSurtrState(move);
+        double begin = double.NaN, full = double.NaN;
+        Bounded.Until(() => hits > 0, () =>
+        {
+            var signs = World.Single<Drawables>().Indicators.Where(sign => sign.Color == GroundIndicator.Danger).ToArray();
+            if (signs.Length > 0 && double.IsNaN(begin)) begin = World.Time.Now;
+            if (signs.Any(sign => sign.Fill > 0.95f)) full = World.Time.Now;
+            World.Step(0.02f);
+        });
+        Assert.True(World.Time.Now - begin > 0.5);
+        Assert.True(World.Time.Now - full < 0.2);
+    }
+
+    [Theory]
+    [InlineData(8)]
+    [InlineData(18)]
+    public void Fists_hit_who_stands_still_and_miss_who_steps_aside(float distance)
+    {
+        var boss = (SurtrCharacter)Spawner.SpawnObject(RealKind(Boss), new(0, 0, distance))!;
+        Run(0.1);
+        boss.SetEnableDevTestMode(true);
+        boss.SetSurtrState(SurtrStateType.MOVE03_ST02);
+        Run(2.5);
+        Assert.Equal(2, hits);
+
+        boss.Object.Position = new(0, 0, distance);
+        boss.SetSurtrState(SurtrStateType.MOVE03_ST02);
+        Run(0.25);    // the time to see a fist
+        for (int i = 0; i < 100; i++)
+        {
+            Player.Object.Position += new Vector3(0.1f, 0, 0);
+            World.Step(0.01f);
+        }
+
+        Assert.Equal(2, hits);
+    }
+
     [Theory, MemberData(nameof(Moves))]
     public void A_move_lasts_as_long_at_any_frame_rate(SurtrStateType move)
     {

@@ -40,8 +40,8 @@ vec2 signPlace(float r) {
     else if (vKind == 21) { d = max(r - size, w - r); fill = (r - w) / max(size - w, 0.001); }           // ring
     else if (vKind == 22) { d = max(abs(vUv.x) - w, abs(vUv.y) - size); fill = vUv.y / size * 0.5 + 0.5; }      // strip
     else if (vKind == 23) {                                                                              // arrow
-        float head = min(w * 1.3, size), y = size - vUv.y;
-        d = max(abs(vUv.x) - (y < head ? y / head * w : w * 0.55), abs(vUv.y) - size);
+        float head = min(w, size), y = size - vUv.y;
+        d = max(abs(vUv.x) - min(y / head, 1.0) * w, abs(vUv.y) - size);
         if (y < head) d *= 0.7;
         fill = vUv.y / size * 0.5 + 0.5;
     } else { float t = abs(atan(vUv.x, vUv.y)); d = max(r - size, (t - w) * r); fill = r / size; }       // arc, w is half its angle

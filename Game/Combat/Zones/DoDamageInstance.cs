@@ -268,7 +268,8 @@ public abstract class DoDamageInstance
             ShowDamageIndicator(true);
         }
 
-        if (_isDamageIndicatorVisible) UpdateDamageIndicator(_indicatorProgress);
+        // The indicator of a zone that hurts from the start is full from the start.
+        if (_isDamageIndicatorVisible) UpdateDamageIndicator(_indicatorMode == IndicatorMode.LoadAndProcessDamage ? 1 : _indicatorProgress);
         _onIndicatorUpdate?.Invoke(this);
         return true;
     }

@@ -26,8 +26,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
 {
     public enum EmberPearAnimationType { RUN = 0, CHARGE = 1, ATTACK = 2, DEAD = 3 }
 
-    const float ChargeTime = 1, EyeHeight = 0.5f, LongestRay = 1000, SlowestLeg = 0.5f;
-    static readonly Vector3 markerSize = new(1.7f, 1, 16);
+    const float ChargeTime = 1, EyeHeight = 0.5f, LongestRay = 1000, SlowestLeg = 0.5f, LegShare = 0.95f, ContactRadius = 0.95f;
 
     EmberPearConfigSO config = null!;    // set by EnemyInitialize
     Routine? routine;
@@ -62,7 +61,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
             model = model,
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
-            damageDealer = EnemyTemplates.AddStrike(enemy, Shape.Sphere(0.95f), new(0, 0.8f, 0)),
+            damageDealer = EnemyTemplates.AddStrike(enemy, Shape.Sphere(ContactRadius), new(0, 0.8f, 0)),
             chargeVfx = EnemyTemplates.AddGlow(enemy, "pear_charge"),
             attackVFX = EnemyTemplates.AddGlow(enemy, "dash_fire"),
         });
@@ -126,9 +125,10 @@ public sealed class EmberPearCharacter : EnemyCharacter
         dashDirection = Vector3.Zero;
         IsCharging = true;
         chargeVfx.Active = true;
-        marker = this.DoArrowDamage(0.2f, 0, Object.Position, markerSize)
+        marker = this.DoArrowDamage(0.2f, 0, Object.Position, Vector3.One)
             .SetFollowTransform(Object)
             .ShowDamageIndicator(ChargeTime)
+            .OnIndicatorUpdate(zone => ((DoAreaDamageInstance)zone).SetAreaSize(new(2 * ContactRadius, 1, FirstLeg() + ContactRadius)))
             .OnComplete(() => dashDirection = DirectionToPlayer());
         onAttackEvent?.Invoke("charg");
         yield return Wait.Seconds(ChargeTime);
@@ -149,7 +149,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
             var direction = i == 0 ? dashDirection : config.BounceToPlayer ? DirectionToPlayer() : BounceDirection();
             bool isLast = i == config.BounceTime - 1;
             var from = Object.Position;
-            var to = from + (isLast ? 0.7f : 0.95f) * (Maths.Flat(this.GetEndMapPosition(EyeHeight, direction)) - from);
+            var to = from + (isLast ? 0.7f : LegShare) * (Maths.Flat(this.GetEndMapPosition(EyeHeight, direction)) - from);
             float seconds = this.GetTravelTime(from, to, out _, MathF.Max(SlowestLeg, config.BounceSpeedScale - (isLast ? 2 : 0)));
             if (Maths.LookAlong(Maths.Flat(direction)) is { } ahead) Object.Rotation = ahead;
             if (i > 0)
@@ -167,6 +167,8 @@ public sealed class EmberPearCharacter : EnemyCharacter
         attackVFX.Active = false;
         IsDashing = false;
     }
+
+    float FirstLeg() => LegShare * Maths.FlatDistance(Object.Position, this.GetEndMapPosition(EyeHeight, Object.Forward));
 
     Vector3 DirectionToPlayer() => Maths.Normalize(Maths.Flat(stateController!.GetTargetPosition() - Object.Position));
 

@@ -45,7 +45,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             vfxFangAttack = FangAttack.Build(enemy, new(0, size * 0.55f, range * 0.55f), 0.5f + size * 0.14f),
             damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = sphere }),
-            warning = ground.Add(new GroundIndicator(SignShape.Arc) { Radius = range + 0.3f, Angle = 64, Alpha = 0.7f, Enabled = false }),
+            warning = ground.Add(new GroundIndicator(SignShape.Arc) { Radius = range + 0.3f, Angle = 120, Alpha = 0.7f, Enabled = false }),
         });
         enemy.Add(new TSounds());
         return enemy;

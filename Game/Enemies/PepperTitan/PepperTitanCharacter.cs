@@ -92,7 +92,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
         if (isActive)
         {
             lineRegion.Fill = 0;
-            lineRegion.Length = GetFinalStatClampedValue(CharacterStatType.DASH_RANGE);
+            lineRegion.Length = GetFinalStatClampedValue(CharacterStatType.DASH_RANGE) + damageDealerAttack.sphereCollider.Shape.Radius;
         }
         lineRegion.Enabled = isActive;
     }

@@ -296,8 +296,9 @@ public sealed class EnemySpawner : Component
         if (delay <= 0) return SpawnObject(config, point);
         if (config.SpawnVFX.Length > 0)
         {
-            if (config.SpawnVFXDelay > 0) pendingSpawns.Add(After(config.SpawnVFXDelay, () => PlaySpawnVFXEffect(config, point)));
-            else PlaySpawnVFXEffect(config, point);
+            float effectTime = delay - MathF.Max(0, config.SpawnVFXDelay);
+            if (config.SpawnVFXDelay > 0) pendingSpawns.Add(After(config.SpawnVFXDelay, () => PlaySpawnVFXEffect(config, point, effectTime)));
+            else PlaySpawnVFXEffect(config, point, effectTime);
         }
         else
         {
@@ -318,9 +319,12 @@ public sealed class EnemySpawner : Component
     /// <summary>Plays the default spawn effect.</summary>
     public void PlaySpawnVFXEffect(Vector3 position) => ShowEffect(vfxEnemySpawn, VFX_SPAWN_EFFECT_PoolingKey, position);
 
-    /// <summary>Plays an enemy's own spawn effect. For the final boss, it also draws in the bodies of the bosses that died before.</summary>
-    void PlaySpawnVFXEffect(EnemyCharacterConfigSO config, Vector3 position)
+    /// <summary>Plays an enemy's own spawn effect, and shows where the enemy will deal damage as it
+    /// rises. For the final boss, it also draws in the bodies of the bosses that died before.</summary>
+    void PlaySpawnVFXEffect(EnemyCharacterConfigSO config, Vector3 position, float seconds)
     {
+        if (config.SpawnDamageScale > 0)
+            DoDamageExtension.DoSphereDamage(null, 0, 0, position, config.SpawnDamageRadius).ShowDamageIndicator(seconds);
         string key = VFX_SPAWN_EFFECT_CONFIG_PoolingKey + config.CharacterName;
         if (ShowEffect(EffectTemplates.Burst(config.SpawnVFX), key, position) is not { } effect || config.EnemyType != EnemyType.BOSS) return;
         foreach (var body in bossCache)

@@ -18,6 +18,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
 
     const string FAKE_SPIDER_WEB_POOL_KEY = "FAKE_SPIDER_WEB_POOL_KEY", NORMAL_ATTACK_KEY = "NORMAL_ATTACK_KEY", GROUND_SMASH_KEY = "GROUND_SMASH_KEY";
     const float BiteWindUp = 0.5f, BiteRadius = 3, SmashRadius = 4.5f, WebFlight = 1, WebSlowPercent = 50, WebDistance = 10;
+    const float JawsAhead = 1.2f, JawsRadius = 1.7f;
 
     static readonly int ANIME_TRIGGER_IDLE = Animator.Hash("Idle"), ANIME_MOVE001_SS = Animator.Hash("MOVE001_SS"),
         ANIME_MOVE002_SS_CHRGE = Animator.Hash("MOVE002_SS_CHRGE"), ANIME_MOVE002_SS_DASH = Animator.Hash("MOVE002_SS_DASH"),
@@ -45,8 +46,8 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
         var (enemy, model, collider) = EnemyTemplates.BuildBody(config, "spicy_spider");
-        var strike = new SceneObject("Jaws") { Active = false, LocalPosition = new(0, 1, 1.2f) };
-        var jaws = strike.Add(new Collider(Shape.Sphere(1.7f)) { IsTrigger = true });
+        var strike = new SceneObject("Jaws") { Active = false, LocalPosition = new(0, 1, JawsAhead) };
+        var jaws = strike.Add(new Collider(Shape.Sphere(JawsRadius)) { IsTrigger = true });
         var spinneret = new SceneObject("Spinneret") { LocalPosition = new(0, 2.6f, -0.6f) };
         enemy.Add(strike);
         enemy.Add(spinneret);
@@ -179,7 +180,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
         Play(ANIME_MOVE002_SS_CHRGE);
         float charge = _spicySpiderConfig.Move2ChargeDuration;
         OnAttackPrepare?.Invoke(charge, this);
-        warning.Arrow(3.4f, 2 * GetDashLength() * _spicySpiderConfig.Move2AttackDuration, charge);
+        warning.Arrow(2 * JawsRadius, 2 * GetDashLength() * _spicySpiderConfig.Move2AttackDuration + JawsAhead + JawsRadius, charge);
         yield return Wait.Seconds(charge);
 
         OnAttackReady?.Invoke(this);

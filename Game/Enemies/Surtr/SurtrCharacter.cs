@@ -46,6 +46,7 @@ public sealed class SurtrCharacter : BossCharacter
     public override IEnumerator<Wait> EnemyInitialize(EnemyCharacterConfigSO configSO, PlayerCharacter? playerCharacter, DifficultyLevel level)
     {
         isStateDone = true;    // He may have left the last chamber in the middle of a move.
+        _currentAnimation = default;
         _config = (SurtrConfigSO)configSO;
         _move09DamageInstance = null;
         _currentSkillPhase = EnemyPhase.PHASE_ONE;
@@ -108,7 +109,10 @@ public sealed class SurtrCharacter : BossCharacter
     public override void HideBody()
     {
         base.HideBody();
-        var remains = new SceneObject("FallenSurtr") { LocalPosition = Object.Position with { Y = 0 }, LocalRotation = Object.Rotation };
+        // The victory picture is taken across the player's shoulder, so he falls with his face towards them. The explosion hides the turn.
+        var victor = GameCore.RunProgressionData is { IsEndless: true } ? null : GameCore.Player.Alive();
+        var turn = victor == null ? null : Maths.LookAlong(Maths.Flat(victor.Object.Position - Object.Position));
+        var remains = new SceneObject("FallenSurtr") { LocalPosition = Object.Position with { Y = 0 }, LocalRotation = turn ?? Object.Rotation };
         remains.Add(new ModelView("surtr_fallen") { RevealsPlayer = true });
         World.Find<ChamberView>()?.Object.Add(remains);
     }

@@ -27,7 +27,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         Boss.DoArrowDamage(1, 0, Position, new(5, 5, 5)).SetFollowTransform(Body).ShowDamageIndicator(1).OnIndicatorUpdate(zone =>
         {
             TurnToTarget();
-            ((DoAreaDamageInstance)zone).SetAreaSize(new(5, 5, Vector3.Distance(Position, WallAhead) * 0.9f));
+            ((DoAreaDamageInstance)zone).SetAreaSize(new(5, 5, Vector3.Distance(Position, WallAhead) * 0.9f + Config.Move2CheckHitRadius));
         });
         yield return Wait.Seconds(1);
 
@@ -76,7 +76,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         Boss.RaiseMoveEvent("MOVE03");
         Show(SurtrAnimationType.MOVE03_ST02);
         var way = Maths.Flat(PlayerPosition - Position);
-        TurnAlong(way, 1);
+        TurnAlong(way, 0.15f);    // as fast as he strikes, for the first fist flies at once
         var offset = Config.Move3StartOffset;
         for (int i = 0; i < 2; i++)
         {
@@ -157,7 +157,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         var end = Vector3.Lerp(start, WallAhead, 0.9f);
         var turn = Along(end - start, Body.Rotation);
         float seconds = Boss.GetTravelTime(start, end, out float length, Config.Move5SpeedScale);
-        Boss.DoArrowDamage(0, 0, start, new(5, 5, length)).SetDamageRotation(turn).ShowDamageIndicator(1);
+        Boss.DoArrowDamage(0, 0, start, new(5, 5, length + Config.Move5CheckHitDistance)).SetDamageRotation(turn).ShowDamageIndicator(1);
         yield return Wait.Seconds(1);
 
         LayTrail(start, end, length, turn);

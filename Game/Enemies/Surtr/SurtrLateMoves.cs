@@ -10,6 +10,9 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
 {
     const int Slashes = 6;
 
+    /// <summary>A slash flies at least this long, so that the player can leave its sign.</summary>
+    const float ShortestFlight = 0.6f;
+
     /// <summary>The height at which the crescents are fired. Their models and colliders are offset down to the ground.</summary>
     public const float SwordHeight = 4.5f;
 
@@ -75,9 +78,10 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     {
         Boss.RaiseMoveEvent("MOVE09");
         Show(SurtrAnimationType.MOVE09_ST03_IN);
+        float range = Config.Move9SpinDamageRange;
+        Boss._move09DamageInstance = Boss.DoSphereDamage(0, 0, Position, range).SetFollowTransform(Body).ShowDamageIndicator(1);
         yield return Wait.Seconds(1);
 
-        float range = Config.Move9SpinDamageRange;
         Boss._move09DamageInstance = Boss.DoSphereDamage(Config.Move9SpinDuration, Damage(Config.Move9BossDamageScale), Position, range)
             .SetFollowTransform(Body).ShowDamageIndicator(Config.Move9SpinDuration, IndicatorMode.LoadAndProcessDamage)
                 .SetDamageDelay(Config.Move9SpinDamageDelay);
@@ -159,7 +163,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     {
         Boss.RaiseMoveEvent("MOVE12");
         Show(SurtrAnimationType.MOVE12_ST03_IN);
-        float radius = Config.Move12DamageRange;
+        float radius = Config.Move12DamageRange, leapTime = Config.Move12DashToPlayerDuration, untilLanding = 3 + leapTime;
         Boss._move12ArrowDamageInstance = Boss.DoArrowDamage(0, 0, Position, new(5, 1, 1)).SetFollowTransform(Body)
             .SetParticle(EffectTemplates.Playing("surtr_gather"), 3, ParticleMode.OnInit).ShowDamageIndicator(3).OnIndicatorUpdate(zone =>
             {
@@ -167,22 +171,22 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
                 ((DoAreaDamageInstance)zone).SetAreaSize(new(5, 1, MathF.Max(1, Vector3.Distance(Position, PlayerGround) - 5)));
             });
         var target = PlayerPosition;
-        Boss._move12DamageInstance = Boss.DoSphereDamage(0, 0, Position, radius).ShowDamageIndicator(3).OnIndicatorUpdate(zone =>
+        Boss._move12DamageInstance = Boss.DoSphereDamage(0, 0, Position, radius).ShowDamageIndicator(untilLanding).OnIndicatorUpdate(zone =>
         {
-            if (!zone.IsInIndicatorScaleTime(0.1f)) return;
+            if (!zone.IsInIndicatorScaleTime((0.3f + leapTime) / untilLanding)) return;
             TurnToTarget();
             zone.SetDamagePosition(PlayerPosition);
             target = PlayerGround;
         });
         yield return Wait.Seconds(3);
 
-        GlideTo(target, Config.Move12DashToPlayerDuration, Ease.InQuad).Then(() =>
+        GlideTo(target, leapTime, Ease.InQuad).Then(() =>
         {
             Boss.DoSphereDamage(0.2f, Damage(Config.Move12DamageScale), target, radius)
                 .SetParticle(EffectTemplates.Playing("surtr_land"), 3, ParticleMode.OnInit);
             Boss.RaiseMoveEvent("MOVE12_ATTACK");
         });
-        yield return Wait.Seconds(Config.Move12DashToPlayerDuration);
+        yield return Wait.Seconds(leapTime);
         Boss.PlayLava(3);
         ShakePreset.SurtrMovement(12);
         Show(SurtrAnimationType.MOVE12_ST03_OUT);
@@ -212,7 +216,7 @@ sealed class SurtrLateMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     {
         var start = Position;
         var to = PlayerPosition;
-        float seconds = Boss.GetTravelTime(start, to, out _, Config.BulletSpeedScale);
+        float seconds = MathF.Max(ShortestFlight, Boss.GetTravelTime(start, to, out _, Config.BulletSpeedScale));
         var way = Vector3.Transform(Maths.Normalize(to - start), Maths.Turn(number % 2 == 0 ? -45 : 45));
         var turn = Along(way, Body.Rotation);
         var template = SurtrTemplate.Slash(Config.Move13FakeBullet);
