@@ -441,7 +441,7 @@ public class EnemyCharacter : BaseCharacter
             animator.Play(Effects.Random.Range(0, 2) == 1 ? ANIM_DIE_1 : ANIM_DIE_0);
         }
 
-        // ORDER: the listeners below read ExpDropAmount to spawn the drops.
+        // ORDER: EnemySpawner, which hears OnDie, reads ExpDropAmount for the drops.
         if (GetStatus<ExpDoubleEffectSO>() is { } doubled) ExpDropAmount *= doubled.MultiplyValue;
         SafeExecution.SafeInvoke(ActionManager.OnKillEnemy, lastDamageInfoHit, this);
         SafeExecution.SafeInvoke(OnDie, this, cause);
@@ -455,7 +455,11 @@ public class EnemyCharacter : BaseCharacter
             Object.Active = false;
         }
 
-        if (GetStatus<BoxDropEffectSO>() is { } box && World.Random.Range(0f, 1f) < box.DropRate / 100) GameCore.CurrentItemSpawner?.SpawnItem(Object.Position);
+        bool isEndless = GameCore.RunProgressionData is { IsEndless: true };    // No chest of an endless fight is ever opened.
+        if (!isEndless && GetStatus<BoxDropEffectSO>() is { } box && World.Random.Range(0f, 1f) < box.DropRate / 100)
+        {
+            GameCore.CurrentItemSpawner?.SpawnItem(Object.Position);
+        }
         DropStatusEffects();
     }
 

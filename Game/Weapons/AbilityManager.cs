@@ -113,6 +113,7 @@ public sealed class AbilityManager : Component
         foreach (var augment in activeAugment) TakeBack(augment);
         foreach (var weapon in activeWeapon) TakeBack(weapon);
         if (CurrentAbility is { } current) GameCore.Player?.UnequipWeapon(current);
+        CurrentAbility = null;    // It lasts until the run map opens, but its stats must not count for the new weapon.
         ActionManager.OnRemoveWeapon?.Invoke([.. activeWeapon], [.. activeAugment]);
         ClearAbility();
     }

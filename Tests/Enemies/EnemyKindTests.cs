@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
@@ -67,14 +68,14 @@ public class EnemyKindTests : Arena
             return Spawner.SpawnObject(RealKind(kind), new(9, 0, 3))!;
         }
 
-        List<(string?, float)> Watch(double seconds)
+        List<(string?, string?, float)> Watch(double seconds)
         {
             var enemy = Begin();
-            var seen = new List<(string?, float)>();
+            var seen = new List<(string?, string?, float)>();
             for (int i = 0; i < seconds / Frame; i++)
             {
                 World.Step(Frame);
-                seen.Add((enemy.stateController!.currentStateStr, Player.CurrentHp));
+                seen.Add((enemy.stateController!.currentStateStr, enemy.GetAnimator()?.State, Player.CurrentHp));
             }
 
             Clear();
@@ -86,6 +87,26 @@ public class EnemyKindTests : Arena
             Spawner.SetEnemyInactive(force: true);
             World.Run(12, Frame);    // lets lava, webs and bullets go
         }
+    }
+
+    [Theory]
+    [InlineData(Dog)]
+    [InlineData(Enigma)]
+    [InlineData(Behemoth)]
+    public void The_sign_of_a_bite_stays_until_it_hurts(string kind)
+    {
+        var biter = (MeleeEnemyCharacter)Spawn(kind, new(1.5f, 0, 0));
+        Run(0.5);    // the first bite
+        float health = Player.CurrentHp;
+        double lastSeen = 0;
+        Until(() => Player.CurrentHp < health, step: 0.02);
+        health = Player.CurrentHp;
+        Bounded.Until(() => Player.CurrentHp < health, () =>
+        {
+            if (biter.warning.Enabled) lastSeen = World.Time.Now;
+            World.Step(0.02f);
+        });
+        Assert.InRange(World.Time.Now - lastSeen, 0, 0.07);
     }
 
     [Theory]
@@ -106,6 +127,38 @@ public class EnemyKindTests : Arena
         Run(1);
         Assert.Equal(damage, health - Player.CurrentHp);
         Assert.Equal(drops, Pickups<BaseItemInteraction>().Length);
+    }
+
+    /// <summary>The sound of a slow attack begins with its warning and ends with its blows.</summary>
+    [Fact]
+    public void No_blow_is_heard_from_an_enemy_that_is_gone()
+    {
+        World.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
+        var spider = (SpicySpiderCharacter)Spawner.SpawnObject(RealKind("MUSP_MINIBOSS_002"), new(6, 0, 0))!;
+        spider.Attack(SpicySpiderCharacter.AttackType.GroundSmash, static () => { });
+        Until(() => IsHeard("GROND_SMASH"));
+        spider.Die();    // Her body stays.
+        Run(0.1);
+        Assert.False(IsHeard("GROND_SMASH"));
+
+        var fiend = Spawn("MUSP_ENEMY_004", new(2, 0, 0));
+        Until(() => IsHeard("FLEND_EXPLODE"));
+        fiend.Object.Active = false;
+        Run(0.1);
+        Assert.False(IsHeard("FLEND_EXPLODE"));
+
+        bool IsHeard(string sound) => World.Sound.Playing.Any(playing => playing.Event!.Name.EndsWith(sound, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_stunned_fiend_stays_with_its_burning_fuse()
+    {
+        var fiend = (FlameFiendCharacter)Spawn("MUSP_ENEMY_004", new(2, 0, 0));
+        Until(() => fiend.IsFuseLit);
+        fiend.ApplyStatusEffect(GameDataCenter.Assets.Get<BaseStatusEffectSO>("stun"), duration: 0.2f);
+        Player.Object.Position = new(-10, 0, 0);
+        Until(() => !fiend.Object.Active);
+        Assert.Equal(2, fiend.Object.Position.X, 0.1f);
     }
 
     [Theory]
@@ -232,7 +285,8 @@ public class EnemyKindTests : Arena
         Player.Object.Position = new(12, 0, 0);
         Until(() => titan.IsDashing, step: 0.02);
         Run(0.97);
-        Assert.InRange(Vector3.Distance(titan.Object.Position, from + way * titan.lineRegion.Length), 0, 1);
+        float reach = titan.damageDealerAttack.sphereCollider.Shape.Radius;
+        Assert.InRange(Vector3.Distance(titan.Object.Position + way * reach, from + way * titan.lineRegion.Length), 0, 1);
         Assert.False(titan.lineRegion.Enabled);
     }
 
@@ -341,6 +395,21 @@ public class EnemyKindTests : Arena
         }
 
         Assert.Equal([7.8f, 7.8f, 6, 6, 6, 7.8f, 7.8f], speeds);
+    }
+
+    [Fact]
+    public void Only_an_elder_goat_attacks()
+    {
+        Assert.Equal((false, true), (Attacks("MUSP_ENEMY_011", 9.8f), Attacks("MUSP_ENEMY_011E", 11.5f)));
+
+        // From this distance, a goat goes neither closer nor away.
+        bool Attacks(string kind, float distance)
+        {
+            bool attacks = false;
+            Spawn(kind, new(distance, 0, 0)).stateController!.OnStateChanged += state => attacks |= state == StateController.Attack;
+            Run(2);
+            return attacks;
+        }
     }
 
     [Theory]

@@ -365,6 +365,30 @@ public sealed class FateTests : GodArena
     }
 
     [Fact]
+    public void Herbs_collected_after_a_fight_give_nothing_in_the_next_one()
+    {
+        Choose("Aegir10");
+        StartFight();
+        EndFight();
+        TakeHerb();
+        StartFight();
+        float before = FightStat(EVASION);
+        TakeHerb();
+        Assert.Equal(3, FightStat(EVASION) - before);
+    }
+
+    [Fact]
+    public void An_armour_fate_chosen_before_an_endless_fight_acts_in_it()
+    {
+        Give(ARMOR, -1);
+        StartFight();
+        Choose("Vidar13");    // The reward screens open in the chamber.
+        SafeExecution.SafeStart(Core, Player.Initialize(PlayerData));
+        Run(0.1);
+        Assert.Equal(10, FightStat(CRIT_CHANCE));
+    }
+
+    [Fact]
     public void Vidar11_gives_one_more_dash()
     {
         Give(DASH_CHARGE, 1);

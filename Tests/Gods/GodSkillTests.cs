@@ -137,6 +137,17 @@ public sealed class GodSkillTests : GodArena
         Assert.Equal(reward, GodFrigg.DrawReward(level == 1 ? frigg.weights01 : frigg.weights02, roll));
     }
 
+    [Fact]
+    public void An_endless_fight_pays_experience_instead_of_an_item()
+    {
+        Follow(GodType.Frigg, 2);
+        Core.RunProgressionData!.IsEndless = true;
+        new GodFrigg { weights02 = [0, 0, 0, 0, 0, 100] }.ActiveAbility(GodTrailsManager.instance!);
+        Run(1.3);
+        Assert.Equal(0, PlayerData.CurrentTreasureBox);
+        Assert.True(PlayerData.ResultGameData.ReceivedExp > 0);
+    }
+
     [Theory]
     [InlineData(SlotMachine.Symbol.Experience, 0, 15)]
     [InlineData(SlotMachine.Symbol.Experience, 2, 45)]

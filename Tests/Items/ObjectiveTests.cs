@@ -130,6 +130,15 @@ public sealed class ObjectiveTests : TestWorld
         ObjectiveManager.RemoveExistObjective();
     }
 
+    [Fact]
+    public void The_final_boss_brings_too_few_enemies_for_kills_and_coins()
+    {
+        Core.GameplaySceneManager!.CurrentController = World.Add(new SceneObject("Chamber")).Add(new BossChamber());
+        var dealt = Enumerable.Range(0, 300).Select(_ => ObjectiveManager.CreateObjective(null)!.Objective).ToList();
+        Assert.DoesNotContain(dealt, objective => objective is OB_KillInChamber or OB_KillLastTime or OB_CollectCoin);
+        ObjectiveManager.RemoveExistObjective();
+    }
+
     /// <summary>Every kind can be started, receive every event and be ended twice, and it leaves no handler behind.</summary>
     [Fact]
     public void Every_kind_survives_a_chamber()
@@ -147,5 +156,10 @@ public sealed class ObjectiveTests : TestWorld
             objective.EndObjective();
             objective.EndObjective();
         }
+    }
+
+    sealed class BossChamber : GameController
+    {
+        public override MapType MapType => MapType.Boss;
     }
 }

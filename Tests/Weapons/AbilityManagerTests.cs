@@ -26,7 +26,7 @@ public class AbilityManagerTests : WeaponFight
         }
 
         ActionManager.OnWeaponStatChange -= Count;
-        Assert.Equal((0, 0, 7, logged), (told, Manager.ActiveAugment.Count, 7, CountLogged()));
+        Assert.Equal((0, 0, logged), (told, Manager.ActiveAugment.Count, CountLogged()));
 
         void Count(CharacterStatType type) => told++;
         int CountLogged() => Core.RunProgressionData!.InGameActions.Values.Sum(actions => actions.Count(a => a.Action == InGameAction.AddAugment));
@@ -80,6 +80,7 @@ public class AbilityManagerTests : WeaponFight
     public void A_new_weapon_replaces_the_old_one_with_its_augments()
     {
         Core.ItemCollector.InitializePools();
+        int offered = Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(Hammer).Count;
         Manager.AddCharacterDamageStat(Flat(CharacterStatType.PHYSICAL_DAMAGE, 9));
         Wield(Hammer, 1, 2, 3);
         (int Weapons, int Augments) removed = default;
@@ -88,9 +89,24 @@ public class AbilityManagerTests : WeaponFight
         ActionManager.OnRemoveWeapon -= Note;
         NextChamber();
         Assert.Equal(((1, 3), false, 50 + 9 + 2), (removed, Manager.IsHaveAugment, Driver.GetAttackInfoStat(null).dmgInfo.damage));
-        Assert.Equal(11, Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(Hammer).Count);
+        Assert.Equal(offered, Core.ItemCollector.GetWeaponAugmentFollowWeaponInPools(Hammer).Count);
 
         void Note(WeaponConfigSO[] weapons, WeaponAugmentSO[] augments) => removed = (weapons.Length, augments.Length);
+    }
+
+    /// <summary>The shop after a fight opens while the old weapon still exists.</summary>
+    [Fact]
+    public void A_new_weapon_brings_its_own_stats_at_once()
+    {
+        Core.ItemCollector.InitializePools();
+        Wield(Hammer with { StatModifiers = [Flat(CharacterStatType.ARMOR, 2)] });
+        float seen = 0;
+        ActionManager.OnWeaponStatChange += Note;
+        Manager.AddWeapon(Hammer with { StatModifiers = [Flat(CharacterStatType.ARMOR, 7)] });
+        ActionManager.OnWeaponStatChange -= Note;
+        Assert.Equal(7, seen);
+
+        void Note(CharacterStatType type) => seen = Stat(type);    // as passives and items do
     }
 
     [Fact]

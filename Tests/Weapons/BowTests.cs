@@ -184,6 +184,21 @@ public class BowTests : ArmedFight
         Faults.AssertNone(log.Errors);
     }
 
+    [Fact]
+    public void Poison_clouds_end_with_the_fight()
+    {
+        Target();
+        Wield(Bow, 11);
+        Until(() => cues.Contains(W008.EVENT_toxicCloud), step: 0.02);
+        cues.Clear();
+        using var log = Log.Record();
+        Driver.isAttacking = false;
+        TrapController.DeActiveAllTraps();
+        Run(1);
+        Assert.Empty(cues);
+        Assert.Empty(log.Warnings);    // An inactive cloud cannot start its flight.
+    }
+
     [Theory]
     [InlineData(1, 2, 3, 4, 5, 6, 7)]
     [InlineData(5, 6, 7, 8, 9, 10, 11)]

@@ -55,6 +55,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     public event Action<string>? onAttackEvent;
 
     public MovePatternType MovePattern { get; private set; }
+    public bool IsWandering => MovePattern == MovePatternType.RANDOM;
 
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
@@ -223,7 +224,11 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
 public sealed class TanngrisnirpepState
     : StateController<TanngrisnirpepIdleState, TanngrisnirpepMovingState, TanngrisnirpepAttackState, TanngrisnirpepDieState>;
 
-public sealed class TanngrisnirpepIdleState : TimedIdleState;
+public sealed class TanngrisnirpepIdleState : TimedIdleState
+{
+    /// <summary>A common goat never attacks. It is only idle when it spawns or after it was held.</summary>
+    public override BaseState? GetNextState() => ((TanngrisnirpepCharacter)enemy).IsWandering ? sc.GetState(StateController.Moving) : base.GetNextState();
+}
 
 public sealed class TanngrisnirpepMovingState : TimedMovingState
 {
@@ -231,7 +236,7 @@ public sealed class TanngrisnirpepMovingState : TimedMovingState
 
     Vector3 _moveTarget;
 
-    bool IsWandering => ((TanngrisnirpepCharacter)enemy).MovePattern == TanngrisnirpepCharacter.MovePatternType.RANDOM;
+    bool IsWandering => ((TanngrisnirpepCharacter)enemy).IsWandering;
 
     public override void OnEnter(StateController controller)
     {

@@ -58,6 +58,7 @@ public class TreasureBoxCharacter : EnemyCharacter
         treasureBoxConfigSo = (TreasureBoxConfigSO)configSO;
         isModifiedValue = false;
         isEscaped = false;
+        CurrentAnimation = AnimationType.SPAWN;    // The animator has begun anew, too.
         hitCount = treasureBoxConfigSo.HitAmount;
         yield return Wait.For(base.EnemyInitialize(configSO, playerCharacter, level));
         keepDistance = GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE) * 0.8f;

@@ -207,9 +207,10 @@ public abstract class StatOfInChamberAbility(CharacterStatType statType, float v
 
     public virtual void FloorEnded() { }
 
+    /// <summary>Adds stacks during a fight. Herbs and steps after its end are ignored, or the next fight would begin with them.</summary>
     public void ActiveAbility(int amount)
     {
-        if (amount <= 0) return;
+        if (amount <= 0 || !manager.IsInFloor) return;
         stackCount += amount;
         Revival();
     }

@@ -412,6 +412,9 @@ public sealed class FateManager : BaseFateData
             foreach (var fate in fates) fate.OnInitCharacter();
         }
         fateCharacterStat = new(fateMainStat);
+
+        // ORDER: after all fates know the new character. The armour gained on the reward screens of an endless chamber reaches them only now.
+        if (GameCore.CurrentGameController is { IsInGameplay: true }) OnStatCharacterChange(CharacterStatType.ARMOR);
     }
 
     void OnFloorStart()

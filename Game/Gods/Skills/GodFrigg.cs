@@ -46,7 +46,10 @@ public sealed class GodFrigg : GodBaseAbility
 
     public override void ActiveAbility(BaseGodManager manager)
     {
-        switch (DrawReward(manager.level == 1 ? weights01 : weights02, Random.Range(0, 100)))
+        var reward = DrawReward(manager.level == 1 ? weights01 : weights02, Random.Range(0, 100));
+        // An endless fight has no end at which items are handed out. Its eggs also hold experience instead.
+        if (reward == GodFriggRewardType.GAIN_ITEM && GameCore.RunProgressionData is { IsEndless: true }) reward = GodFriggRewardType.GAIN_XP;
+        switch (reward)
         {
             case GodFriggRewardType.BUFF_STAT:
                 BuffStat(manager);

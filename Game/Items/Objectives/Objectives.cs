@@ -53,6 +53,9 @@ public abstract class BaseObjective
     /// <summary>False when the chamber or the player lacks what the challenge needs.</summary>
     public virtual bool CanBeMetIn(GameController chamber) => true;
 
+    /// <summary>False in the final boss's chamber: few enemies join him, and the fight ends with his death.</summary>
+    protected static bool HasManyEnemies(GameController chamber) => chamber.MapType != MapType.Boss;
+
     /// <summary>Subscribes to the events that count as progress.</summary>
     public abstract void StartObjective();
 
@@ -79,6 +82,7 @@ public sealed class OB_ActiveGod : BaseObjective
 /// <summary>The challenge to collect coins.</summary>
 public sealed class OB_CollectCoin : BaseObjective
 {
+    public override bool CanBeMetIn(GameController chamber) => HasManyEnemies(chamber);
     public override void StartObjective() => ActionManager.OnCollectedNorseCoin += Collect;
     public override void EndObjective() => ActionManager.OnCollectedNorseCoin -= Collect;
     void Collect(float amount) => current += Maths.WholePart(amount);
@@ -133,6 +137,7 @@ public sealed class OB_KillEgg : BaseObjective
 /// <summary>The challenge to kill enemies.</summary>
 public sealed class OB_KillInChamber : BaseObjective
 {
+    public override bool CanBeMetIn(GameController chamber) => HasManyEnemies(chamber);
     public override void StartObjective() => ActionManager.OnKillEnemy += CountKill;
     public override void EndObjective() => ActionManager.OnKillEnemy -= CountKill;
     void CountKill(DamageInfo hit, EnemyCharacter enemy) => Count();
@@ -145,6 +150,8 @@ public sealed class OB_KillLastTime : BaseObjective
 
     /// <summary>The number of final seconds in which kills count.</summary>
     public float Duration { get; init; }
+
+    public override bool CanBeMetIn(GameController chamber) => HasManyEnemies(chamber);
 
     public override void StartObjective()
     {

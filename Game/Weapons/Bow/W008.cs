@@ -189,6 +189,7 @@ public sealed class W008 : BaseWeapon
 
         foreach (var cloud in clouds)
         {
+            if (!cloud.Object.Active) continue;    // The end of the fight has removed it.
             if (enemies.Length == 0)
             {
                 cloud.Object.Active = false;
