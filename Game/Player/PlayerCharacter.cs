@@ -314,7 +314,7 @@ public sealed class PlayerCharacter : BaseCharacter
     float ProtectOneHit(float hp, float maxHp, float damage)
     {
         float now = World.Scenes.SecondsSinceLoad;
-        if (hp >= 1 || now < protectOneHitTimeStamp || !(damage / maxHp > 0.7f)) return hp;
+        if (isDie || hp >= 1 || now < protectOneHitTimeStamp || !(damage / maxHp > 0.7f)) return hp;
         protectOneHitTimeStamp = now + protectOneHitCooldown;
         return 1;
     }

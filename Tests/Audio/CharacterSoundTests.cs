@@ -81,9 +81,13 @@ public sealed class CharacterSoundTests : SoundWorld
         Change();
         Run(1.3);
         Assert.Equal("UI_PLAYER_HEARTBEAT, UI_PLAYER_HEARTBEAT, UI_PLAYER_HEARTBEAT", Recorder.Names);
-        Player.CurrentHp = 21;
-        Change();
-        Run(2);
+        foreach (float hp in new[] { 21, 0 })    // healthy, dead
+        {
+            Player.CurrentHp = hp;
+            Change();
+            Run(2);
+        }
+
         Assert.Equal(3, Recorder.Heard.Count);
 
         void Change() => ActionManager.OnHpChange?.Invoke(0, 0);

@@ -116,5 +116,12 @@ public class DamageIntakeTests : PlayerFight
         Assert.Equal((false, 100), (Player.IsDead(), Player.CurrentHp));
     }
 
+    [Fact]
+    public void No_protection_from_heavy_hits_lifts_a_dead_player()
+    {
+        foreach (float damage in new[] { 60, 60, 90 }) Player.TakeDamage(new(damage: damage, isGiveInvulnerability: false));
+        Assert.Equal((true, 0), (Player.IsDead(), Player.CurrentHp));
+    }
+
     void Blocks(bool answer) => ActionManager.IgnoreDamage += () => answer;
 }

@@ -136,6 +136,8 @@ public sealed class PassiveTests : Arena
         Assert.Empty(hits);
         Keep(enemy);
         Run(2.8);
+        Player.Die();
+        Run(4);
         Assert.Equal(Enumerable.Repeat(520f, 7), hits);
         ActionManager.OnEnemyBeforeTakeDamage -= Note;
 

@@ -53,7 +53,7 @@ public sealed class PC013SpecialEffectTrigger() : ReferenceStatPassive(Character
 
     void Tick()
     {
-        if (!isStandingStill || _playerCharacter.Alive() is not { } player) return;
+        if (!isStandingStill || _playerCharacter.Alive() is not { isDie: false } player) return;
         float delta = World.Current.Time.Delta;
         AdvanceVolleys(player, delta);
         rocketCooldownTimer -= delta;

@@ -146,7 +146,7 @@ public sealed class PlayerSoundEventListener : BaseSoundEventListener
 
     void CheckLowHealth(float hp, float maxHp)
     {
-        if (maxHp <= 0 || hp / maxHp > lowHpFactor) StopLowHp();
+        if (hp <= 0 || maxHp <= 0 || hp / maxHp > lowHpFactor) StopLowHp();    // Hits may still land on a dead player.
         else PlayLowHp();
     }
 
