@@ -88,7 +88,7 @@ sealed class WorldPainter
         }
         var pose = queue.AddPosed(meshes, model.Joints.Length, look);
         if (pose.Length > 0) view.Pose(pose);
-        if (!view.CastsShadow || view.Dissolve >= 0.5f || view.Fade >= 0.5f) return;
+        if (!view.CastsShadow || view.IsWeapon || view.Dissolve >= 0.5f || view.Fade >= 0.5f) return;
         queue.Sprite(ContactShadow, o.DrawnPosition with { Y = 0.05f }, MathF.Max(0.55f, model.Radius) * 0.75f * size, shade, 0.75f);
     }
 

@@ -42,6 +42,8 @@ static class ChamberFinale
     public static IEnumerator<Wait> BossDefeated(BaseCharacter? boss, PlayerCharacter? player)
     {
         TextPopUpManager.DisableAllText();
+        // No curse hangs over the victor.
+        foreach (var effects in player.Alive()?.Object.GetInChildren<BaseStatusVFX>() ?? []) effects.ClearParticle();
         MainCamera?.SetFollowPlayer(false);
         var death = boss.Alive() as IBossDeath;
         bool isFinal = death?.IsFinalBoss == true;
@@ -83,6 +85,7 @@ static class ChamberFinale
     {
         const float Aside = 35;
         player.Object.Rotation = Maths.Turn(Maths.Yaw(player.Object.Position - boss.Object.Position) + Aside);
+        player.PlayerController.SetStopMovement(true);    // Running would end the cheer.
         player.PlayerController.PlayCheerAnim();
         MainCamera?.MoveToFrontOfPlayer(player.Object, targetDist: 7, offsetY: 3, curveWidth: 0, zoomOutTime: 2);
     }
@@ -94,6 +97,7 @@ static class ChamberFinale
         yield return Wait.RealSeconds(1.5f);
         player.EscapeVFX();
         yield return Wait.RealSeconds(1.5f);
+        player.Object.Active = false;    // Otherwise the rising camera would find them hanging in the air.
         MainCamera?.StartZoomOut(2);
         yield return Wait.RealSeconds(1);
     }

@@ -183,7 +183,7 @@ public class GameController : Component, IChamberController
         {
             if (Record.CurrentChamberState == RunProgression.ChamberState.None) yield return Wait.For(OfferRewardsBeforeFight());
         }
-        else if (GameCore.CurrentFloor == 1 && Data.AbleToBoostStat && Data.StatBoosterItem == null)
+        else if (Data.IsElixirDue)
         {
             yield return Wait.For(OfferStatBooster());
         }
@@ -514,10 +514,11 @@ public class GameController : Component, IChamberController
         else if (IsFinalFloor())
         {
             Data.AddFertilizer(new(VictoryFertilizer));
-            gameplaySceneManager.DisablePlayer();
+            SetAttacking(false);    // The victor stays in the picture until the result covers it.
         }
         else
         {
+            if (player.Alive() is { Object.ActiveInHierarchy: true } victor) World.Single<Drawables>().Burst("player_escape", victor.Object.Position);
             gameplaySceneManager.DisablePlayer();
             // Rewards and purchases are saved when the chamber ends. Saving earlier would reopen the shop in a resumed run.
             yield return Wait.For(UISequencer.PlaySequence([UIKey.ItemFound, UIKey.LevelUpFate, UIKey.Shop], () => isGiveUpFromPostStateRequested));

@@ -56,6 +56,8 @@ public sealed class PlayerData : Component, IBind<UpgradedPermaStatData>, IConve
     public bool AbleToUseSpeedMultiplier { get; private set; }
     public int MaxSpeedMultiplier { get; private set; } = 1;
     public ItemConfigSO? StatBoosterItem { get; private set; }
+    /// <summary>True at the start of a run until the player has chosen one of the elixirs that an upgrade offers.</summary>
+    public bool IsElixirDue => GameCore.CurrentFloor == 1 && AbleToBoostStat && StatBoosterItem == null;
 
     /// <summary>Level-ups that the player has not spent on fates yet.</summary>
     public int CurrentLevelUp

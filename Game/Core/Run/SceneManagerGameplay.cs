@@ -15,6 +15,7 @@ public class SceneManagerGameplay : SceneManagerBase
 {
     const float StartGameDelay = 2;    // Gives the player time to look around before the fight.
     const float HpPerLevel = 3;
+    const float ResultFade = 1;
 
     static readonly MapType[] notHidden = [MapType.Boss, MapType.MiniBoss, MapType.Random, MapType.Endless];
 
@@ -474,6 +475,9 @@ public class SceneManagerGameplay : SceneManagerBase
         else result?.Show();
         if (GameCore.CurrentGameMode != GameMode.Rank && GameSessionSender.hasInstance) GameSessionSender.Instance.SendGameSession();
         onReady?.Invoke();
+        if (data.IsFailed) yield break;
+        yield return Wait.RealSeconds(ResultFade);
+        if (GameplayStage == GameplayStage.END_RUN) DisablePlayer();
     }
 
     void UpdateEndRunAllTimeProgressionData(bool isWin)

@@ -7,6 +7,14 @@ public sealed class ChamberView(ChamberPlan plan) : Component
 
     static readonly HashSet<string> hiding = ["pillar", "basalt_columns", "basalt_wide", "rune_stone",
         "statue", "banner", "wall", "dead_tree", "gate", "stone_arch", "cage", "ship_wreck", "yggdrasil_tree"];
+    /// <summary>The blocks that long and open props consist of, seen from above. All other props are round.</summary>
+    static readonly Dictionary<string, (Vector2 At, Vector2 Size)[]> blocks = new()
+    {
+        ["wall"] = [(new(0, 0), new(4, 0.9f))],
+        ["wall_broken"] = [(new(0, 0), new(4, 0.9f))],
+        ["gate"] = [(new(0, 0), new(4.6f, 1))],
+        ["stone_arch"] = [(new(-1.7f, 0), new(0.9f, 1.1f)), (new(1.7f, 0), new(0.9f, 1.1f)), (new(0.45f, 0.9f), new(0.8f, 0.8f))],
+    };
     static readonly Dictionary<string, float> fires = new() { ["brazier"] = 1.25f, ["torch"] = 1.6f };
 
     public ChamberPlan Plan => plan;
@@ -40,6 +48,14 @@ public sealed class ChamberView(ChamberPlan plan) : Component
         };
         var view = o.Add(new ModelView(prop.Model) { Tint = new(0.85f, 0.85f, 0.85f), Rim = 0.5f, RevealsPlayer = hiding.Contains(prop.Model) });
         if (view.Model?.Height * prop.Scale < StepHeight) return o;    // Low props get no collider.
+        if (blocks.TryGetValue(prop.Model, out var parts))
+        {
+            foreach (var (at, size) in parts)
+            {
+                o.Add(new Collider(Shape.Box(new(size.X, WallHeight, size.Y))) { Offset = new(at.X, WallHeight / 2, at.Y), Blocks = Layers.All });
+            }
+            return o;
+        }
         float radius = Math.Clamp(view.Model?.Radius * 0.8f ?? 0.6f, 0.3f, 2);
         o.Add(new Collider(Shape.Capsule(radius, MathF.Max(WallHeight, radius * 2))) { Offset = new(0, WallHeight / 2, 0), Blocks = Layers.All });
         if (!fires.TryGetValue(prop.Model, out float height)) return o;

@@ -132,7 +132,7 @@ static class MuspelheimChambers
         .Ring("cage", 8, 17.5f, angle: 22.5f, scale: 1.2f)
         .Ring("fire_vent", 6, 26.5f, angle: 30)
         .Ring("torch", 12, 13.4f, angle: 15)
-        .Put("gate", 0, 35.5f, scale: 1.7f)
+        .Put("gate", 0, 37.2f, scale: 1.7f)    // Nobody fits behind it.
         .Scatter("floor_bones", 18, clear: 13, scale: 1.2f)
         .Scatter("basalt_wide", 8, clear: 28)
         .Reserve("crates", 2, clear: 13, within: 30).Reserve("spikes", 5, clear: 13, within: 30);

@@ -21,12 +21,18 @@ public sealed class UIGodSkills : Element
     /// <summary>Builds a god's cut-in. <see cref="Initialize"/> finds it by its object name.</summary>
     static Element BuildCutIn(GodType god)
     {
-        var art = new Picture(ArtOf(god), 250, 396).Pin(Left);
-        var frame = new Picture(Art.Card) { Alpha = 0.9f }.Size(280, 426).Pin(Left);
-        // It stops near the right edge, between the header and the skill buttons.
+        var art = new Picture(ArtOf(god), 175, 277).Pin(Left);
+        var frame = new Picture(Art.Card) { Alpha = 0.9f }.Size(196, 298).Pin(Left);
+        // It stops near the right edge, between the header and the skill buttons. It is small and brief, because enemies come from there too.
         var cutIn = new Element().With(frame, art).Size(1, 1).Pin(Right, -415, 150).Hidden();
         cutIn.Object.Name = god.ToString();
-        cutIn.Object.Add(new UIGodAnimation(art, frame) { frameStartPos = new(485, 0), frametargetPos = new(-715, 0) });
+        cutIn.Object.Add(new UIGodAnimation(art, frame)
+        {
+            skeletontargetPos = new(-620, 0),
+            frameStartPos = new(489, 0),
+            frametargetPos = new(-631, 0),
+            stayDuration = 0.7f,
+        });
         return cutIn;
     }
 
