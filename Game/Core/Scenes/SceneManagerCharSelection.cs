@@ -275,7 +275,7 @@ public sealed class SceneManagerCharSelection : SceneManagerBase
             yield return Wait.Until(() => !screen.Visible);
         }
 
-        ForgetChoices();    // Otherwise every weapon would show the stats of the equipped one.
+        ForgetChoices();
         MoveCamera(_godCameraPos);
         yield return Wait.Seconds(0.5f);
         _characterSelection.Show();

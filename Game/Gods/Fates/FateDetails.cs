@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Kelvara.Presentation;
-using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
@@ -19,7 +18,7 @@ public sealed class FateDetails
     [JsonIgnore] public int Level { get; set; }
 
     [JsonIgnore] public string LocalizedName => Locales.Get(Name);
-    [JsonIgnore] public List<string> LocalizedDescription => Description.ConvertAll(LocalizeManager.Get);
+    [JsonIgnore] public List<string> LocalizedDescription => Description.ConvertAll(Locales.Get);
 
     public string LevelToString() => Tools.NumberToRomanNumeral(Level);
 

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Kelvara.Core;
-using Kelvara.Ui;
 
 namespace Kelvara.Gods;
 
@@ -20,7 +19,7 @@ public sealed record ProphetConfigSO : Asset, IConditionAble
     [JsonIgnore] public string LocalizedStory => Locales.Get(Story);
 
     /// <summary>What the prophet says after the first, second and third choice.</summary>
-    [JsonIgnore] public string[] LocalizedParagraph => [.. Paragraph.Select(LocalizeManager.Get)];
+    [JsonIgnore] public string[] LocalizedParagraph => [.. Paragraph.Select(Locales.Get)];
 
     public bool Condition() => prophetConditions?.All(condition => condition.Condition()) ?? true;
 

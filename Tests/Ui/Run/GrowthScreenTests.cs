@@ -99,6 +99,36 @@ public class GrowthScreenTests
     }
 
     [Fact]
+    public void An_elixir_is_told_only_of_the_character_who_drank_it()
+    {
+        using var ui = Start();
+        var player = GameCore.PlayerData;
+        player.AddItem(GameDataCenter.ItemConfigDatabase.GetAll().First(static item => item.IsStatBooster));
+        var explanations = new UIInfoPanelController(ui.Show(new Element().Stretch()));
+        var slot = ui.Show(new UISlotButton());
+        foreach (var character in GameDataCenter.CharacterConfigDatabase.GetAll())
+        {
+            slot.SetSlotData(character);
+            explanations.ShowNormalInfoPanel(slot);
+            ui.Run(0.7f);
+            Assert.Equal(character == player.GetCharacterConfig(), Assert.Single(ShownPanels(ui)).Object.GetInChildren<UIStatBoosterCard>().Single().Visible);
+        }
+    }
+
+    [Fact]
+    public void Augments_count_only_for_the_weapon_that_has_them()
+    {
+        using var ui = Start();
+        var text = new Text(Style.Body);
+        foreach (var weapon in GameDataCenter.WeaponConfigDatabase.GetAll())
+        {
+            UserInterfaceInfoCreator.UpdateDamageInfo(weapon, weapon.BaseDamage, weapon.DamageModifiers, new() { DamageInfoText = text });
+            bool isOwnDamage = text.Value.Contains($"  {weapon.BaseDamage}\n", StringComparison.Ordinal);
+            Assert.Equal(weapon.ItemID != GameCore.AbilityManager.CurrentWeaponData!.ItemID, isOwnDamage);
+        }
+    }
+
+    [Fact]
     public void A_screen_leaves_an_explanation_alone_that_another_one_has_taken()
     {
         using var ui = Start();

@@ -159,6 +159,9 @@ public class HudTests : IDisposable
         }
 
         Assert.Equal(1, Shown());
+        strip.ApplyUIStatus("buff", "g_star", 3, overwrite: true);
+        ui.Run(2);
+        Assert.Equal(1, Shown());
         strip.ApplyUIStatus("buff", "g_star", 5, overwrite: false);
         Assert.Equal(2, Shown());
         Assert.True(strip.PopUIStatus("buff"));
@@ -293,12 +296,143 @@ public class HudTests : IDisposable
     [Fact]
     public void The_keys_are_taught_once_in_a_run()
     {
-        bool IsTaught() => Hud.Object.GetInChildren<UITutorial>().Single().Object.GetInChildren<Text>().Any(static t => t.Object.ActiveInHierarchy);
-        Assert.True(IsTaught());
-        ui.Run(6);
+        ui.Mouse.Tap("leftButton");    // The hints are not visible yet, so the click does not mean them.
+        ui.Run(5.5f);
+        Assert.True(IsTaught());       // The time before they can be seen does not count.
+        ui.Run(2);
         Assert.False(IsTaught());
         Reopen();
         Assert.False(IsTaught());
+    }
+
+    [Fact]
+    public void The_keys_are_taught_after_the_choice_of_an_elixir()
+    {
+        ui.World.Preferences.Set(PreferenceKeys.TutorialShown, 0);
+        GameCore.CurrentFloor = 1;
+        GameCore.PlayerData.SetAbilityToBoostStat(true, 3);
+        Reopen();
+        Assert.False(IsTaught());
+        GameCore.PlayerData.SetAbilityToBoostStat(false, 2);
+        Reopen();
+        Assert.True(IsTaught());
+    }
+
+    [Fact]
+    public void The_hints_stay_open_under_a_finger_that_walks()
+    {
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Tap(new(200, 300));
+        ui.Run(1.5f);
+        Tap(new(200, 300));
+        Assert.True(IsTaught());
+        Tap(new(1900, 700));
+        Assert.False(IsTaught());
+
+        void Tap(Vector2 at)
+        {
+            Finger.All[0].Touch(screen, at);
+            ui.Run(0.2f);
+            Finger.All[0].Lift(screen);
+            ui.Run(0.5f);
+        }
+    }
+
+    bool IsTaught() => Hud.Object.GetInChildren<UITutorial>().Single().Object.GetInChildren<Text>().Any(static t => t.Object.ActiveInHierarchy);
+
+    [Fact]
+    public void One_finger_walks_while_another_presses_buttons()
+    {
+        int dashes = 0;
+        ActionManager.OnPerformDashButton += () => dashes++;
+        var input = GameCore.InputManager;
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Finger thumb = Finger.All[0], other = Finger.All[1];
+        Assert.False(Hud.MobileJoystick.Visible);
+
+        thumb.Touch(screen, new(200, 300));
+        ui.Run(0.1f);
+        Assert.Equal(default, input.MoveInput);
+        thumb.Touch(screen, new(260, 380));
+        ui.Run(0.1f);
+        Assert.Equal(new Vector2(0.5f, 2 / 3f), input.MoveInput);
+
+        other.Touch(screen, Hud.UISkillManager.SkillBar.Button.CanvasCentre);
+        ui.Run(0.1f);
+        other.Lift(screen);
+        thumb.Touch(screen, new(200, -900));    // far beyond the rim
+        ui.Run(0.1f);
+        Assert.Equal((1, -Vector2.UnitY), (dashes, input.MoveInput));
+
+        thumb.Lift(screen);
+        ui.Run(0.1f);
+        Assert.Equal(default, input.MoveInput);
+        ui.Mouse.Tap("leftButton");
+        ui.Run(0.1f);
+        Assert.False(Hud.MobileJoystick.Visible);
+    }
+
+    [Fact]
+    public void A_resting_hand_blocks_neither_the_stick_nor_the_buttons()
+    {
+        int dashes = 0;
+        ActionManager.OnPerformDashButton += () => dashes++;
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Finger palm = Finger.All[0], thumb = Finger.All[1], other = Finger.All[2];
+
+        palm.Touch(screen, new(1900, 700));
+        ui.Run(0.1f);
+        other.Touch(screen, Hud.UISkillManager.SkillBar.Button.CanvasCentre);
+        ui.Run(0.1f);
+        thumb.Touch(screen, new(200, 300));    // while the other one still holds the button
+        ui.Run(0.1f);
+        thumb.Touch(screen, new(400, 300));
+        other.Lift(screen);
+        ui.Run(0.1f);
+        Assert.Equal((1, Vector2.UnitX), (dashes, GameCore.InputManager.MoveInput));
+
+        Hud.Hide();
+        ui.Run(1);
+        Assert.Equal(default, GameCore.InputManager.JoystickInput);
+        Hud.Show();
+        ui.Run(0.5f);
+        thumb.Touch(screen, new(400, 500));    // It was never lifted.
+        ui.Run(0.1f);
+        Assert.Equal(Vector2.UnitY, GameCore.InputManager.MoveInput);
+
+        thumb.Lift(screen);
+        ui.Run(0.1f);
+        thumb.Touch(screen, new(30, 300));    // beside the edge
+        ui.Run(0.1f);
+        thumb.Touch(screen, new(0, 300));
+        ui.Run(0.1f);
+        Assert.Equal(-Vector2.UnitX, GameCore.InputManager.MoveInput);
+    }
+
+    [Fact]
+    public void The_stick_may_take_a_finger_that_drags_a_list_when_its_screen_closes()
+    {
+        int dashes = 0;
+        ActionManager.OnPerformDashButton += () => dashes++;
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Finger thumb = Finger.All[0], other = Finger.All[1];
+        var list = ui.Show(new ScrollView(new Picture { IsTarget = true }.Size(600, 3000)).Size(600, 600).Pin(default));
+        for (int y = 200; y < 400; y += 20)
+        {
+            thumb.Touch(screen, new(300, y));
+            ui.Step();
+        }
+
+        list.Visible = false;
+        ui.Run(0.1f);
+        thumb.Touch(screen, new(500, 380));
+        ui.Run(0.1f);
+        Assert.Equal(Vector2.UnitX, GameCore.InputManager.MoveInput);
+        other.Touch(screen, Hud.UISkillManager.SkillBar.Button.CanvasCentre);
+        ui.Run(0.1f);
+        other.Lift(screen);
+        ui.Run(0.1f);
+        Assert.Equal(1, dashes);
     }
 
     [Fact]

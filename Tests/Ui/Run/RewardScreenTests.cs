@@ -175,6 +175,7 @@ public class RewardScreenTests
         ui.Click(card.Button);
         Assert.Equal(coins, Player.CurrentNorseCoin);
         Assert.NotNull(card.ItemData);
+        Assert.Contains(Locales.Get("general.otherWeapon"), Texts(ui.Screens.UIPopupMessage));
     }
 
     [Fact]
@@ -316,6 +317,37 @@ public class RewardScreenTests
     }
 
     [Fact]
+    public void A_click_after_a_reroll_by_key_buys_though_the_mouse_has_not_moved()
+    {
+        using var ui = Start();
+        Player.IncreaseCoin(1000);
+        var shop = Open<UIShop>(ui, UIKey.Shop);
+        ui.Point(shop.UISaleItems[1].Button);
+        ui.Run(0.5f);
+        ui.Tap("r");
+        ui.Run(0.5f);
+        Assert.False(ui.Canvas.Events.Input.UsesPointer);
+
+        ui.Mouse.Press("leftButton");
+        ui.Run(0.1f);
+        ui.Mouse.Release("leftButton");
+        ui.Run(0.1f);
+        Assert.False(shop.UISaleItems[1].IsShowing);
+    }
+
+    [Fact]
+    public void Arrow_keys_lead_from_card_to_card_in_the_shop()
+    {
+        using var ui = Start();
+        var cards = Open<UIShop>(ui, UIKey.Shop).UISaleItems.Select(card => card.Button).ToList();
+        for (int i = 0; i < cards.Count; i++)
+        {
+            Assert.Same(cards[i ^ 1], cards[i].Next(new(i % 2 == 0 ? 1 : -1, 0)));
+            Assert.Same(cards[i ^ 2], cards[i].Next(new(0, i < 2 ? -1 : 1)));
+        }
+    }
+
+    [Fact]
     public void Each_visit_to_the_shop_begins_at_the_first_card()
     {
         using var ui = Start();
@@ -328,18 +360,25 @@ public class RewardScreenTests
         Assert.Same(shop.First, ui.Selected);
     }
 
-    [Fact]
-    public void The_last_keys_of_a_fight_neither_move_nor_choose()
+    [Theory]
+    [InlineData(UIKey.LevelUpFate)]
+    [InlineData(UIKey.Shop)]
+    [InlineData(UIKey.StatBooster)]
+    public void The_last_keys_of_a_fight_neither_move_nor_choose_nor_pay(UIKey key)
     {
         using var ui = Start();
+        GameCore.ItemCollector.InitializePools();
         Player.CurrentLevelUp = 1;
-        var screen = ui.Get<UILevelUpFate>(UIKey.LevelUpFate);
+        Player.SetReroll(0);
+        Player.SetAbilityToBoostStat(true, 3);
+        var screen = ui.Get<UIBehaviourInputAction>(key);
         ui.Tap("w");    // keys from now on
         screen.Show();
-        ui.Run(0.3f);
-        ui.Tap("d", "space");
-        ui.Run(0.5f);
-        Assert.Equal((1, screen.First), (Player.CurrentLevelUp, ui.Selected));
+        ui.Run(0.35f);
+        ui.Tap("d", "space", "r");
+        ui.Run(1);
+        Assert.Equal((true, screen.First), (screen.IsShowing, ui.Selected));
+        Assert.Equal((1, 412), (Player.CurrentLevelUp, Player.CurrentNorseCoin));
     }
 
     // ---- found items ----

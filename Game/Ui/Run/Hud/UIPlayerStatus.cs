@@ -37,7 +37,12 @@ public sealed class UIIconStatus : Element
         FillImageCoolDown();
     }
 
-    public void ResetStatus() => FillImageCoolDown();
+    /// <summary>Restarts the timer, with a new duration if one is given.</summary>
+    public void ResetStatus(float? seconds = null)
+    {
+        duration = seconds ?? duration;
+        FillImageCoolDown();
+    }
 
     public void PopStatus()
     {
@@ -75,7 +80,9 @@ public sealed class UIPlayerStatus : Element
     /// <summary>Restarts the timer of an existing icon. Adds a new icon if there is none or if overwrite is false.</summary>
     public void ApplyUIStatus(string statusId, Sprite? sprite, float duration, bool overwrite)
     {
-        if (!ResetUIStatus(statusId) || !overwrite) AddIcon(sprite, statusId, duration);
+        var icon = Find(statusId);
+        icon?.ResetStatus(duration);    // Several fates give the same buff, but not for the same time.
+        if (icon == null || !overwrite) AddIcon(sprite, statusId, duration);
     }
 
     public bool ResetUIStatus(string statusId)

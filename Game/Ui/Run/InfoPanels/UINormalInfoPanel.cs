@@ -38,7 +38,8 @@ public sealed class UINormalInfoPanel : UIAnchoredInfoPanel
         if (slotInfo is PlayerCharacterConfigSO character)
         {
             UserInterfaceInfoCreator.UpdateCharacterInfoUI(character, normal);
-            if (GameCore.PlayerData.StatBoosterItem is { } booster)
+            // Only the player's own character has drunk the elixir.
+            if (GameCore.PlayerData.StatBoosterItem is { } booster && ReferenceEquals(character, GameCore.PlayerData.GetCharacterConfig()))
             {
                 statBoosterCard.SetData(booster);
                 statBoosterCard.Visible = true;

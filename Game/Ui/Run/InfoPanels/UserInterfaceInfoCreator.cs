@@ -98,18 +98,20 @@ public static class UserInterfaceInfoCreator
         UpdateItemOrWeaponNormalInfo(item, normal);
     }
 
-    /// <summary>Shows base damage and amplifiers. A weapon's values include the player's augments.</summary>
+    /// <summary>Shows base damage and amplifiers. The values of the player's own weapon include its augments.</summary>
     public static void UpdateDamageInfo(BaseItemConfigSO? item, float baseDamage, IReadOnlyList<StatModifier> amplifiers, UIDamageInfoComponents? components)
     {
         if (!Has(item, "No damage data to show.") || !Has(components, "Damage components are null, cannot update damage info UI.")) return;
         if (components.DamageInfoText is not { } text) return;
         bool isWeapon = item is WeaponConfigSO;
-        if (isWeapon) (baseDamage, amplifiers) = WithAugments(baseDamage, amplifiers);
+        if (IsHeld(item)) (baseDamage, amplifiers) = WithAugments(baseDamage, amplifiers);
         string sign = isWeapon ? "" : "+", bonus = isWeapon ? "general.damageAmp" : "general.weaponAmp";
         text.Value = $"<b>{sign}{LocalizeManager.GetLabelled("general.weaponDamage")}</b>  {Write(baseDamage)}\n" +
             $"<b>{sign}{LocalizeManager.GetLabelled(bonus)}</b>  {WriteAmplifiers(amplifiers, withNames: false)}";
         text.Visible = true;
     }
+
+    static bool IsHeld(BaseItemConfigSO item) => item is WeaponConfigSO && item.ItemID == GameCore.AbilityManager.CurrentWeaponData?.ItemID;
 
     static (float Damage, List<StatModifier> Amplifiers) WithAugments(float damage, IReadOnlyList<StatModifier> own)
     {
@@ -160,7 +162,7 @@ public static class UserInterfaceInfoCreator
     static void ShowStats(BaseItemConfigSO item, Element container)
     {
         bool any = false;
-        if (item is WeaponConfigSO && item.StatModifiers.Count > 0 && GameCore.AbilityManager.ActiveAbility.Count > 0)
+        if (IsHeld(item) && item.StatModifiers.Count > 0)
         {
             foreach (var stat in GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatList())
                 if (stat.CalculateFinalValue() != 0) any |= CreateAndInitializeUIItemStat(stat, container);
@@ -184,7 +186,9 @@ public static class UserInterfaceInfoCreator
     /// <summary>Returns the suffix of a weapon's or augment's name, or an empty string for an item.</summary>
     public static string KindOf(BaseItemConfigSO item) => item switch
     {
-        WeaponConfigSO weapon => LocalizeManager.GetInBrackets(weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture)),
+        // A type of two words, such as "Jarak dekat", stays on one line.
+        WeaponConfigSO weapon =>
+            LocalizeManager.GetInBrackets(weapon.GetWeaponTypeDescription().ToUpper(Locales.Selected.Culture).Replace(' ', '\u00A0')),
         WeaponAugmentSO => $" / {LocalizeManager.Get("general.augments")}",
         _ => "",
     };

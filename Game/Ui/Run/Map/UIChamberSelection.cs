@@ -136,9 +136,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
         row.OnSubmitNode += Submit;
         row.OnSelectNode += button => ShowName(_selectedChamberNode = button.Node);
         row.OnPointerEnterNode += button => ShowName(button.Node);
-        row.OnPointerEnterNode += _infoPanelController.OnChamberNodeButtonPointerEnter;
         row.OnPointerExitNode += _ => ShowHeading();
-        row.OnPointerExitNode += _infoPanelController.OnChamberNodeButtonPointerExit;
         return row;
     }
 
@@ -216,6 +214,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
+        IgnoreEarlyKeys();
         isChosen = false;
         SnapToFloor(GameCore.CurrentFloor);
         _selectedChamberNode = null;

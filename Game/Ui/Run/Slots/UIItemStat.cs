@@ -101,7 +101,8 @@ public class UIItemStat : Element
         var player = GameCore.PlayerData;
         modifier = player.ApplyModificationStatTo(modifier);
         float gain = modifier.value;
-        if (player.GetStat(modifier.statType) is { } stat)
+        var stat = player.GetStat(modifier.statType);
+        if (stat != null)
         {
             var after = new CharacterStat(stat);
             after.AddModifierStat(modifier);
@@ -113,7 +114,7 @@ public class UIItemStat : Element
         float shown = modifier.statModifierType == StatModifierType.FLAT ? gain : modifier.value;
         SetData(modifier.statType, shown, modifier.statModifierType, showClampedValue: false, isShowDecimal: true, DisplayTypeOf(modifier.statType));
         if (!UseSingleTextFormat && shown > 0) _statValueText.Value = "+" + _statValueText.Value;
-        change.Visible = change.Value.Length > 0;
+        change.Visible = stat != null;
     }
 
     public void SetDisplayText(float value, StatModifierType modifierType, StatBound? bound)

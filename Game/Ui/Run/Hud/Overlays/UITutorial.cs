@@ -9,9 +9,16 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
 {
     const string UI_TUTORIAL_DISPLAY = PreferenceKeys.TutorialShown;
     const int PassesUnmoved = 5, PassesOnceMoved = 3;
+    const float GlyphSize = 60;
+    const float ZoomSeconds = 1.5f;    // Until then the camera shows the player close up, where the box would cover them.
 
     readonly Element joystickTutotial = Variant(UITextInputSprite.DeviceChoice.Gamepad, "[INPUT]");
     readonly Element keyboardTutorial = Variant(UITextInputSprite.DeviceChoice.Keyboard, "[INPUT][INPUT][INPUT][INPUT]");
+    readonly Element mobileTutorial = Row(46,
+        Column(4, new Picture("ring").With(new Picture("orb") { Color = Style.Teal }.Size(30, 30).Pin(Centre, 8, 8)).Size(GlyphSize, GlyphSize),
+            Label("general.tutorial_move", Style.Strong)),
+        Column(4, Icon("g_dash", GlyphSize), Label("general.tutorial_dash", Style.Strong)),
+        Column(4, Icon("g_pray", GlyphSize), Label("general.tutorial_skill", Style.Strong)));
     readonly Text aim = Label("general.tutorial_aim", Style.Strong with { Color = Style.Flame });
     readonly Element box;
     InputManager? input;
@@ -24,7 +31,7 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         {
             Color = Color.White.Fade(0.92f),
             Layout = new LineLayout(Axis.Vertical, spacing: 16) { Padding = new(34, 18, 34, 18) },
-        }.With(aim, joystickTutotial, keyboardTutorial));
+        }.With(aim, joystickTutotial, keyboardTutorial, mobileTutorial));
         StartHidden();
     }
 
@@ -76,14 +83,17 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
     {
         bool isPad = device is Device.XboxController or Device.Ps4Controller;
         joystickTutotial.Visible = isPad;
-        keyboardTutorial.Visible = !isPad;
+        mobileTutorial.Visible = UITextStylist.UsesTouch;
+        keyboardTutorial.Visible = !isPad && !UITextStylist.UsesTouch;
     }
 
     void ShowOncePerRun()
     {
         if (World.Preferences.GetInt(UI_TUTORIAL_DISPLAY) != 0) return;
+        if (GameCore.PlayerData.IsElixirDue) return;    // The elixirs would cover the hints.
         World.Preferences.Set(UI_TUTORIAL_DISPLAY, 1);
         box.Visible = true;
+        box.Alpha = 0;
         aim.Visible = GameCore.CurrentFloor <= 1;    // a run may also be resumed in a chamber without a time limit
         if (input == null && CoreGameManager.hasInstance)
         {
@@ -92,11 +102,13 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         }
 
         ShowVariant(UITextStylist.CurrentDevice);
-        Run(HideAfterDelay());
+        Run(TeachForAWhile());
     }
 
-    IEnumerator<Wait> HideAfterDelay()
+    IEnumerator<Wait> TeachForAWhile()
     {
+        yield return Wait.Seconds(ZoomSeconds);
+        box.FadeTo(1, 0.3f);
         bool moved = false;
         for (int remaining = PassesUnmoved; remaining > 0; remaining--)
         {
@@ -112,5 +124,10 @@ public sealed class UITutorial : UIBehaviourCanvasGroup
         Hide();
     }
 
-    void HideOnClick(UIClickFeedbackManager.ClickState state, IReadOnlyList<Element> hits) => Hide();
+    /// <summary>Ignores clicks that come before the box can be seen, and the finger that walks.</summary>
+    void HideOnClick(UIClickFeedbackManager.ClickState state, IReadOnlyList<Element> hits)
+    {
+        if (box.Visible && (box.Alpha == 0 || hits.Any(static hit => hit is UIMobileJoystick))) return;
+        Hide();
+    }
 }

@@ -252,7 +252,7 @@ public abstract class UISaleScreen : UIInterlude
             case WeaponAugmentSO augment when GameCore.AbilityManager.AddAugment(augment):
                 break;
             case WeaponAugmentSO:
-                Refuse("general.msg_augmentFull");
+                Refuse(GameCore.AbilityManager.IsHaveMaxAugment ? "general.msg_augmentFull" : "general.otherWeapon");
                 yield break;
             default:
                 Log.Error("No item data to buy.");
