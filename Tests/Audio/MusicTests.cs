@@ -103,6 +103,23 @@ public sealed class MusicTests : SoundWorld
     }
 
     [Fact]
+    public void A_guardian_that_outlived_one_fight_leaves_the_music_of_the_next_alone()
+    {
+        var guardian = World.Add(EnemyTemplates.Build(new SpicySpiderConfigSO())).Require<EnemyCharacter>();
+        foreach (var kind in (MapType[])[MapType.Normal, MapType.MiniBoss])
+        {
+            Enter(kind);
+            ActionManager.OnStartChamber?.Invoke();
+            guardian.Object.Active = true;
+            ActionManager.OnEnemySpawned?.Invoke(guardian);
+            World.Step(0.02f);
+            if (kind == MapType.Normal) guardian.Object.Active = false;    // the time is over, and it returns to its pool
+        }
+
+        Assert.DoesNotContain("MUSIC", Hear(() => ActionManager.OnKillEnemy?.Invoke(new(Player), guardian)));
+    }
+
+    [Fact]
     public void Of_two_delayed_pieces_only_the_later_plays_and_its_listener_takes_it_along()
     {
         listener.PlayMusic(LevelMusic.BOSS_FIGHT_WIN, 2);

@@ -10,8 +10,7 @@ public static class RankingUtility
     public static int RankOf(RankingData best, LeaderboardData board, RankType category)
     {
         var top = board.Top(category);
-        bool mayBeListed = top.Count < LeaderboardFetcher.MAX_TOP_LIST || best.Score(category) > top[^1].Score(category);
-        int position = mayBeListed ? top.FindIndex(row => row.matchId == best.matchId) + 1 : 0;
+        int position = top.FindIndex(row => row.matchId == best.matchId) + 1;
         if (position > 0) return position;
         return EstimateRank(best.Score(category), top[0].Score(category), board.stats?.Ladder(category) ?? [], board.totalRecords);
     }

@@ -61,14 +61,8 @@ public sealed class UIBlackRoom : UIBehaviourInputAction
 
     void Continue()
     {
-        if (_isTextWrittingDone)
-        {
-            OnContinue?.Invoke();
-            return;
-        }
-
-        _textWritting.SkipEffect();
-        OnTextWrittingDone();
+        if (_isTextWrittingDone) OnContinue?.Invoke();
+        else if (_textWritting.IsPlaying) _textWritting.SkipEffect(OnTextWrittingDone);    // earlier, the screen is still fading in
     }
 
     void OnTextWrittingDone() => _isTextWrittingDone = _continueTextPc.Visible = true;

@@ -201,6 +201,18 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void All_difficulties_are_visible_after_an_unlock_animation_was_left()
+    {
+        using var game = Start();
+        Bounded.Until(() => !Screen.IsShowing, () => game.Tap("c"));
+        game.Until(() => Difficulty is { IsShowing: true });
+        game.Tap("escape");
+        game.Until(() => Screen.IsShowing);
+        ToDifficulty(game);
+        Assert.All(Difficulty.Buttons, static button => Assert.Equal(1, button.Alpha));
+    }
+
+    [Fact]
     public void The_model_turns_with_the_pointer_and_rests_with_it()
     {
         using var game = Start();
@@ -233,17 +245,25 @@ public sealed class LoadoutTests
         int started = 0, finished = 0;
         ActionManager.OnPlayerSpectralWardenDanceStart += () => started++;
         ActionManager.OnPlayerSpectralWardenDanceFinish += () => finished++;
-        for (int i = 0; i < 6; i++)
-        {
-            string key = i % 2 == 0 ? "q" : "e";
-            game.Keys.Press(key);
-            game.Run(0.25);
-            game.Keys.Release(key);
-        }
-
+        Shake();
         Assert.Equal((1, 0, true), (started, finished, GameCore.AllTimeProgressionData.HasDancedAsSpectralWarden));
         game.Run(1);
         Assert.Equal((1, 1f), (finished, Screen.Alpha));
+
+        Shake();
+        game.Click(Screen.ElementSelectionPanel.Slots[0]);
+        Assert.Equal((2, 2), (started, finished));    // the next character does not get his music
+
+        void Shake()
+        {
+            for (int i = 0; i < 6; i++)
+            {
+                string key = i % 2 == 0 ? "q" : "e";
+                game.Keys.Press(key);
+                game.Run(0.25);
+                game.Keys.Release(key);
+            }
+        }
     }
 
     [Fact]

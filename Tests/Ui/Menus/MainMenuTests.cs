@@ -77,6 +77,18 @@ public sealed class MainMenuTests
     }
 
     [Fact]
+    public void A_run_that_the_cloud_brings_after_the_click_is_not_cleared_by_the_loadout()
+    {
+        using var game = StartAsKnownPlayer();
+        game.Click(game.Find("menu.newGame"));
+        GameCore.SaveLoadSystem.LoadGameFromJson("""{ "RunProgressionData": { "IsCompleted": false } }""");
+        game.Arrive("CharacterSelection");
+        game.Tap("escape");
+        game.Arrive("MainMenu");
+        Assert.False(GameCore.RunProgressionData!.IsCompleted);
+    }
+
+    [Fact]
     public void Keys_lead_on_from_a_clicked_news_card()
     {
         using var game = StartAsKnownPlayer();
@@ -132,7 +144,7 @@ public sealed class MainMenuTests
     }
 
     [Fact]
-    public void An_unfinished_run_is_offered_first_and_not_lost_by_a_click()
+    public void An_unfinished_run_is_offered_first_and_not_lost_by_a_double_press()
     {
         using var game = StartAsKnownPlayer();
         game.World.Scenes.Register("CharacterSelection", static _ => { });
@@ -146,6 +158,14 @@ public sealed class MainMenuTests
         game.Tap("w");
         Assert.Same(game.Find("menu.options"), game.Selected);    // up wraps around to the last button
 
+        game.Tap("s", "s");
+        game.Keys.Tap("enter");
+        game.Run(0.25);
+        game.Tap("enter");
+        Assert.Equal("MainMenu", game.Scene);
+        Assert.False(SceneLoader.Instance.IsLoading);
+        game.DoubleClick(game.Find("general.cancel"));
+        game.Run(1);
         game.DoubleClick(game.Find("menu.newGame"));
         game.Run(1);
         Assert.Equal("MainMenu", game.Scene);
@@ -173,6 +193,20 @@ public sealed class MainMenuTests
         Assert.Equal(0.6f, again.World.Sound.GetVolume(SoundBus.Master), 0.001f);
         Assert.Equal(0.7f, again.World.Sound.GetVolume(SoundBus.Music), 0.001f);
         Assert.Equal(30, again.World.Machine.TargetFrameRate);
+    }
+
+    [Fact]
+    public void The_reset_is_heard_from_each_switch_and_twice_from_that_of_the_damage_numbers()
+    {
+        using var game = StartAsKnownPlayer();
+        Options.Show();
+        game.Run(0.5);
+        game.Click(game.Find("menu.settings"));
+        int shakes = 0, numbers = 0;
+        Options.uiSettings.OnScreenShakeToggle += _ => shakes++;
+        Options.uiSettings.OnTextDamageToggle += _ => numbers++;    // vertical sync raises it, too
+        game.Hold(game.Find("menu.holdToReset"), 1.2);
+        Assert.Equal((1, 2), (shakes, numbers));
     }
 
     [Fact]
@@ -332,6 +366,10 @@ public sealed class MainMenuTests
         Assert.Equal((isAccepted, !isAccepted), (Says("general.msg_succeesRedeem"), Says("general.msg_failedToRedeem")));
         Assert.Equal((isAccepted, !isAccepted), (Says("general.paste"), Says("general.clear")));
         Assert.Equal(!isAccepted, ui.Selected == options.MenuRedeem.First);
+
+        if (isAccepted) Press("general.paste");
+        Press("menu.redeem");
+        Assert.False(Says("general.msg_succeesRedeem") || Says("general.msg_failedToRedeem"));    // the next code has no answer yet
         ui.Tap("escape");
         ui.Run(0.5f);
         Assert.True(options.MenuOptions.IsShowing);
@@ -345,6 +383,8 @@ public sealed class MainMenuTests
     public void The_black_room_pays_once_after_its_text_is_read()
     {
         using var game = new TestGame(scene: "BlackRoom");
+        game.Until(() => game.World.FindAll<UIBlackRoom>().Any(static screen => screen.IsShowing));
+        for (int i = 0; i < 3; i++) game.Keys.Tap("enter");    // too early: there is no text yet
         game.Arrive("BlackRoom");
         var currency = CoreGameManager.Instance.CurrencyData;
         game.Tap("enter");

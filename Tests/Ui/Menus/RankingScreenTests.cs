@@ -49,6 +49,14 @@ public class RankingScreenTests
         Assert.Equal(rank, RankingUtility.RankOf(new() { matchId = "mine", enemiesKill = kills }, board, RankType.Kill));
     }
 
+    [Fact]
+    public void A_listed_run_has_the_place_where_it_is_listed()
+    {
+        var board = LeaderboardData.Empty();
+        board.topKills = [.. Enumerable.Range(0, 50).Select(static i => new RankingData { matchId = $"{i}", enemiesKill = 100 - i })];
+        Assert.Equal((1, 50), (RankingUtility.RankOf(board.topKills[0], board, RankType.Kill), RankingUtility.RankOf(board.topKills[49], board, RankType.Kill)));
+    }
+
     [Theory]
     [InlineData("2025-03-01T10:15:00Z", "2025-03-01 ( 10:15  UTC )")]
     [InlineData("2025-03-01T10:15:00+07:00", "2025-03-01 ( 10:15  UTC )")]

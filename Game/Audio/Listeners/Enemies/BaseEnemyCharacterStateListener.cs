@@ -71,6 +71,7 @@ public abstract class BaseEnemyCharacterStateListener : BaseCharacterStateListen
 
     internal void OnEnemySpawned()
     {
+        _isEnemyCombatMusicPlaying = false;    // in an earlier chamber this pooled enemy may have outlived the fight
         if (GetEnemyCombatMusic() is not { } piece) return;
         var music = SoundManager.GetLevelMusicManager();
         var chamber = GameCore.CurrentChamberController?.MapType;

@@ -13,6 +13,7 @@ public sealed class TextWritingEffect(Text _text) : Component
     public Color TextCharacterColor { get; init; } = new(0.5f, 0.5f, 0.5f);
     public Color TextHiddenCharacterColor { get; init; } = new(0, 0, 0);
     public float WritingDurationPerCharacter { get; init; } = 0.01f;
+    public bool IsPlaying => _tweener != null;
 
     public void PlayEffect(string inputText, Action? onDone = null)
     {

@@ -41,7 +41,7 @@ public sealed class SpectralWardenDance(UICharacterSelectionV2 uiSelection, Scen
     void WatchDancer(string model)
     {
         isRunning = model.Contains(Dancer, StringComparison.OrdinalIgnoreCase);
-        if (!isRunning && isShaking) uiSelection.StopFakeHide();    // show the menu again
+        if (!isRunning && isShaking) StopDance();
     }
 
     protected override void OnFrame()

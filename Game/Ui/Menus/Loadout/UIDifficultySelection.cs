@@ -72,6 +72,7 @@ public sealed class UIDifficultySelection : UICancelScreen
         {
             button.HideInformation();
             button.SetInteractable(false);
+            button.Alpha = 1;    // leaving during an unlock animation keeps the other banners hidden
             button.OnSubmitted -= OnSubmitDifficultyLevel;
             button.OnSubmitted += OnSubmitDifficultyLevel;
         }
