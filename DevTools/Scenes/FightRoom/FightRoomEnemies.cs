@@ -3,11 +3,11 @@ using Kelvara.Enemies;
 
 namespace Kelvara.DevTools;
 
-/// <summary>The keys E R T Y U I O P F G H J K L replace the waves with one kind of enemy, in the order of the ids.
-/// Press Q first for the kind's elder form. Tab switches the player's attacks off and on.</summary>
+/// <summary>The keys E R T Y U I O P F G H J K L Period and Slash replace the waves with one kind of enemy, in the order
+/// of the ids; the last two wait for new kinds. Press Q first for the kind's elder form. Tab switches the player's attacks off and on.</summary>
 sealed class FightRoomEnemies(FightRoomController fight) : Component
 {
-    static readonly string[] keys = ["e", "r", "t", "y", "u", "i", "o", "p", "f", "g", "h", "j", "k", "l"];
+    static readonly string[] keys = ["e", "r", "t", "y", "u", "i", "o", "p", "f", "g", "h", "j", "k", "l", "period", "slash"];
 
     bool isElder, isUnarmed;
 
@@ -27,7 +27,7 @@ sealed class FightRoomEnemies(FightRoomController fight) : Component
     {
         string id = $"MUSP_ENEMY_{number:000}";
         if (isElder && GameDataCenter.Assets.Find<EnemyCharacterConfigSO>(id + "E") is { } elder) fight.Invite(elder, 1);
-        else fight.Invite(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>(id), 3);
+        else if (GameDataCenter.Assets.Find<EnemyCharacterConfigSO>(id) is { } kind) fight.Invite(kind, 3);
         isElder = false;
     }
 }
