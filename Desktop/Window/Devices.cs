@@ -156,7 +156,8 @@ sealed unsafe class Devices : IDisposable
         {
             if (index < 0) return;
             fingers[index] = null;
-            Finger.All[index].Lift(touchscreen);
+            if (e.type == SDL_EventType.SDL_EVENT_FINGER_UP) Finger.All[index].Lift(touchscreen);
+            else Finger.All[index].Cancel(touchscreen);
             return;
         }
 

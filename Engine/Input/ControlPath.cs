@@ -5,7 +5,7 @@ namespace Kelvara.Engine;
 sealed class ControlPath
 {
     readonly string layout, control, before = "", after = "";
-    readonly bool isUsage, isPattern;
+    readonly bool isUsage;
 
     public ControlPath(string path)
     {
@@ -17,16 +17,19 @@ sealed class ControlPath
         if (isUsage) control = control.Trim('{', '}');
         int star = control.IndexOf('*');
         if (star < 0) return;
-        isPattern = true;
+        IsPattern = true;
         before = control[..star];
         after = control[(star + 1)..];
     }
+
+    /// <summary>True if the path has a "*" for any name.</summary>
+    public bool IsPattern { get; }
 
     /// <summary>Returns true if the changed control is this path's control or its parent, as "leftStick" is for "leftStick/up".</summary>
     public bool Watches(InputDevice device, string changed)
     {
         if (!device.Is(layout)) return false;
-        if (isPattern) return Fits(changed);
+        if (IsPattern) return Fits(changed);
         string? own = isUsage ? device.Usage(control) : control;
         return own != null && own.StartsWith(changed, StringComparison.Ordinal) && (own.Length == changed.Length || own[changed.Length] == '/');
     }
@@ -34,7 +37,7 @@ sealed class ControlPath
     public Vector2 Read(InputDevice device)
     {
         if (!device.Is(layout)) return default;
-        if (!isPattern) return (isUsage ? device.Usage(control) : control) is { } own ? device.Get(own) : default;
+        if (!IsPattern) return (isUsage ? device.Usage(control) : control) is { } own ? device.Get(own) : default;
         foreach (string known in device.Known) if (Fits(known) && device.Get(known) is var value && value != default) return value;
         return default;
     }

@@ -22,10 +22,14 @@ public sealed class Finger
         screen.Set(press, 1);
     }
 
-    public void Lift(InputDevice screen) => screen.Set(press, 0);
+    public void Lift(InputDevice screen) => screen.Release(press);
+    /// <summary>Lifts the finger without a click, for example when the system takes the touch for a gesture of its own.</summary>
+    public void Cancel(InputDevice screen) => screen.Cancel(press);
 
     public bool IsDown(InputDevice screen) => screen.IsDown(press);
     /// <summary>Returns true if the finger was put on the screen in this frame.</summary>
     public bool IsPressed(InputDevice screen) => screen.IsPressed(press);
+    /// <summary>Returns true if the touch was cancelled in this frame.</summary>
+    public bool IsCancelled(InputDevice screen) => screen.IsCancelled(press);
     public Vector2 PlaceOn(InputDevice screen) => screen.Get(position);
 }

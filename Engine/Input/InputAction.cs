@@ -75,6 +75,7 @@ public sealed class InputAction
             var value = source.Read(Map.System, device);
             last = new(InputPhase.Performed, value, device, control);
             if (Type == InputActionType.Button) Press();
+            else if (source.IsPattern) Perform(last with { Value = device.Get(control) });    // Each finger counts, also while others rest.
             else if (value != old) Perform(last);
             if (Map.Round != round) return;    // A handler enabled or disabled the map.
         }

@@ -37,6 +37,8 @@ sealed class InputSource
 
     /// <summary>The value returned by the last <see cref="Read"/>.</summary>
     public Vector2 Last { get; private set; }
+    /// <summary>True if the source stands for several controls, such as the fingers on a touch screen.</summary>
+    public bool IsPattern => composite == "" && parts[0].Path.IsPattern;
 
     public void AddPart(InputBinding part) => parts.Add((part.Name, new(part.Path)));
 

@@ -11,7 +11,7 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
 {
     readonly Dictionary<string, Vector2> state = [];
     readonly string layoutName = layout.ToString();
-    readonly List<string> pressed = [];
+    readonly List<string> pressed = [], cancelled = [];
     internal InputSystem? System;
 
     public DeviceLayout Layout => layout;
@@ -24,6 +24,8 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
     public void Set(string control, float value) => Set(control, new Vector2(value, 0));
     public void Press(string control) => Set(control, 1);
     public void Release(string control) => Set(control, 0);
+    /// <summary>Releases a control without a click, because the system and not the player ended the press.</summary>
+    public void Cancel(string control) => System?.Enqueue(this, control, default, isCancelled: true);
 
     /// <summary>Presses and releases a control within one frame.</summary>
     public void Tap(string control)
@@ -32,11 +34,11 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
         Release(control);
     }
 
-    /// <summary>Releases all controls, for example when the window loses focus.</summary>
+    /// <summary>Cancels all controls, for example when the window loses focus.</summary>
     public void ReleaseAll()
     {
         foreach (var (control, value) in state)
-            if (value != default && !control.EndsWith("position", StringComparison.Ordinal)) Set(control, default(Vector2));
+            if (value != default && !control.EndsWith("position", StringComparison.Ordinal)) Cancel(control);
     }
 
     /// <summary>Returns a control's current value. A path such as "leftStick/up" returns that half of the stick's axis.</summary>
@@ -60,6 +62,8 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
     public bool IsDown(string control) => Get(control).Length() >= InputAction.PressPoint;
     /// <summary>Returns true if the control was pressed in this frame.</summary>
     public bool IsPressed(string control) => pressed.Contains(control);
+    /// <summary>Returns true if the control was cancelled in this frame.</summary>
+    public bool IsCancelled(string control) => cancelled.Contains(control);
 
     internal IEnumerable<string> Known => state.Keys;
 
@@ -79,13 +83,18 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
         _ => null,
     };
 
-    internal bool Change(string control, Vector2 value)
+    internal bool Change(string control, Vector2 value, bool isCancelled)
     {
+        if (isCancelled) cancelled.Add(control);
         var old = state.GetValueOrDefault(control);
         state[control] = value;
         if (old.Length() < InputAction.PressPoint && value.Length() >= InputAction.PressPoint) pressed.Add(control);
         return old != value;
     }
 
-    internal void NextFrame() => pressed.Clear();
+    internal void NextFrame()
+    {
+        pressed.Clear();
+        cancelled.Clear();
+    }
 }

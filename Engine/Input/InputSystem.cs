@@ -13,7 +13,7 @@ public sealed class Cursor
 /// <summary>Manages a world's input devices. Events are queued and dispatched in order to the enabled action maps in the next step.</summary>
 public sealed class InputSystem
 {
-    readonly record struct Event(InputDevice Device, string Control, Vector2 Value);
+    readonly record struct Event(InputDevice Device, string Control, Vector2 Value, bool IsCancelled);
 
     readonly World world;
     readonly List<InputDevice> devices = [];
@@ -31,7 +31,7 @@ public sealed class InputSystem
     /// <summary>The last requested rumble: motor strengths from 0 to 1, and its duration.</summary>
     public (float Low, float High, float Seconds) LastRumble { get; private set; }
 
-    /// <summary>Raised for every event of every device, before actions are processed.</summary>
+    /// <summary>Raised for every event of every device except releases, before actions are processed.</summary>
     public event Action<InputDevice>? OnEvent;
     public event Action<InputAction, InputContext>? OnActionPerformed;
     public event Action<float, float, float>? OnRumble;
@@ -59,7 +59,8 @@ public sealed class InputSystem
         OnRumble?.Invoke(low, high, seconds);
     }
 
-    internal void Enqueue(InputDevice device, string control, Vector2 value) => queue.Add(new(device, control, value));
+    internal void Enqueue(InputDevice device, string control, Vector2 value, bool isCancelled = false) =>
+        queue.Add(new(device, control, value, isCancelled));
 
     internal void Enable(InputMap map)
     {
@@ -79,7 +80,7 @@ public sealed class InputSystem
         StopMoving();
         foreach (var e in current)
         {
-            world.Guard(e.Device, raiseEvent ??= RaiseEvent);
+            if (e.Value != default) world.Guard(e.Device, raiseEvent ??= RaiseEvent);
             Apply(e);
             if (e.Control is "delta" or "scroll" && e.Value != default) moving.Add(e with { Value = default });
         }
@@ -103,7 +104,7 @@ public sealed class InputSystem
 
     void Apply(Event e)
     {
-        if (!e.Device.Change(e.Control, e.Value)) return;
+        if (!e.Device.Change(e.Control, e.Value, e.IsCancelled)) return;
         if (IsTyping && e.Device.Layout == DeviceLayout.Keyboard && e.Value != default) return;
         // Iterate over a copy, so that a map enabled by a handler does not receive the same key press.
         now.Clear();

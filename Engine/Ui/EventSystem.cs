@@ -134,6 +134,9 @@ public sealed class EventSystem(UiCanvas canvas)
     /// <summary>Returns the element that a press at this point reaches, or null if there is none or it takes no pointer.</summary>
     public Element? TargetAt(Vector2 at) => Hit(at) is { } hit && TakesPointer?.Invoke(hit) != false ? hit : null;
 
+    /// <summary>Returns the control that a press at this point reaches, or null if there is none.</summary>
+    internal Selectable? ControlAt(Vector2 at) => TargetAt(at)?.Object.GetInParents<Selectable>();
+
     /// <summary>Returns the topmost target at a point. A finger is wider, so it also reaches a small control beside it.</summary>
     Element? Hit(Vector2 at)
     {
@@ -181,7 +184,7 @@ public sealed class EventSystem(UiCanvas canvas)
         var d = dragged;
         pressed = null;
         dragged = null;
-        shared.IsClickCancelled = d != null || (p?.Placed is Element element && TakesPointer?.Invoke(element) == false);
+        shared.IsClickCancelled = d != null || Input.Cancelled || (p?.Placed is Element element && TakesPointer?.Invoke(element) == false);
         if (p != null) Call<IPointerUp>(p, static (h, e) => h.OnPointerUp(e));
         shared.IsClickCancelled = false;
         if (d != null)
@@ -189,6 +192,7 @@ public sealed class EventSystem(UiCanvas canvas)
             Call<IDrag>(d, static (h, e) => h.OnEndDrag(e));
             return;
         }
+        if (Input.Cancelled) return;
         for (var o = Under?.Object; o != null; o = o.Parent)
         {
             if (Handles<IPointerClick>(o))

@@ -16,7 +16,8 @@ public sealed class UiInput
 
     readonly List<Finger> landed = [];    // They wait to become the pointer.
     Vector2 seenAt = new(float.NaN);
-    internal bool Pressed, Released;
+    bool isClickDue;    // The mouse or pen clicked while a finger was the pointer.
+    internal bool Pressed, Released, Cancelled;
 
     /// <summary>The key presses that wait to be processed, in their order: navigation directions, and zero for submit.</summary>
     internal Queue<Vector2> Presses { get; } = [];
@@ -40,9 +41,11 @@ public sealed class UiInput
 
     /// <summary>Presses the pointer button. A press and release within one frame counts as a click.</summary>
     public void Press() => IsHeld = Pressed = true;
-    public void Release()
+    /// <param name="isCancelled">True if nothing is to be clicked.</param>
+    public void Release(bool isCancelled = false)
     {
         Released |= IsHeld;
+        Cancelled |= IsHeld && isCancelled;
         IsHeld = false;
     }
 
@@ -73,6 +76,7 @@ public sealed class UiInput
     {
         if (system.Devices.Count == 0) return;
         UsesPointer = system.Cursor.IsVisible;
+        if (Finger != null && !IsHeld) LeaveScreen();    // A lifted finger points at nothing.
         for (int i = 0; i < system.Devices.Count; i++)     // PERF: a foreach over the interface would allocate
         {
             var device = system.Devices[i];
@@ -87,28 +91,48 @@ public sealed class UiInput
         string button = device.Layout == DeviceLayout.Mouse ? "leftButton" : "tip";
         var at = device.Get("position");
         bool isPressed = device.IsPressed(button);
-        if (at != seenAt || isPressed) Pointer = canvas.FromPixels(seenAt = at);    // A press counts where the mouse rested during a touch.
         Wheel += device.Get("scroll");
+        if (Finger != null)
+        {
+            if (!isPressed) return;
+            Release();
+            isClickDue = true;
+            return;
+        }
+
+        isPressed |= isClickDue;
+        isClickDue = false;
+        if (at != seenAt || isPressed) Pointer = canvas.FromPixels(seenAt = at);    // A press counts where the mouse rested during a touch.
         if (isPressed) Press();
-        if (IsHeld && Finger == null && !device.IsDown(button)) Release();
+        if (IsHeld && !device.IsDown(button)) Release(device.IsCancelled(button));
     }
 
-    /// <summary>Follows one finger from its press to its release. It points at nothing afterwards, because a lifted finger cannot hover.</summary>
+    /// <summary>Follows one finger at a time, from its press to its release. The next one ends the press, so that a resting hand blocks no button.</summary>
     void ReadTouches(InputDevice screen, UiCanvas canvas)
     {
-        if (Finger != null && !IsHeld) LeaveScreen();
         foreach (var finger in Finger.All) if (finger.IsPressed(screen)) landed.Add(finger);
-        if (!IsHeld && landed.Count > 0)
+        if (!IsHeld && !Released && landed.Count > 0)
         {
-            Finger = landed[0];
-            landed.RemoveAt(0);
+            Follow(landed[0]);
             Press();
         }
 
         if (Finger == null) return;
-        Pointer = canvas.FromPixels(Finger.PlaceOn(screen));
-        // The next finger ends the press of this one, so that a resting hand blocks no button.
-        if (!Finger.IsDown(screen) || landed.Count > 0) Release();
+        while (landed.Count > 0 && landed[0] != Finger && Finger.IsDown(screen) && IsOnSameControl(Finger, landed[0])) Follow(landed[0]);
+        Pointer = PlaceOf(Finger);
+        if (!Finger.IsDown(screen) || landed.Count > 0) Release(Finger.IsCancelled(screen));
+
+        Vector2 PlaceOf(Finger finger) => canvas.FromPixels(finger.PlaceOn(screen));
+
+        // Several fingers on one button press it once, and so does a palm.
+        bool IsOnSameControl(Finger a, Finger b) =>
+            canvas.Events.ControlAt(PlaceOf(a)) is { } control && control == canvas.Events.ControlAt(PlaceOf(b));
+    }
+
+    void Follow(Finger finger)
+    {
+        landed.Remove(finger);
+        Finger = finger;
     }
 
     void LeaveScreen()
@@ -125,7 +149,7 @@ public sealed class UiInput
 
     internal void EndFrame()
     {
-        Pressed = Released = false;
+        Pressed = Released = Cancelled = false;
         Wheel = default;
         Typed = "";
         Edits.Clear();

@@ -70,6 +70,37 @@ public sealed unsafe class DeviceTests : IDisposable
         Assert.False(Keyboard.IsDown("w"));
     }
 
+    [Theory]
+    [InlineData(SDL_EventType.SDL_EVENT_FINGER_UP, false)]
+    [InlineData(SDL_EventType.SDL_EVENT_FINGER_CANCELED, true)]
+    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST, true)]
+    public void A_finger_is_gone_however_its_touch_ends(SDL_EventType end, bool isCancelled)
+    {
+        var finger = Finger.All[0];
+        Push(SDL_EventType.SDL_EVENT_FINGER_DOWN, finger: 70, 0.25f, 0.25f);
+        Frame();
+        var screen = world.Input.Find(DeviceLayout.Touchscreen)!;
+        Assert.Equal((true, new Vector2(160, 270)), (finger.IsDown(screen), finger.PlaceOn(screen)));
+        Assert.False(Mouse.IsDown("leftButton"));
+        Push(end, finger: 70, 0.25f, 0.25f);
+        Push(SDL_EventType.SDL_EVENT_FINGER_MOTION, finger: 70, 0.3f, 0.25f);    // The focus may go while the finger stays.
+        Frame();
+        Assert.Equal((false, isCancelled), (finger.IsDown(screen), finger.IsCancelled(screen)));
+    }
+
+    [Fact]
+    public void Ten_fingers_are_told_apart_and_an_eleventh_is_ignored()
+    {
+        for (ulong i = 1; i <= 11; i++) Push(SDL_EventType.SDL_EVENT_FINGER_DOWN, i, i / 16f, 0);
+        Push(SDL_EventType.SDL_EVENT_FINGER_UP, finger: 4, 0, 0);
+        Push(SDL_EventType.SDL_EVENT_FINGER_MOTION, finger: 5, 0.5f, 0);
+        Push(SDL_EventType.SDL_EVENT_FINGER_DOWN, finger: 12, 0.75f, 0);
+        Frame();
+        var screen = world.Input.Find(DeviceLayout.Touchscreen)!;
+        Assert.All(Finger.All, finger => Assert.True(finger.IsDown(screen)));
+        Assert.Equal([40, 80, 120, 480, 320, 240, 280, 320, 360, 400], Finger.All.Select(finger => finger.PlaceOn(screen).X));
+    }
+
     [Fact]
     public void A_gamepad_steers_rumbles_and_can_be_pulled_out()
     {
@@ -111,6 +142,16 @@ public sealed unsafe class DeviceTests : IDisposable
         e.type = (uint)(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP);
         e.key.scancode = key;
         e.key.down = down;
+        SDL_PushEvent(&e);
+    }
+
+    static void Push(SDL_EventType type, ulong finger, float x, float y)
+    {
+        SDL_Event e = default;
+        e.type = (uint)type;
+        e.tfinger.fingerID = (SDL_FingerID)finger;
+        e.tfinger.x = x;
+        e.tfinger.y = y;
         SDL_PushEvent(&e);
     }
 

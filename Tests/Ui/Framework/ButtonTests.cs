@@ -92,6 +92,53 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(clicks, heard.Count);
     }
 
+    /// <summary>The fingers 0 to 2 touch the button (+), are lifted (-) or cancelled by the system (x). The mouse (m) clicks it.</summary>
+    [Theory]
+    [InlineData("0+ 0-", 1)]
+    [InlineData("0+ 0x", 0)]
+    [InlineData("0+1+2+ 0- 1- 2-", 1)]     // a palm
+    [InlineData("0+ 1+ 0- 1-", 1)]
+    [InlineData("0+ 1+ 1- 1+ 1- 0-", 2)]   // two taps beside a resting finger
+    [InlineData("0+ 0-1+ 1-", 2)]          // two fingers in turn
+    [InlineData("0+ m 0-", 2)]
+    public void No_touch_presses_a_button_twice(string steps, int clicks)
+    {
+        var button = Button(holdable: true);
+        ui.Point(button);
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        foreach (string step in steps.Split(' '))
+        {
+            if (step == "m") ui.Mouse.Tap("leftButton");
+            for (int i = 0; i + 1 < step.Length; i += 2)
+            {
+                var finger = Finger.All[step[i] - '0'];
+                if (step[i + 1] == '+') finger.Touch(screen, button.CanvasCentre + new Vector2(20 * (step[i] - '0'), 0));
+                else if (step[i + 1] == '-') finger.Lift(screen);
+                else finger.Cancel(screen);
+            }
+
+            ui.Step();
+            ui.Step();
+            ui.Step();
+        }
+
+        Assert.Equal(clicks, heard.Count);
+        Assert.NotEqual(UiState.Pressed, button.State);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_held_button_is_not_clicked_when_the_window_loses_the_focus(bool holdable)
+    {
+        ui.Point(Button(holdable));
+        ui.Mouse.Press("leftButton");
+        ui.Step();
+        ui.Mouse.ReleaseAll();
+        ui.Step();
+        Assert.Empty(heard);
+    }
+
     [Fact]
     public void The_mouse_clicks_where_it_rested_during_a_touch()
     {
