@@ -95,13 +95,11 @@ public sealed class InputManager : IDisposable
     public Device CurrentDevice { get; private set; }
     /// <summary>True while the last device used is a touch screen, which counts as a pointer.</summary>
     public bool UsesTouch => _lastDevice is { Layout: DeviceLayout.Touchscreen };
-    /// <summary>The direction in which a finger pushes the HUD's stick.</summary>
-    public Vector2 JoystickInput { get; set; }
 
-    /// <summary>The current movement input, or zero while a scene loads or a screen has the focus. It is polled every frame, so that a missed release
-    /// cannot leave a key stuck.</summary>
-    public Vector2 MoveInput =>
-        IsLoading || !_controls.Gameplay.enabled ? Vector2.Zero : JoystickInput != default ? JoystickInput : _controls.Gameplay.Move.Value;
+    /// <summary>False while a scene loads or a screen has the focus.</summary>
+    public bool TakesMovement => !IsLoading && _controls.Gameplay.enabled;
+    /// <summary>The current movement input of keyboard and gamepad. It is polled every frame, so that a missed release cannot leave a key stuck.</summary>
+    public Vector2 MoveInput => TakesMovement ? _controls.Gameplay.Move.Value : Vector2.Zero;
 
     static bool IsLoading => SceneLoader.hasInstance && SceneLoader.Instance.IsLoading;
     static bool IsPaused => CoreGameManager.hasInstance && GameCore.PauseManager.IsPaused;
@@ -204,16 +202,10 @@ public sealed class InputManager : IDisposable
 
     void NoteDevice(InputDevice device)
     {
+        if (device.Layout == DeviceLayout.Touchscreen) return;    // FollowDevice knows which touches are new.
         if (!device.IsPointer)
         {
             _haveNonPointerEventThisFrame = true;
-        }
-        else if (device.Layout == DeviceLayout.Touchscreen)
-        {
-            // A finger presses without moving there first, so this event must count already.
-            _havePointerEventThisFrame = true;
-            world.Input.Cursor.IsLocked = false;
-            world.Input.Cursor.IsVisible = true;
         }
         else if (_ignoreNextPointerEvent)    // Locking the cursor causes one pointer event.
         {
@@ -227,8 +219,17 @@ public sealed class InputManager : IDisposable
 
     void FollowDevice(InputAction action, InputContext context)
     {
-        if (context.Device is not { } device || device == _lastDevice) return;
-        if (device.IsPointer && world.Input.Cursor.IsLocked) return;
+        if (context.Device is not { } device || context.Value == default) return;    // Letting go of a control is no use of it.
+        if (device.Layout == DeviceLayout.Touchscreen)
+        {
+            // A hand that rests on the screen is never quite still. Only a new touch counts, and not one that the action finds when it is enabled.
+            if (action.Name != "Click" || context.Control == "") return;
+            _havePointerEventThisFrame = true;
+            world.Input.Cursor.IsLocked = false;
+            world.Input.Cursor.IsVisible = true;
+        }
+
+        if (device == _lastDevice || (device.IsPointer && world.Input.Cursor.IsLocked)) return;
         _lastDevice = device;
         CurrentDevice = device.Layout switch
         {

@@ -1,6 +1,7 @@
 using Kelvara.Core;
 using Kelvara.Gods;
 using Kelvara.Items;
+using Kelvara.Ui;
 
 namespace Kelvara.Player;
 
@@ -15,6 +16,7 @@ public sealed class PlayerController : Component
     CharacterController? controller;
     Animator? animator;
     InputManager? input;
+    UIMobileJoystick? joystick;
     SceneObject? cameraTransform;
     LavaTrap[] lava = [];
     Vector2 movementInput;
@@ -116,6 +118,7 @@ public sealed class PlayerController : Component
         currentDashCoolDownTimer = CalculateDashCooldown();
         PlayerHud.PrepareDash(dashCharge, dashMaxCharge, currentDashCoolDownTimer);
         ModifierMovementSpeed.Clear();
+        joystick = PlayerHud.Joystick;
         isInit = true;
         yield return Wait.Frame;
     }
@@ -178,7 +181,7 @@ public sealed class PlayerController : Component
     void Move()
     {
         // Poll the input, so that a release cannot be missed and movement starts in the same frame as the key press.
-        if (input != null) movementInput = input.MoveInput;
+        if (input != null) movementInput = input.TakesMovement && joystick?.Direction is { } push && push != default ? push : input.MoveInput;
         float speed = CalculateMovementSpeed();
         moveDirection = Maths.Normalize(CalculateMovementDirection()) * speed;
 

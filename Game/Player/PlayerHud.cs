@@ -9,6 +9,9 @@ static class PlayerHud
 {
     static UIGameplay? Screen => UICanvasManager.hasInstance ? UICanvasManager.Instance.GetUI<UIGameplay>(UIKey.Gameplay) : null;
 
+    /// <summary>The stick for touch screens, or null without the HUD.</summary>
+    public static UIMobileJoystick? Joystick => Screen?.MobileJoystick;
+
     /// <summary>Loads the HUD if necessary and resets its mana bar, god skill and damage frame.</summary>
     public static void Prepare(float mana, float maxMana)
     {

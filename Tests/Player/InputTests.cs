@@ -111,6 +111,37 @@ public class InputTests
         Assert.Equal([Device.Keyboard, Device.XboxController, Device.Ps4Controller, Device.Pointer], changes);
     }
 
+    [Fact]
+    public void Only_a_new_touch_changes_to_the_touch_screen()
+    {
+        var input = new InputManager();
+        input.EnableGameplayActions(isSetByPlayerController: true);
+        InputDevice screen = devices["Touchscreen"], keyboard = devices["Keyboard"];
+        Finger thumb = Finger.All[0], other = Finger.All[1];
+        (Action Use, bool IsTouch)[] steps =
+        [
+            (() => thumb.Touch(screen, new(50, 50)), true),
+            (() => keyboard.Press("w"), false),
+            (() => thumb.Touch(screen, new(60, 50)), false),
+            (input.EnableUIActions, false),
+            (() => other.Touch(screen, new(90, 50)), true),
+            (() => keyboard.Release("w"), true),
+            (() => devices["Gamepad"].Set("leftStick", Vector2.UnitX), false),
+            (() => thumb.Lift(screen), false),
+        ];
+        var seen = new List<bool>();
+        foreach (var (use, _) in steps)
+        {
+            use();
+            world.Step(0.01f);
+            input.Tick();
+            seen.Add(input.UsesTouch);
+        }
+
+        input.Dispose();
+        Assert.Equal(steps.Select(static step => step.IsTouch), seen);
+    }
+
     void Move(string path)
     {
         string[] parts = path.Split('/', 2);

@@ -352,24 +352,45 @@ public class HudTests : IDisposable
 
         thumb.Touch(screen, new(200, 300));
         ui.Run(0.1f);
-        Assert.Equal(default, input.MoveInput);
+        Assert.Equal(default, Hud.MobileJoystick.Direction);
         thumb.Touch(screen, new(260, 380));
         ui.Run(0.1f);
-        Assert.Equal(new Vector2(0.5f, 2 / 3f), input.MoveInput);
+        Assert.Equal(new Vector2(0.5f, 2 / 3f), Hud.MobileJoystick.Direction);
 
         other.Touch(screen, Hud.UISkillManager.SkillBar.Button.CanvasCentre);
         ui.Run(0.1f);
         other.Lift(screen);
         thumb.Touch(screen, new(200, -900));    // far beyond the rim
         ui.Run(0.1f);
-        Assert.Equal((1, -Vector2.UnitY), (dashes, input.MoveInput));
+        Assert.Equal((1, -Vector2.UnitY), (dashes, Hud.MobileJoystick.Direction));
 
         thumb.Lift(screen);
         ui.Run(0.1f);
-        Assert.Equal(default, input.MoveInput);
+        Assert.Equal(default, Hud.MobileJoystick.Direction);
         ui.Mouse.Tap("leftButton");
         ui.Run(0.1f);
         Assert.False(Hud.MobileJoystick.Visible);
+    }
+
+    [Theory]
+    [InlineData("lift")]
+    [InlineData("focus")]
+    [InlineData("key")]
+    [InlineData("screen")]
+    public void The_player_stops_when_the_finger_is_gone_or_does_something_else(string end)
+    {
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Finger.All[0].Touch(screen, new(200, 300));
+        ui.Run(0.1f);
+        Finger.All[0].Touch(screen, new(300, 300));
+        ui.Run(0.1f);
+        Assert.True(player.PlayerController.IsMoving);
+        if (end == "lift") Finger.All[0].Lift(screen);
+        else if (end == "focus") screen.ReleaseAll();
+        else if (end == "key") ui.Keys.Tap("r");
+        else GameCore.InputManager.DisableGameplayActions(isSetByPlayerController: false);
+        ui.Run(0.1f);
+        Assert.False(player.PlayerController.IsMoving);
     }
 
     [Fact]
@@ -389,16 +410,16 @@ public class HudTests : IDisposable
         thumb.Touch(screen, new(400, 300));
         other.Lift(screen);
         ui.Run(0.1f);
-        Assert.Equal((1, Vector2.UnitX), (dashes, GameCore.InputManager.MoveInput));
+        Assert.Equal((1, Vector2.UnitX), (dashes, Hud.MobileJoystick.Direction));
 
         Hud.Hide();
         ui.Run(1);
-        Assert.Equal(default, GameCore.InputManager.JoystickInput);
+        Assert.Equal(default, Hud.MobileJoystick.Direction);
         Hud.Show();
         ui.Run(0.5f);
         thumb.Touch(screen, new(400, 500));    // It was never lifted.
         ui.Run(0.1f);
-        Assert.Equal(Vector2.UnitY, GameCore.InputManager.MoveInput);
+        Assert.Equal(Vector2.UnitY, Hud.MobileJoystick.Direction);
 
         thumb.Lift(screen);
         ui.Run(0.1f);
@@ -406,7 +427,7 @@ public class HudTests : IDisposable
         ui.Run(0.1f);
         thumb.Touch(screen, new(0, 300));
         ui.Run(0.1f);
-        Assert.Equal(-Vector2.UnitX, GameCore.InputManager.MoveInput);
+        Assert.Equal(-Vector2.UnitX, Hud.MobileJoystick.Direction);
     }
 
     [Fact]
@@ -427,7 +448,7 @@ public class HudTests : IDisposable
         ui.Run(0.1f);
         thumb.Touch(screen, new(500, 380));
         ui.Run(0.1f);
-        Assert.Equal(Vector2.UnitX, GameCore.InputManager.MoveInput);
+        Assert.Equal(Vector2.UnitX, Hud.MobileJoystick.Direction);
         other.Touch(screen, Hud.UISkillManager.SkillBar.Button.CanvasCentre);
         ui.Run(0.1f);
         other.Lift(screen);

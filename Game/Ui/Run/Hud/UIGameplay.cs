@@ -18,6 +18,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     readonly Text _timer = Value(Style.Clock).Aligned(TextAlign.Centre);
     readonly Picture portrait = new Picture { FillMode = FillMode.Disc }.Stretch(9, 9, 9, 9);
     readonly UIDamageFrames damageFrames = new UIDamageFrames().Stretch();
+    readonly UIMobileJoystick _mobileJoystick = new UIMobileJoystick().Hidden();
     readonly UITutorial _tutorialUI = new();
     readonly UIChallengeManager _challengeManager = new UIChallengeManager().Stretch();
     readonly IconButton _speedMultiplierButton, _autoGodButton;
@@ -38,7 +39,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         UISkillManaManager.SkillBar.OnUnlockChanged += hasSkill => autoControl.Visible = hasSkill;
         var clock = new Element().With(_timer.Pin(Centre)).Size(200, 76);
         var topCentre = Column(0, BossUIController, clock);      // a boss bar pushes the clock down
-        Add(damageFrames, GodSkillCutIn.Stretch(), MobileJoystick.Pin(BottomLeft).Size(800, 800),
+        Add(damageFrames, GodSkillCutIn.Stretch(), _mobileJoystick.Pin(BottomLeft).Size(800, 800),
             UIGameplayInfo.BuildBand(), topCentre.Pin(Top, 0, 4), _challengeManager,
             BuildPlayerBars().Pin(Bottom, 0, 22), _tutorialUI.Pin(Bottom, 0, 250),
             Row(26, speedControl, autoControl).Pin(BottomRight, 60, 286),
@@ -55,7 +56,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     public UIPlayerStatus UIPlayerStatus { get; } = new();
     public UIGodSkills GodSkillCutIn { get; } = new();
     public BossUIController BossUIController { get; } = new();
-    public UIMobileJoystick MobileJoystick { get; } = new UIMobileJoystick().Hidden();
+    public UIMobileJoystick MobileJoystick => _mobileJoystick;
     public UIChallengeManager ChallengeManager => _challengeManager;
 
     static Element WithKey(Element button, string action) =>
@@ -135,10 +136,10 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
             input.OnDeviceChange -= ShowJoystick;
         }
 
-        MobileJoystick.Visible = false;
+        _mobileJoystick.Visible = false;
         if (!on) return;
         input = GameCore.InputManager;
-        MobileJoystick.Visible = input.UsesTouch;
+        _mobileJoystick.Visible = input.UsesTouch;
         input.OnDeviceChange += ShowJoystick;
         UISkillManager.SkillBar.Button.OnClick += OnDashButtonClicked;
         UISkillManaManager.SkillBar.Button.OnClick += OnSkillButtonClicked;
@@ -192,7 +193,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
     }
 
     // ---- buttons ----
-    void ShowJoystick(Device device) => MobileJoystick.Visible = UITextStylist.UsesTouch;
+    void ShowJoystick(Device device) => _mobileJoystick.Visible = UITextStylist.UsesTouch;
     void OnDashButtonClicked() => ActionManager.OnPerformDashButton?.Invoke();
     void OnSkillButtonClicked() => ActionManager.OnPerformSkillButton?.Invoke();
 

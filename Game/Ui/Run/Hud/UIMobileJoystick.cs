@@ -1,4 +1,3 @@
-using Kelvara.Core;
 using Kelvara.Engine.Ui;
 
 namespace Kelvara.Ui;
@@ -18,22 +17,27 @@ public sealed class UIMobileJoystick : Element
     public UIMobileJoystick()
     {
         IsTarget = true;
-        stick = new Picture("disc") { Color = Style.Ink.Fade(0.5f) }.With(new Picture("ring").Stretch(), knob.Pin(Centre)).Size(Radius * 2, Radius * 2);
+        stick = new Picture("disc") { Color = Style.Ink.Fade(0.3f) }.With(new Picture("ring").Stretch(), knob.Pin(Centre)).Size(Radius * 2, Radius * 2);
+        stick.Alpha = 0.75f;    // Dangers on the ground must be seen through it.
         Add(stick);
         PutAt(restingPlace);
     }
 
+    /// <summary>Where the stick is pushed: x to the right and y up, of length 1 at most. Zero while no finger holds it.</summary>
+    public Vector2 Direction { get; private set; }
+
     protected override void OnFrame()
     {
         if (World.Input.Find(DeviceLayout.Touchscreen) is not { } screen || Canvas is not { } canvas) return;
-        if (finger?.IsDown(screen) == false) LetGo();
+        // In a slow frame, a finger may have been lifted and put down elsewhere.
+        if (finger != null && (!finger.IsDown(screen) || finger.IsPressed(screen))) LetGo();
         if (finger == null) LookForFinger(screen, canvas);
         if (finger == null) return;
 
         var push = (canvas.FromPixels(finger.PlaceOn(screen)) - stick.CanvasCentre) / Radius;
         if (push.Length() > 1) push = Vector2.Normalize(push);
         knob.AnchoredPosition = push * Radius;
-        GameCore.InputManager.JoystickInput = push.Length() < DeadZone ? default : push;
+        Direction = push.Length() < DeadZone ? default : push;
     }
 
     protected override void OnDisable() => LetGo();
@@ -59,7 +63,7 @@ public sealed class UIMobileJoystick : Element
         finger = null;
         knob.AnchoredPosition = default;
         PutAt(restingPlace);
-        if (CoreGameManager.hasInstance) GameCore.InputManager.JoystickInput = default;
+        Direction = default;
     }
 
     void PutAt(Vector2 place) => stick.Pin(BottomLeft, place.X - Radius, place.Y - Radius);
