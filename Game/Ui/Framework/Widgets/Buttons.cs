@@ -58,6 +58,30 @@ public sealed class IconButton : MultiTargetButton
     public Picture Sign { get; }
 }
 
+/// <summary>Arranges an element anew whenever the player changes to or from a touch screen.</summary>
+/// <param name="arrange">Gets true for a touch screen.</param>
+public sealed class TouchLayout(Action<bool> arrange) : Component
+{
+    /// <summary>The height of a row that a thumb can hit.</summary>
+    public const float RowHeight = 60;
+
+    InputManager? input;
+
+    protected override void OnEnable()
+    {
+        if (CoreGameManager.hasInstance) input = GameCore.InputManager;
+        if (input != null) input.OnDeviceChange += Arrange;
+        Arrange(UITextStylist.CurrentDevice);
+    }
+
+    protected override void OnDisable()
+    {
+        if (input != null) input.OnDeviceChange -= Arrange;
+    }
+
+    void Arrange(Device device) => arrange(UITextStylist.UsesTouch);
+}
+
 /// <summary>The glyph of an action ("Submit", "Reroll") for the device in use. A touch screen has none.</summary>
 /// <param name="explanation">A text that explains the glyph, and is hidden with it.</param>
 public sealed class KeyHint(string action, float height, Text? explanation = null) : Picture

@@ -82,7 +82,7 @@ public sealed class UIDropdown : Dropdown
 {
     const int MostRows = 7;
 
-    static float RowHeight => UITextStylist.UsesTouch ? 62 : 46;
+    static float OptionHeight => UITextStylist.UsesTouch ? TouchLayout.RowHeight : 46;
 
     public UIDropdown(float width, Action<int>? changed = null) : base(Value(Style.Strong).Aligned(TextAlign.Left).Stretch(20, 4, 52, 8), changed)
     {
@@ -98,7 +98,7 @@ public sealed class UIDropdown : Dropdown
         float width = Size.X;
         var rows = List(0, options).Width(width - 20);
         var view = Widgets.Scroll(rows).Stretch(8, 8, 8, 8);
-        return new Picture(Art.Card) { IsTarget = true, BorderScale = 0.6f }.With(view).Size(width, Math.Min(options.Length, MostRows) * RowHeight + 16);
+        return new Picture(Art.Card) { IsTarget = true, BorderScale = 0.6f }.With(view).Size(width, Math.Min(options.Length, MostRows) * OptionHeight + 16);
     }
 
     protected override Button MakeOption(string text, bool isChosen)
@@ -112,7 +112,7 @@ public sealed class UIDropdown : Dropdown
             Color = Style.Violet.Fade(0.45f),
             Look = new(none, new(Color.White), new(Color.White), new(Color.White), none),
         };
-        return option.Height(RowHeight).With(label.Stretch(14, 0, 14, 0));
+        return option.Height(OptionHeight).With(label.Stretch(14, 0, 14, 0));
     }
 
     sealed class OptionButton : MultiTargetButton;

@@ -8,7 +8,7 @@ namespace Kelvara.Ui;
 public sealed class UIKelvaraCodex : UICancelScreen
 {
     const string CODEX_TOPIC_POOLING_KEY = "UI_CodexTopic";
-    const float TextWidth = 1080, TopicWidth = 410;
+    const float TextWidth = 1080, TopicWidth = 394;
 
     readonly IReadOnlyList<CodexContentSO> _contentData;
     readonly TextButton _backButton;
@@ -146,7 +146,7 @@ public sealed class UICodexTopic : MultiTargetButton
         Sprite = Art.ButtonDark;
         Look = Style.ButtonLook with { Highlighted = new(Color.White), Selected = new(Color.White) };    // a grown row would leave the list
         BorderScale = 0.6f;
-        this.Height(Height);
+        Object.Add(new TouchLayout(isTouched => this.Height(isTouched ? TouchLayout.RowHeight : Height)));
         Add(
             _name.Aligned(TextAlign.Left).Stretch(20, 2, 14, 5),
             SelectionFrame = new Picture(Art.Select) { BorderScale = 0.6f, Floats = true }.Stretch(0, -3, 0, -1).Hidden());

@@ -12,7 +12,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     const string UI_STAT_NORMAL = "UI_Stat_Normal", UI_STAT_ADVANCE = "UI_Stat_Advance";
     const float GodsHeight = 104;
     const int GodsInOneRow = 4;
-    const float ListHeight = 512;      // holds either list without scrolling
+    const float ListWidth = 332, ListHeight = 512;      // holds either list without scrolling, except on touch screens
 
     static readonly CharacterStatType[] normalStatTypes =
     [
@@ -47,8 +47,14 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         infoPanelController = new(popupContainer);
         normalButton = Tab(normalText, OnClickNormalStat);
         advanceButton = Tab(advanceText, OnClickAdvanceStat);
-        normalStatObject = Widgets.Scroll(normalContainer.Width(332));
-        advanceStatObject = Widgets.Scroll(advanceContainer.Width(332));
+        normalStatObject = Widgets.Scroll(normalContainer);
+        advanceStatObject = Widgets.Scroll(advanceContainer);
+        Object.Add(new TouchLayout(isTouched =>
+        {
+            float width = isTouched ? ListWidth - 16 : ListWidth;    // beside the scrollbar
+            normalContainer.Width(width);
+            advanceContainer.Width(width);
+        }));
         this.Size(400, 820);
         var lists = new Element(null, normalStatObject.Stretch(), advanceStatObject.Stretch());
         Add(new KnotPanel("general.attributes", Row(0, godIconContainer).Height(GodsHeight), new Element(new LineLayout(Axis.Horizontal, spacing: 4),
@@ -177,8 +183,8 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         foreach (var type in statTypes)
         {
             if (GameCore.PlayerData.GetStat(type) == null) continue;
-            var row = _poolingObject.GetPoolingObject(static () => new UIItemStatButton(), poolName);
-            container.Add(row.Height(height));
+            var row = _poolingObject.GetPoolingObject(MakeRow, poolName);
+            container.Add(row);
             row.Object.SiblingIndex = int.MaxValue;
             row.IsStriped = rows.Count % 2 == 0;
             row.Visible = true;
@@ -186,6 +192,13 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
             row.OnStatDeselect += OnDeselectionStatButton;
             infoPanelController.RegisterInfoDisplayableObject(row);
             rows[type] = row;
+        }
+
+        UIItemStatButton MakeRow()
+        {
+            var row = new UIItemStatButton();
+            row.Object.Add(new TouchLayout(isTouched => row.Height(isTouched ? TouchLayout.RowHeight : height)));
+            return row;
         }
     }
 
