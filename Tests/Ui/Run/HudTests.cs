@@ -359,6 +359,7 @@ public class HudTests : IDisposable
 
         other.Touch(screen, Hud.UISkillManager.SkillBar.Button.CanvasCentre);
         ui.Run(0.1f);
+        Assert.Equal(1, dashes);
         other.Lift(screen);
         thumb.Touch(screen, new(200, -900));    // far beyond the rim
         ui.Run(0.1f);

@@ -119,7 +119,14 @@ public abstract class BaseUISkillBar : Element
     protected BaseUISkillBar(float size, Color color)
     {
         this.Size(size, size);
-        Button = new MultiTargetButton { Sprite = "orb", Color = color, Look = Style.ButtonLook, Navigation = UiNavigation.None }.Stretch(Rim, Rim, Rim, Rim);
+        Button = new MultiTargetButton
+        {
+            Sprite = "orb",
+            Color = color,
+            Look = Style.ButtonLook,
+            Navigation = UiNavigation.None,
+            ClicksWhenPressed = true,    // A dash must not wait for the thumb to rise.
+        }.Stretch(Rim, Rim, Rim, Rim);
     }
 
     protected const float Rim = 12;
