@@ -424,11 +424,28 @@ public class HudTests : IDisposable
 
         thumb.Lift(screen);
         ui.Run(0.1f);
-        thumb.Touch(screen, new(30, 300));    // beside the edge
+        thumb.Touch(screen, new(20, 300));    // beside the edge
         ui.Run(0.1f);
+        Assert.Equal(default, Hud.MobileJoystick.Direction);
         thumb.Touch(screen, new(0, 300));
         ui.Run(0.1f);
-        Assert.Equal(-Vector2.UnitX, Hud.MobileJoystick.Direction);
+        Assert.Equal(-Vector2.UnitX, Vector2.Normalize(Hud.MobileJoystick.Direction));
+    }
+
+    [Fact]
+    public void The_stick_follows_the_thumb_beside_a_palm()
+    {
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        Finger palm = Finger.All[0], thumb = Finger.All[1], side = Finger.All[2];
+        palm.Touch(screen, new(60, 60));
+        ui.Run(0.1f);
+        thumb.Touch(screen, new(300, 300));
+        ui.Run(0.1f);
+        thumb.Touch(screen, new(300, 500));
+        ui.Run(0.1f);
+        side.Touch(screen, new(60, 200));    // Nothing takes the stick from a thumb that steers.
+        ui.Run(0.1f);
+        Assert.Equal(Vector2.UnitY, Hud.MobileJoystick.Direction);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed class UIMobileJoystick : Element
         if (World.Input.Find(DeviceLayout.Touchscreen) is not { } screen || Canvas is not { } canvas) return;
         // In a slow frame, a finger may have been lifted and put down elsewhere.
         if (finger != null && (!finger.IsDown(screen) || finger.IsPressed(screen))) LetGo();
-        if (finger == null) LookForFinger(screen, canvas);
+        if (Direction == default) LookForFinger(screen, canvas);
         if (finger == null) return;
 
         var push = (canvas.FromPixels(finger.PlaceOn(screen)) - stick.CanvasCentre) / Radius;
@@ -42,18 +42,20 @@ public sealed class UIMobileJoystick : Element
 
     protected override void OnDisable() => LetGo();
 
-    /// <summary>Takes a finger that lies here and holds no button. It may have landed before the stick was shown.</summary>
+    /// <summary>Takes a finger that lies here and holds no button. It may have landed before the stick was shown.
+    /// A new touch also replaces one that does not push, because that may be the hand that holds the screen.</summary>
     void LookForFinger(InputDevice screen, UiCanvas canvas)
     {
         var events = canvas.Events;
         foreach (var next in Finger.All)
         {
             if (!next.IsDown(screen) || (next == events.Input.Finger && events.Held != null)) continue;
+            if (finger != null && !next.IsPressed(screen)) continue;
             var at = canvas.FromPixels(next.PlaceOn(screen));
             if (events.TargetAt(at) != this) continue;
             events.Input.Take(next);
             finger = next;
-            PutAt(Vector2.Max(at, new(Radius)));    // There must be room to push it to the left and down.
+            PutAt(Vector2.Max(at, new(DeadZone * Radius)));    // At the edge there must be room to push it out of its dead zone.
             return;
         }
     }
