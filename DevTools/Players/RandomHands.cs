@@ -3,7 +3,7 @@ using Kelvara.Ui;
 
 namespace Kelvara.DevTools;
 
-/// <summary>Presses keys, gamepad buttons and the mouse at random, often several within a moment.</summary>
+/// <summary>Presses keys, gamepad buttons, the mouse and a touch screen at random, often several within a moment.</summary>
 sealed class RandomHands
 {
     static readonly string[] onwardKeys = ["enter", "space", "c"];
@@ -18,7 +18,7 @@ sealed class RandomHands
 
     readonly World world;
     readonly Rng random;
-    readonly InputDevice keyboard, mouse, pad;
+    readonly InputDevice keyboard, mouse, pad, screen;
     readonly List<(double Time, Action Act)> planned = [];
     double nextPressTime;
 
@@ -29,6 +29,7 @@ sealed class RandomHands
         keyboard = world.Input.Add(new(DeviceLayout.Keyboard));
         mouse = world.Input.Add(new(DeviceLayout.Mouse));
         pad = world.Input.Add(new(DeviceLayout.XInputController));
+        screen = world.Input.Add(new(DeviceLayout.Touchscreen));
     }
 
     /// <summary>The share of presses that pause or go back. A player with few of them gets further into a run.</summary>
@@ -55,7 +56,8 @@ sealed class RandomHands
         else if (Chance(0.3f)) Press(keyboard, random.Pick(otherKeys), Vector2.UnitX);
         else if (Chance(0.3f)) Press(pad, random.Pick(padButtons), Vector2.UnitX);
         else if (Chance(0.3f)) Press(pad, random.Pick(padSticks), random.Pick(directions));
-        else UseMouse();
+        else if (Chance(0.5f)) UseMouse();
+        else UseFinger();
     }
 
     bool Chance(float share) => random.Range(0f, 1f) < share;
@@ -74,21 +76,42 @@ sealed class RandomHands
         if (control.Length == 1 && world.Input.IsTyping) UICanvasManager.Instance.Canvas.Events.Input.Typed += control;
     }
 
-    /// <summary>Mostly aims at a control, also at those of the screens below.</summary>
     void UseMouse()
     {
-        if (!UICanvasManager.hasInstance) return;
-
-        var canvas = UICanvasManager.Instance.Canvas;
-        var controls = canvas.Object.GetInChildren<Selectable>(includeInactive: false).ToList();
-        var at = Chance(0.85f) && controls.Count > 0 ? random.Pick(controls).CanvasCentre : new(random.Range(0f, 1920f), random.Range(0f, 1080f));
+        if (ChoosePlace() is not { } at) return;
 
         // After keyboard input, the first movement only shows the cursor.
-        mouse.Set("position", canvas.ToPixels(at) + Vector2.One);
-        mouse.Set("position", canvas.ToPixels(at));
+        mouse.Set("position", at + Vector2.One);
+        mouse.Set("position", at);
         OnPress?.Invoke($"mouse at {at.X:0},{at.Y:0}");
         if (Chance(0.1f)) mouse.Set("scroll", new Vector2(0, random.Range(-3, 4)));
         else Plan(0.001f, () => Press(mouse, "leftButton", Vector2.UnitX));
+    }
+
+    /// <summary>Puts a finger down, moves it now and then, and lifts it later, while others may still lie there.</summary>
+    void UseFinger()
+    {
+        if (ChoosePlace() is not { } at) return;
+
+        var finger = random.Pick(Finger.All);
+        OnPress?.Invoke($"finger at {at.X:0},{at.Y:0}");
+        finger.Touch(screen, at);
+        if (Chance(0.3f)) Plan(random.Range(0f, 0.3f), () => finger.Touch(screen, at + new Vector2(random.Range(-200f, 200f), random.Range(-200f, 200f))));
+        Plan(Chance(0.2f) ? random.Range(0.3f, 3f) : random.Range(0f, 0.2f), () =>
+        {
+            if (Chance(0.9f)) finger.Lift(screen);
+            else finger.Cancel(screen);
+        });
+    }
+
+    /// <summary>Returns the place of a control in pixels, also of the screens below, or now and then any place.</summary>
+    Vector2? ChoosePlace()
+    {
+        if (!UICanvasManager.hasInstance) return null;
+
+        var canvas = UICanvasManager.Instance.Canvas;
+        var controls = canvas.Object.GetInChildren<Selectable>(includeInactive: false).ToList();
+        return canvas.ToPixels(Chance(0.85f) && controls.Count > 0 ? random.Pick(controls).CanvasCentre : new(random.Range(0f, 1920f), random.Range(0f, 1080f)));
     }
 
     void Plan(float delay, Action act) => planned.Add((Now + delay, act));
