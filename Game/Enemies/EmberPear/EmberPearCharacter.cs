@@ -26,7 +26,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
 {
     public enum EmberPearAnimationType { RUN = 0, CHARGE = 1, ATTACK = 2, DEAD = 3 }
 
-    const float ChargeTime = 1, EyeHeight = 0.5f, LongestRay = 1000, SlowestLeg = 0.5f, LegShare = 0.95f, ContactRadius = 0.95f;
+    const float ChargeTime = 1, EyeHeight = 0.5f, LongestRay = 1000, SlowestLeg = 0.5f, ContactRadius = 0.95f;
 
     EmberPearConfigSO config = null!;    // set by EnemyInitialize
     Routine? routine;
@@ -128,7 +128,7 @@ public sealed class EmberPearCharacter : EnemyCharacter
         marker = this.DoArrowDamage(0.2f, 0, Object.Position, Vector3.One)
             .SetFollowTransform(Object)
             .ShowDamageIndicator(ChargeTime)
-            .OnIndicatorUpdate(zone => ((DoAreaDamageInstance)zone).SetAreaSize(new(2 * ContactRadius, 1, FirstLeg() + ContactRadius)))
+            .OnIndicatorUpdate(zone => ((DoAreaDamageInstance)zone).SetAreaSize(SignSize(Object.Position, LegEnd(0, Object.Position, Object.Forward))))
             .OnComplete(() => dashDirection = DirectionToPlayer());
         onAttackEvent?.Invoke("charg");
         yield return Wait.Seconds(ChargeTime);
@@ -144,12 +144,13 @@ public sealed class EmberPearCharacter : EnemyCharacter
         IsDashing = true;
         attackVFX.Active = true;
         damageDealer.SetDamageDealerActive(true);
+        var direction = dashDirection;
         for (int i = 0; i < config.BounceTime; i++)
         {
-            var direction = i == 0 ? dashDirection : config.BounceToPlayer ? DirectionToPlayer() : BounceDirection();
-            bool isLast = i == config.BounceTime - 1;
+            if (i > 0 && config.BounceToPlayer) direction = DirectionToPlayer();
+            bool isLast = IsLast(i);
             var from = Object.Position;
-            var to = from + (isLast ? 0.7f : LegShare) * (Maths.Flat(this.GetEndMapPosition(EyeHeight, direction)) - from);
+            var to = LegEnd(i, from, direction);
             float seconds = this.GetTravelTime(from, to, out _, MathF.Max(SlowestLeg, config.BounceSpeedScale - (isLast ? 2 : 0)));
             if (Maths.LookAlong(Maths.Flat(direction)) is { } ahead) Object.Rotation = ahead;
             if (i > 0)
@@ -160,6 +161,13 @@ public sealed class EmberPearCharacter : EnemyCharacter
             }
 
             leg = Object.MoveTo(to, seconds).Ease(isLast ? Ease.OutQuad : Ease.Linear);
+            if (!isLast && !config.BounceToPlayer)
+            {
+                direction = BounceDirection(to);
+                marker = this.DoArrowDamage(0, 0, to, SignSize(to, LegEnd(i + 1, to, direction)))
+                    .SetDamageRotation(Maths.LookAlong(direction) ?? Object.Rotation).ShowDamageIndicator(seconds);
+            }
+
             yield return Wait.Seconds(seconds);
         }
 
@@ -168,17 +176,20 @@ public sealed class EmberPearCharacter : EnemyCharacter
         IsDashing = false;
     }
 
-    float FirstLeg() => LegShare * Maths.FlatDistance(Object.Position, this.GetEndMapPosition(EyeHeight, Object.Forward));
+    bool IsLast(int leg) => leg == config.BounceTime - 1;
+
+    Vector3 LegEnd(int leg, Vector3 from, Vector3 direction) =>
+        Vector3.Lerp(from, Maths.Flat(this.GetEndMapPosition(EyeHeight, direction, from)), IsLast(leg) ? 0.7f : 0.95f);
+
+    static Vector3 SignSize(Vector3 from, Vector3 to) => new(2 * ContactRadius, 1, Vector3.Distance(from, to) + ContactRadius);
 
     Vector3 DirectionToPlayer() => Maths.Normalize(Maths.Flat(stateController!.GetTargetPosition() - Object.Position));
 
-    Vector3 BounceDirection()
-    {
-        var eye = Object.Position with { Y = EyeHeight };
-        return World.Physics.Raycast(eye, Object.Forward, LongestRay, out var hit, obstacleLayerMask)
+    /// <summary>Returns where it bounces to when it arrives at a point.</summary>
+    Vector3 BounceDirection(Vector3 at) =>
+        World.Physics.Raycast(at with { Y = EyeHeight }, Object.Forward, LongestRay, out var hit, obstacleLayerMask)
             ? Maths.Flat(Vector3.Reflect(Object.Forward, hit.Normal))
             : DirectionToPlayer();
-    }
 
     // ---- stopping and death ----
 

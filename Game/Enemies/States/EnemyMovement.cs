@@ -73,13 +73,16 @@ public static class EnemyMovement
         enemy.World.Navigation.Nearest(position, 2000, out var found) ? found : enemy.GetRandomPoint();
 
     /// <summary>Returns the last walkable point before the wall in a direction. A zero direction means the enemy's facing direction.</summary>
-    public static Vector3 GetEndMapPosition(this EnemyCharacter enemy, float bulletHeight, Vector3 direction)
+    public static Vector3 GetEndMapPosition(this EnemyCharacter enemy, float bulletHeight, Vector3 direction) =>
+        enemy.GetEndMapPosition(bulletHeight, direction, enemy.Object.Position);
+
+    /// <summary>Returns the last walkable point before the wall, seen from a start point.</summary>
+    public static Vector3 GetEndMapPosition(this EnemyCharacter enemy, float bulletHeight, Vector3 direction, Vector3 start)
     {
         var way = Maths.Normalize(direction);
         if (way == Vector3.Zero) way = enemy.Object.Forward;
-        var from = enemy.Object.Position with { Y = bulletHeight };
-        bool isBlocked = enemy.World.Physics.Raycast(from, way, 1000, out var hit, LayerMasks.Obstruction);
-        return enemy.GetNavPosition(isBlocked ? hit.Point : enemy.Object.Position + way * 100);
+        bool isBlocked = enemy.World.Physics.Raycast(start with { Y = bulletHeight }, way, 1000, out var hit, LayerMasks.Obstruction);
+        return enemy.GetNavPosition(isBlocked ? hit.Point : start + way * 100);
     }
 
     /// <summary>Returns the next point on a circle around the player, for an enemy that walks around them.</summary>
