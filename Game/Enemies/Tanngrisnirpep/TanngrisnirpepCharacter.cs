@@ -128,6 +128,7 @@ public sealed class TanngrisnirpepCharacter : TimedEnemyCharacter
     {
         this.DoAreaDamage(_config.LavaDuration, _lavaDamage, Object.Position, new(_config.LavaSize, _config.LavaSize, _config.SpawnLavaMoveDist))
             .ShowDamageVisual(_config.ShowLavaVisual)
+            .SetStartDelay(0.3f)    // The lava is seen before it hurts.
             .SetDamageRotation(Object.Rotation)
             .SetDamageDelay(_lavaDamageInterval)
             .SetParticle(lavaStrip, _config.LavaDuration, ParticleMode.OnInit);
