@@ -5,7 +5,7 @@ namespace Kelvara.Desktop;
 /// <summary>Fills the render queue with the visible chambers, models, indicators, lights, trails and particles of a world.</summary>
 sealed class WorldPainter
 {
-    const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 20, ContactShadow = 30, LavaEdge = 33;
+    const int Streak = 10, Bolt = 11, TrailPiece = 12, FirstSign = 19, ContactShadow = 30, LavaEdge = 33;
 
     /// <summary>A model farther from the camera than this many times its scale is drawn with its coarse meshes.</summary>
     const float CoarseDistance = 13;
@@ -115,10 +115,11 @@ sealed class WorldPainter
         {
             case SignShape.Ring: second = size * sign.Hole; break;
             case SignShape.Arc: second = sign.Angle * MathF.PI / 360; break;
-            case SignShape.Strip or SignShape.Arrow:
-                size = sign.Length * o.Scale.Z / 2;
+            case SignShape.Strip or SignShape.Arrow or SignShape.Dash:
                 second = sign.Width * o.Scale.X / 2;
-                at += new Vector3(MathF.Sin(heading), 0, MathF.Cos(heading)) * size;
+                float back = sign.Shape == SignShape.Dash ? second : 0;
+                size = (sign.Length * o.Scale.Z + back) / 2;
+                at += new Vector3(MathF.Sin(heading), 0, MathF.Cos(heading)) * (size - back);
                 break;
         }
         if (size <= 0 || sign.Alpha <= 0 || !camera.Sees(at, size + second)) return;

@@ -1,9 +1,10 @@
 namespace Kelvara.Engine.Drawing;
 
-public enum SignShape : byte { Circle, Ring, Strip, Arrow, Arc }
+public enum SignShape : byte { Circle, Ring, Arc, Strip, Arrow, Dash }
 
 /// <summary>A shape on the ground that telegraphs an attack and fills up until it hits. It takes position, heading and scale from its object. Circle,
-/// ring and arc are centred on the object; strip and arrow start there and extend forward.</summary>
+/// ring and arc are centred on the object; strip and arrow start there and extend forward. A dash is the way of a round body that
+/// rushes forward: it surrounds the object, too.</summary>
 public sealed class GroundIndicator(SignShape shape) : Component
 {
     public static readonly Color Danger = Color.Hex(0xd6122a), Friendly = Color.Hex(0x2f9fe8);
@@ -11,7 +12,7 @@ public sealed class GroundIndicator(SignShape shape) : Component
     public SignShape Shape { get; set; } = shape;
     /// <summary>The radius of a circle, ring or arc.</summary>
     public float Radius { get; set; } = 1;
-    /// <summary>The width of a strip or arrow.</summary>
+    /// <summary>The width of a strip, arrow or dash.</summary>
     public float Width { get; set; } = 1;
     public float Length { get; set; } = 1;
     /// <summary>The full opening angle of an arc, in degrees.</summary>

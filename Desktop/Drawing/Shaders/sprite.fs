@@ -36,15 +36,19 @@ void puff(float r, float age, float seed, bool fire) {
 // For a ground indicator, returns this point's distance outside the edge in metres and the fill fraction that reaches it.
 vec2 signPlace(float r) {
     float size = vParam.w, w = vParam.z, d, fill;
-    if (vKind == 20) { d = r - size; fill = r / size; }                                                  // circle
-    else if (vKind == 21) { d = max(r - size, w - r); fill = (r - w) / max(size - w, 0.001); }           // ring
-    else if (vKind == 22) { d = max(abs(vUv.x) - w, abs(vUv.y) - size); fill = vUv.y / size * 0.5 + 0.5; }      // strip
-    else if (vKind == 23) {                                                                              // arrow
-        float head = min(w, size), y = size - vUv.y;
-        d = max(abs(vUv.x) - min(y / head, 1.0) * w, abs(vUv.y) - size);
-        if (y < head) d *= 0.7;
+    if (vKind == 19) { d = r - size; fill = r / size; }                                                  // circle
+    else if (vKind == 20) { d = max(r - size, w - r); fill = (r - w) / max(size - w, 0.001); }           // ring
+    else if (vKind == 21) { d = max(r - size, (abs(atan(vUv.x, vUv.y)) - w) * r); fill = r / size; }     // arc, w is half its angle
+    else {
         fill = vUv.y / size * 0.5 + 0.5;
-    } else { float t = abs(atan(vUv.x, vUv.y)); d = max(r - size, (t - w) * r); fill = r / size; }       // arc, w is half its angle
+        if (vKind == 22) d = max(abs(vUv.x) - w, abs(vUv.y) - size);                                     // strip
+        else if (vKind == 24) d = length(vec2(vUv.x, max(abs(vUv.y) - size + w, 0.0))) - w;              // dash
+        else {                                                                                           // arrow
+            float head = min(w * 1.3, size), y = size - vUv.y;
+            d = max(abs(vUv.x) - (y < head ? y / head * w : w * 0.55), abs(vUv.y) - size);
+            if (y < head) d *= 0.7;
+        }
+    }
     return vec2(d, fill);
 }
 
@@ -55,7 +59,7 @@ vec4 dangerMask(float r, float progress) {
     float inside = 1.0 - smoothstep(-soft, 0.0, d), full = clamp(behind, 0.0, 1.0) * inside;
     float edge = inside * smoothstep(-soft, 0.0, d + 0.07 + 0.06 * progress);
     float front = full * (1.0 - smoothstep(1.0, 3.5, behind)) * step(progress, 0.995);
-    float stripe = vKind == 23 ? step(0.5, fract((vUv.y + abs(vUv.x)) * 0.7 - uTime * 1.5)) * inside * 0.5 : 0.0;
+    float stripe = vKind == 24 ? step(0.5, fract((vUv.y + abs(vUv.x)) * 0.7 - uTime * 1.5)) * inside * 0.5 : 0.0;
     return vec4(inside, max(full * (0.3 + 0.7 * progress), stripe), edge * (0.5 + 0.5 * progress), front) * min(1.0, vColor.a * 1.3);
 }
 
@@ -166,7 +170,7 @@ void main() {
     else if (vKind < 25) friendlySign(r, age);
     else onGround(r, age, seed);
     alpha *= vColor.a;
-    if (vKind < 20) alpha *= mix(0.15, 1.0, smoothstep(0.7, 1.7, length(vOffHero)));      // the player shows through
+    if (vKind < 19) alpha *= mix(0.15, 1.0, smoothstep(0.7, 1.7, length(vOffHero)));      // the player shows through
     if (uSoft == 1 && vKind < 5)        // fades out before it meets something solid
         alpha *= clamp((metres(texelFetch(uSolids, ivec2(gl_FragCoord.xy), 0).r) - metres(gl_FragCoord.z)) / (vParam.w * 0.35), 0.0, 1.0);
     oColor = vec4(color * alpha, clamp(alpha, 0.0, 1.0) * (1.0 - additive));      // premultiplied

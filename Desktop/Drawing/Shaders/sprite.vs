@@ -20,8 +20,8 @@ void main() {
     int kind = int(b.w + 0.5);
     float s = sin(b.x), k = cos(b.x), pull = 0.0;
     vUv = c;
-    if (kind >= 20) {                   // on the ground; b.x is the heading, b.y the fill or age, b.z a second size
-        vec2 q = c * vec2(kind == 22 || kind == 23 ? b.z : a.w, a.w);
+    if (kind >= 19) {                   // on the ground; b.x is the heading, b.y the fill or age, b.z a second size
+        vec2 q = c * vec2(kind >= 22 && kind < 25 ? b.z : a.w, a.w);
         if (kind < 25) vUv = q;         // indicators use coordinates in metres
         w = a.xyz + vec3(k * q.x + s * q.y, 0.0, -s * q.x + k * q.y);
     } else if (kind >= 10) {            // from a to a + axis, turned to the camera

@@ -84,13 +84,13 @@ sealed class Dangers(PlayerSkill skill, Rng random)
     {
         var local = Vector3.Transform(Maths.Flat(point - sign.Object.Position), Quaternion.Inverse(sign.Object.Rotation));
         var scale = sign.Object.Scale;
-        float distance = local.Length(), radius = sign.Radius * scale.X;
+        float distance = local.Length(), radius = sign.Radius * scale.X, back = sign.Shape == SignShape.Dash ? sign.Width * scale.X / 2 : 0;
         return BodyRadius + sign.Shape switch
         {
             SignShape.Circle => radius - distance,
             SignShape.Ring => MathF.Min(radius - distance, distance - radius * sign.Hole),
             SignShape.Arc => MathF.Abs(MathF.Atan2(local.X, local.Z)) <= float.DegreesToRadians(sign.Angle / 2 + 10) ? radius - distance : -distance,
-            _ => MathF.Min(sign.Width * scale.X / 2 - MathF.Abs(local.X), MathF.Min(local.Z, sign.Length * scale.Z - local.Z)),
+            _ => MathF.Min(sign.Width * scale.X / 2 - MathF.Abs(local.X), MathF.Min(local.Z + back, sign.Length * scale.Z - local.Z)),
         };
     }
 

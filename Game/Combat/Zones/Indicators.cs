@@ -70,10 +70,10 @@ public sealed class IndicatorArea : LineIndicator
     protected override SignShape Shape => SignShape.Strip;
 }
 
-/// <summary>An arrow-shaped ground indicator.</summary>
+/// <summary>A ground indicator with arrows that run along it, for a dash.</summary>
 public sealed class IndicatorArrow : LineIndicator
 {
-    protected override SignShape Shape => SignShape.Arrow;
+    protected override SignShape Shape => SignShape.Dash;
 }
 
 /// <summary>A circular ground indicator, which becomes a ring if it has a hole.</summary>

@@ -22,9 +22,9 @@ public sealed class AttackWarning : Component
         Begin(seconds);
     }
 
-    public void Arrow(float width, float length, float seconds)
+    public void Dash(float width, float length, float seconds)
     {
-        sign.Shape = SignShape.Arrow;
+        sign.Shape = SignShape.Dash;
         sign.Width = width;
         sign.Length = length;
         Begin(seconds);
@@ -43,9 +43,9 @@ public sealed class AttackWarning : Component
     protected override void OnFrame()
     {
         if (!sign.Enabled || carrier is { IsStopState: true }) return;
+        if (passed >= duration) Hide();    // one frame after it is full, when the attack lands
         passed += Time.Delta;
         sign.Fill = passed / duration;
-        if (passed >= duration) Hide();
     }
 
     void Begin(float seconds)

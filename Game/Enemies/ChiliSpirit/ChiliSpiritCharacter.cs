@@ -150,7 +150,7 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
         IsAttacking = true;
         AnimPlayByHash(MOVE002_CS);
         OnAttackPrepare?.Invoke(config.Move2ChargeDuration, this);
-        warning.Arrow(1.6f, attackRange + 10, config.Move2ChargeDuration);
+        warning.Dash(1.6f, attackRange + 10, config.Move2ChargeDuration);
         yield return Wait.For(this.PausableWait(config.Move2ChargeDuration));
         if (isDie) yield break;
         OnAttackReady?.Invoke(this);

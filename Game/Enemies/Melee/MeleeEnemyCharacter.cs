@@ -32,11 +32,8 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
         float range = config.Stats.GetValueOrDefault(CharacterStatType.ATTACK_RANGE, 2);
         float size = model.Model?.Height ?? 1;
 
-        var strike = new SceneObject("Strike") { Active = false, LocalPosition = new(0, 0.9f, range * 0.5f) };
-        var sphere = strike.Add(new Collider(Shape.Sphere(range * 0.5f + 0.35f)) { IsTrigger = true });
-        var ground = new SceneObject("Warning");
-        enemy.Add(strike);
-        enemy.Add(ground);
+        float reach = range * 0.5f + 0.35f;
+        var ahead = new Vector3(0, 0, range * 0.5f);
         enemy.Add(new TState());
         enemy.Add(new TCharacter
         {
@@ -44,8 +41,8 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
             vfxFangAttack = FangAttack.Build(enemy, new(0, size * 0.55f, range * 0.55f), 0.5f + size * 0.14f),
-            damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = sphere }),
-            warning = ground.Add(new GroundIndicator(SignShape.Arc) { Radius = range + 0.3f, Angle = 120, Alpha = 0.7f, Enabled = false }),
+            damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Sphere(reach), ahead with { Y = 0.9f }),
+            warning = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Circle) { Radius = reach, Alpha = 0.7f }, ahead),
         });
         enemy.Add(new TSounds());
         return enemy;

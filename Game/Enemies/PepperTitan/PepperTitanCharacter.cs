@@ -49,7 +49,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
             model = model,
             enemyCollider = collider,
             animationFeedbacks = EnemyFeedbacks.Build(enemy, model),
-            lineRegion = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Strip) { Width = 2 * radius + 0.8f }),
+            lineRegion = EnemyTemplates.AddSign(enemy, new GroundIndicator(SignShape.Dash) { Width = 2 * radius + 0.8f }),
             damageDealerAttack = EnemyTemplates.AddStrike(enemy, Shape.Sphere(radius + 0.4f), new(0, radius + 0.3f, 0.3f)),
             vfxAttack = EnemyTemplates.AddGlow(enemy, "dash_fire"),
             rb = rb,
@@ -92,7 +92,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
         if (isActive)
         {
             lineRegion.Fill = 0;
-            lineRegion.Length = GetFinalStatClampedValue(CharacterStatType.DASH_RANGE) + damageDealerAttack.sphereCollider.Shape.Radius;
+            lineRegion.Length = GetFinalStatClampedValue(CharacterStatType.DASH_RANGE) + damageDealerAttack.Object.LocalPosition.Z + lineRegion.Width / 2;
         }
         lineRegion.Enabled = isActive;
     }
@@ -201,7 +201,8 @@ public sealed class PepperTitanAttackState : AttackState
     void Dash()
     {
         stopDashTimer += sc.Time.Delta;
-        if (stopDashTimer < titan.GetFinalStatClampedValue(CharacterStatType.DASH_DURATION)) return;
+        float left = titan.GetFinalStatClampedValue(CharacterStatType.DASH_DURATION) - stopDashTimer;
+        if (left > sc.Time.Delta / 2) return;    // It ends on the nearest frame, so that it stays on its sign.
         titan.StopDash();
         isDashCompleted = true;
     }

@@ -180,7 +180,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
         Play(ANIME_MOVE002_SS_CHRGE);
         float charge = _spicySpiderConfig.Move2ChargeDuration;
         OnAttackPrepare?.Invoke(charge, this);
-        warning.Arrow(2 * JawsRadius, 2 * GetDashLength() * _spicySpiderConfig.Move2AttackDuration + JawsAhead + JawsRadius, charge);
+        warning.Dash(2 * JawsRadius, 2 * GetDashLength() * _spicySpiderConfig.Move2AttackDuration + JawsAhead + JawsRadius, charge);
         yield return Wait.Seconds(charge);
 
         OnAttackReady?.Invoke(this);
