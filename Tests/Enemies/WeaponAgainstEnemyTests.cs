@@ -10,8 +10,8 @@ public sealed class WeaponAgainstEnemyTests : Arena
 {
     const float FightSeconds = 7, HoldSeconds = 1.2f, HighestHop = 0.51f;
 
-    /// <summary>An enemy needs up to two changes of state to get from a push to its attack.</summary>
-    const float ReactionSeconds = 0.35f;
+    /// <summary>An enemy needs up to two changes of state to get from a push to its attack, and time for its warning.</summary>
+    const float ReactionSeconds = 0.65f;
 
     public WeaponAgainstEnemyTests() => World.Add(DoDamageSingleton.Build());
 

@@ -43,7 +43,7 @@ public sealed class BjornFlameCharacter : EnemyCharacter
     public required SceneObject attackOffset { get; init; }
     public required GroundIndicator warning { get; init; }
     public bool IsAllowedMove { get; private set; } = true;
-    public StrikeTimer BlowTimer { get; } = new();
+    public StrikeTimer BlowTimer => field ??= new(warning);
 
     public float Reach => currentState == StateType.AGRESSIVE ? attackRange + config.AggressiveAddAttackRange : attackRange;
 
@@ -122,18 +122,16 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 
     public bool CanAttack() => this.PlayerDistance(Reach, isLessThan: true);
 
-    /// <summary>Sets the fill of the attack's warning indicator. At 0 it is hidden.</summary>
-    public void Warn(float share)
+    public void Warn(float fill)
     {
         warning.Radius = Reach;
-        warning.Fill = share;
-        warning.Enabled = share > 0;
+        BlowTimer.Warn(fill);
     }
 
     public void Attack()
     {
         BlowTimer.Restart(GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY));
-        Warn(0);
+        BlowTimer.HideWarning();
         AnimPlayByHash(ANIM_ATK, fade: 0.05f, from: 0.4f);
         var blow = this.DoSphereDamage(0.2f, damage, attackOffset.Position, Reach).ShowDamageVisual(config.ShowDamageVisual);
         if (config.ShowAttackVFX) blow.SetDamageRotation(Object.Rotation).SetParticle(EffectTemplates.Playing(config.VfxAttack), 3, ParticleMode.OnInit);
@@ -143,13 +141,20 @@ public sealed class BjornFlameCharacter : EnemyCharacter
     protected override void OnDisable()
     {
         base.OnDisable();
-        warning.Enabled = false;
+        BlowTimer.HideWarning();
     }
 }
 
 public sealed class BjornFlameState : StateController<BjornFlameIdleState, BjornFlameMovingState, BjornFlameAttackState, BjornFlameDieState>;
 
-public sealed class BjornFlameIdleState : RestlessIdleState;
+public sealed class BjornFlameIdleState : RestlessIdleState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        ((BjornFlameCharacter)character).BlowTimer.HideWarning();
+    }
+}
 
 public sealed class BjornFlameMovingState : MovingState
 {
@@ -163,7 +168,6 @@ public sealed class BjornFlameMovingState : MovingState
         Bear.Warn(GetArrivalWarningFill(Bear.Reach, Bear.BlowTimer, BjornFlameCharacter.WarningTime));
     }
 
-    public override void OnExit() => Bear.Warn(0);
     public override BaseState? GetNextState() => Bear.CanAttack() ? sc.GetState(StateController.Attack) : this;
 }
 
@@ -183,12 +187,18 @@ public sealed class BjornFlameAttackState : AttackState
     {
         float fill = bear.BlowTimer.GetWarningFill(BjornFlameCharacter.WarningTime);
         if (fill == 0) sc.LookAtTarget();    // It stops turning once the warning shows.
-        if (bear.BlowTimer.SecondsLeft > 0) bear.Warn(fill);
+        if (bear.BlowTimer.SecondsUntilStrike > 0) bear.Warn(fill);
         else bear.Attack();
     }
 
-    public override void OnExit() => bear.Warn(0);
     public override BaseState? GetNextState() => bear.CanAttack() ? this : sc.GetState(StateController.Moving);
 }
 
-public sealed class BjornFlameDieState : DieState;
+public sealed class BjornFlameDieState : DieState
+{
+    public override void OnEnter(StateController controller)
+    {
+        base.OnEnter(controller);
+        ((BjornFlameCharacter)character).BlowTimer.HideWarning();
+    }
+}

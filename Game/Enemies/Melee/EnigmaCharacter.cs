@@ -16,9 +16,9 @@ public sealed class EnigmaCharacter : MeleeEnemyCharacter
     protected override IEnumerator<Wait> Strike()
     {
         vfxFangAttack.Active = true;
-        Warn(1);    // The sign stays until the bite.
+        BiteTimer.Warn(1);    // The sign stays until the bite.
         yield return Wait.Seconds(WindUp);
-        Warn(0);
+        BiteTimer.HideWarning();
         damageDealerAttack.SetDamageDealerActive(true);
         yield return Wait.Frame;
         vfxFangAttack.Active = false;

@@ -18,7 +18,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
     public DamageDealerAttack damageDealerAttack { get; private set; } = null!;
     public GroundIndicator warning { get; private set; } = null!;
     public bool isAttackCompleted { get; protected set; } = true;
-    public StrikeTimer BiteTimer { get; } = new();
+    public StrikeTimer BiteTimer => field ??= new(warning);
 
     /// <summary>The distance that is added to the attack range when it chases and attacks.</summary>
     public virtual float ExtraRange => 0;
@@ -60,7 +60,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
         strike?.Stop();
         isAttackCompleted = false;
         BiteTimer.Restart(GetFinalStatClampedValue(CharacterStatType.ATTACK_DELAY));
-        Warn(0);
+        BiteTimer.HideWarning();
         AnimPlayByHash(ANIM_ATK, fade: 0.05f, from: 0.4f);
         strike = Run(Strike());
     }
@@ -68,21 +68,14 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
     public virtual void StopAttack()
     {
         strike?.Stop();
-        Warn(0);
         damageDealerAttack.SetDamageDealerActive(false);
         isAttackCompleted = true;
-    }
-
-    /// <summary>Sets the fill of the attack's warning indicator. At 0 it is hidden.</summary>
-    public void Warn(float share)
-    {
-        warning.Fill = share;
-        warning.Enabled = share > 0;
     }
 
     public override void Die(DamageCauseType cause = DamageCauseType.DEFAULT)
     {
         StopAttack();
+        BiteTimer.HideWarning();
         base.Die(cause);
     }
 
@@ -90,6 +83,7 @@ public abstract class MeleeEnemyCharacter : EnemyCharacter
     {
         base.OnDisable();
         StopAttack();
+        BiteTimer.HideWarning();
         vfxFangAttack.Active = false;
     }
 

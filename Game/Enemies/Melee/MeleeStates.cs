@@ -10,6 +10,7 @@ public abstract class MeleeIdleState : IdleState
     {
         base.OnEnter(controller);
         attackRange = character.GetFinalStatClampedValue(CharacterStatType.ATTACK_RANGE);
+        ((MeleeEnemyCharacter)character).BiteTimer.HideWarning();
     }
 
     public override BaseState? GetNextState() =>
@@ -34,10 +35,8 @@ public abstract class MeleeMovingState : MovingState
     public override void OnUpdate()
     {
         sc.MoveToTarget(MathF.Max(0, attackRange - ChaseMargin));
-        enemy.Warn(GetArrivalWarningFill(attackRange, enemy.BiteTimer, MeleeAttackState.WarningTime));
+        enemy.BiteTimer.Warn(GetArrivalWarningFill(attackRange, enemy.BiteTimer, MeleeAttackState.WarningTime));
     }
-
-    public override void OnExit() => enemy.Warn(0);
 
     public override BaseState? GetNextState() => character.PlayerDistance(attackRange, isLessThan: true) ? sc.GetState(StateController.Attack) : this;
 }
@@ -60,7 +59,7 @@ public abstract class MeleeAttackState : AttackState
     {
         sc.MoveToTarget(attackRange);    // Keeps it facing the player.
         if (!enemy.isAttackCompleted) return;
-        if (enemy.BiteTimer.SecondsLeft > 0) enemy.Warn(enemy.BiteTimer.GetWarningFill(WarningTime));
+        if (enemy.BiteTimer.SecondsUntilStrike > 0) enemy.BiteTimer.Warn(enemy.BiteTimer.GetWarningFill(WarningTime));
         else enemy.Attack();
     }
 
