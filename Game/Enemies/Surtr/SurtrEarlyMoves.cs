@@ -24,10 +24,11 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
     {
         Boss.RaiseMoveEvent("MOVE02");
         PlayHorseRearing();
-        Boss.DoArrowDamage(1, 0, Position, new(5, 5, 5)).SetFollowTransform(Body).ShowDamageIndicator(1).OnIndicatorUpdate(zone =>
+        Boss.DoArrowDamage(1, 0, Position, new(5, 5, 5)).ShowDamageIndicator(1).OnIndicatorUpdate(zone =>
         {
             TurnToTarget();
-            ((DoAreaDamageInstance)zone).SetAreaSize(new(5, 5, Vector3.Distance(Position, WallAhead) * 0.9f + Config.Move2CheckHitRadius));
+            zone.SetDamageRotation(Along(PlayerPosition - Position, Body.Rotation));
+            ((DoAreaDamageInstance)zone).SetAreaSize(new(5, 5, Vector3.Distance(Position, WallBehindPlayer) * 0.9f + Config.Move2CheckHitRadius));
         });
         yield return Wait.Seconds(1);
 
@@ -35,7 +36,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         Boss.vfxHorseRun.Active = true;
         Show(SurtrAnimationType.MOVE02_ST01);
         Boss.surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.MOVE2, restart: true);
-        var end = Vector3.Lerp(Position, Boss.GetEndMapPosition(0.5f, Maths.Normalize(PlayerPosition - Position)), 0.9f);
+        var end = Vector3.Lerp(Position, WallBehindPlayer, 0.9f);
         float seconds = Boss.GetTravelTime(Position, end, out _, Config.Move2SpeedScale);
         bool hasHit = false;
         Face();
@@ -65,6 +66,8 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         yield return Wait.For(Recover(Config.Move2RecoverTime));
     }
 
+    Vector3 WallBehindPlayer => Boss.GetEndMapPosition(0.5f, PlayerPosition - Position);
+
     void PlayHorseRearing()
     {
         Show(SurtrAnimationType.MOVE01_ST01);
@@ -76,7 +79,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         Boss.RaiseMoveEvent("MOVE03");
         Show(SurtrAnimationType.MOVE03_ST02);
         var way = Maths.Flat(PlayerPosition - Position);
-        TurnAlong(way, 0.15f);    // as fast as he strikes, for the first fist flies at once
+        TurnAlong(way, 1);
         var offset = Config.Move3StartOffset;
         for (int i = 0; i < 2; i++)
         {
