@@ -60,6 +60,17 @@ public class MiniBossTests : Arena
         Assert.True(Player.CurrentHp < health);
     }
 
+    [Fact]
+    public void Its_sign_goes_when_the_chamber_is_cleared_before_it_rises()
+    {
+        Spawner.SpawnEnemyPreset(GameDataCenter.Assets.Get<PresetEnemyConfigSO>("chili_spirit"), spawnDelay: 6);
+        Run(5.5);
+        Assert.Single(World.Single<Drawables>().Indicators);
+        Spawner.SetEnemyInactive(force: true);
+        Run(0.1);
+        Assert.Empty(World.Single<Drawables>().Indicators);
+    }
+
     static string CurrentAttack(BossCharacter boss) => boss switch
     {
         SpicySpiderCharacter spider => spider.CurrentAttackType.ToString(),

@@ -324,7 +324,12 @@ public sealed class EnemySpawner : Component
     void PlaySpawnVFXEffect(EnemyCharacterConfigSO config, Vector3 position, float seconds)
     {
         if (config.SpawnDamageScale > 0)
-            DoDamageExtension.DoSphereDamage(null, 0, 0, position, config.SpawnDamageRadius).ShowDamageIndicator(seconds);
+        {
+            int clearsBefore = clearCount;
+            DoDamageExtension.DoSphereDamage(null, 0, 0, position, config.SpawnDamageRadius).ShowDamageIndicator(seconds)
+                .OnIndicatorUpdate(sign => { if (clearCount != clearsBefore) sign.Cancel(); });
+        }
+
         string key = VFX_SPAWN_EFFECT_CONFIG_PoolingKey + config.CharacterName;
         if (ShowEffect(EffectTemplates.Burst(config.SpawnVFX), key, position) is not { } effect || config.EnemyType != EnemyType.BOSS) return;
         foreach (var body in bossCache)

@@ -55,6 +55,7 @@ public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
     SurtrHorseConfigSO _config = null!;    // set by EnemyInitialize
     Routine? _coroutineHorseState;
     Tween? _tweenRotate, _tweenMove;
+    DoDamageInstance? sign;
 
     public required SceneObject vfxHorseRun { get; init; }
     public required SurtrHorseAnimation surtrHorseAnimation { get; init; }
@@ -107,6 +108,7 @@ public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
         if (_coroutineHorseState == null) return;
         _coroutineHorseState.Stop();
         _coroutineHorseState = null;
+        if (sign is { IsDone: false }) sign.Cancel();
         _tweenMove?.Stop();
         _tweenRotate?.Stop();
     }
@@ -131,7 +133,7 @@ public sealed class SurtrHorseCharacter : EnemyCharacter, ICustomStun
 
             surtrHorseAnimation.SetAnimation(SurtrHorseAnimationType.MOVE1, restart: true);
             var end = this.GetEndMapPosition(0.5f, Object.Forward);
-            this.DoArrowDamage(0.2f, 0, Object.Position, new(4, 1, Vector3.Distance(Object.Position, end)))
+            sign = this.DoArrowDamage(0.2f, 0, Object.Position, new(4, 1, Vector3.Distance(Object.Position, end)))
                 .ShowDamageIndicator(_config.MoveIndicatorDuration).SetDamageRotation(Object.Rotation)
                     .OnIndicatorUpdate(zone => zone.SetDamageRotation(Object.Rotation));
             yield return Wait.Seconds(_config.MoveIndicatorDuration);
