@@ -118,7 +118,7 @@ sealed class WorldPainter
             case SignShape.Strip or SignShape.Arrow or SignShape.Dash:
                 second = sign.Width * o.Scale.X / 2;
                 float back = sign.Shape == SignShape.Dash ? second : 0;
-                size = (sign.Length * o.Scale.Z + back) / 2;
+                size = (MathF.Max(back, sign.Length * o.Scale.Z) + back) / 2;
                 at += new Vector3(MathF.Sin(heading), 0, MathF.Cos(heading)) * (size - back);
                 break;
         }

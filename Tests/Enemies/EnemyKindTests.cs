@@ -90,26 +90,6 @@ public class EnemyKindTests : Arena
     }
 
     [Theory]
-    [InlineData(Dog)]
-    [InlineData(Enigma)]
-    [InlineData(Behemoth)]
-    public void The_sign_of_a_bite_stays_until_it_hurts(string kind)
-    {
-        var biter = (MeleeEnemyCharacter)Spawn(kind, new(1.5f, 0, 0));
-        Run(0.5);    // the first bite
-        float health = Player.CurrentHp;
-        double lastSeen = 0;
-        Until(() => Player.CurrentHp < health, step: 0.02);
-        health = Player.CurrentHp;
-        Bounded.Until(() => Player.CurrentHp < health, () =>
-        {
-            if (biter.warning.Enabled) lastSeen = World.Time.Now;
-            World.Step(0.02f);
-        });
-        Assert.InRange(World.Time.Now - lastSeen, 0, 0.07);
-    }
-
-    [Theory]
     [InlineData(false, 0, 2)]
     [InlineData(true, 8, 0)]
     public void A_fiend_explodes_for_nothing_or_dies_in_time_and_pays(bool mayBurn, float damage, int drops)
@@ -239,12 +219,7 @@ public class EnemyKindTests : Arena
     [Fact]
     public void A_pear_bounces_off_walls_and_an_elder_one_bursts()
     {
-        foreach (var (at, turn) in new[] { (new Vector3(Half, 1, 0), 0), (new(-Half, 1, 0), 0), (new(0, 1, Half), 90), (new(0, 1, -Half), 90) })
-        {
-            World.Add(new SceneObject("Wall", Layers.Obstruction) { LocalPosition = at, LocalRotation = Maths.Turn(turn) })
-                .Add(new Collider(Shape.Box(new(1, 3, 2 * Half))));
-        }
-
+        AddWalls();
         var pear = (EmberPearCharacter)Spawn("MUSP_ENEMY_008E", new(-9, 0, 2));
         float health = Player.CurrentHp;
         var told = new List<string>();

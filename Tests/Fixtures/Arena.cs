@@ -79,6 +79,15 @@ public abstract class Arena : TestWorld
         Chamber.Run(Items.CoroutineInitialize());
     }
 
+    protected void AddWalls()
+    {
+        foreach (var (at, turn) in new[] { (new Vector3(Half, 1, 0), 0), (new(-Half, 1, 0), 0), (new(0, 1, Half), 90), (new(0, 1, -Half), 90) })
+        {
+            World.Add(new SceneObject("Wall", Layers.Obstruction) { LocalPosition = at, LocalRotation = Maths.Turn(turn) })
+                .Add(new Collider(Shape.Box(new(1, 3, 2 * Half))));
+        }
+    }
+
     protected EnemyCharacter Spawn(string id, Vector3 at) => Spawner.SpawnObject(Kind(id), at)!;
 
     protected void Hit(EnemyCharacter enemy, float damage) => enemy.TakeDamage(new DamageInfo(Player, damage));

@@ -79,18 +79,20 @@ sealed class Dangers(PlayerSkill skill, Rng random)
         return time <= now;
     }
 
-    /// <summary>How far a body at this point reaches into the sign; negative outside.</summary>
-    static float DepthIn(GroundIndicator sign, Vector3 point)
+    static float DepthIn(GroundIndicator sign, Vector3 point) => BodyRadius - Distance(sign, point);
+
+    /// <summary>Returns how far a point is from a sign on the ground; negative inside.</summary>
+    internal static float Distance(GroundIndicator sign, Vector3 point)
     {
         var local = Vector3.Transform(Maths.Flat(point - sign.Object.Position), Quaternion.Inverse(sign.Object.Rotation));
         var scale = sign.Object.Scale;
-        float distance = local.Length(), radius = sign.Radius * scale.X, back = sign.Shape == SignShape.Dash ? sign.Width * scale.X / 2 : 0;
-        return BodyRadius + sign.Shape switch
+        float distance = local.Length(), radius = sign.Radius * scale.X, half = sign.Width * scale.X / 2, length = sign.Length * scale.Z;
+        return sign.Shape switch
         {
-            SignShape.Circle => radius - distance,
-            SignShape.Ring => MathF.Min(radius - distance, distance - radius * sign.Hole),
-            SignShape.Arc => MathF.Abs(MathF.Atan2(local.X, local.Z)) <= float.DegreesToRadians(sign.Angle / 2 + 10) ? radius - distance : -distance,
-            _ => MathF.Min(sign.Width * scale.X / 2 - MathF.Abs(local.X), MathF.Min(local.Z + back, sign.Length * scale.Z - local.Z)),
+            SignShape.Circle => distance - radius,
+            SignShape.Ring => MathF.Max(distance - radius, radius * sign.Hole - distance),
+            SignShape.Dash => Vector3.Distance(local, new(0, 0, Math.Clamp(local.Z, 0, MathF.Max(0, length - half)))) - half,
+            _ => MathF.Max(MathF.Abs(local.X) - half, MathF.Max(-local.Z, local.Z - length)),
         };
     }
 
