@@ -107,6 +107,25 @@ public class SurtrTests : Arena
         Assert.Equal(2, hits);
     }
 
+    /// <summary>From close by, nobody could see his first fist in time.</summary>
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(12, true)]
+    public void He_punches_only_from_a_distance(float distance, bool isPunching)
+    {
+        var boss = (SurtrCharacter)Spawner.SpawnObject(RealKind(Boss), new(distance, 0, 0))!;
+        boss.onSurtrMoveEventAction += (name, _) => told.Add(name);
+        boss.CurrentHp *= 0.6f;
+        for (int i = 0; i < 2000; i++)
+        {
+            Player.Object.Position = boss.Object.Position - new Vector3(distance, 0, 0);
+            World.Step(0.05f);
+        }
+
+        Assert.Equal(isPunching, told.Contains("MOVE03"));
+        Assert.Contains("MOVE04", told);
+    }
+
     [Theory, MemberData(nameof(Moves))]
     public void A_move_lasts_as_long_at_any_frame_rate(SurtrStateType move)
     {
