@@ -373,6 +373,22 @@ public class EnemyKindTests : Arena
     }
 
     [Fact]
+    public void The_lava_of_a_goat_is_seen_before_it_hurts()
+    {
+        var goat = (TanngrisnirpepCharacter)Spawn("MUSP_ENEMY_011", new(-20, 0, 0));
+        double laid = double.NaN;
+        goat.onAttackEvent += _ =>
+        {
+            if (!double.IsNaN(laid)) return;
+            laid = World.Time.Now;
+            Player.Object.Position = goat.Object.Position;
+        };
+        float health = Player.CurrentHp;
+        Until(() => Player.CurrentHp < health, step: 0.02);
+        Assert.InRange(World.Time.Now - laid, 0.27, 0.4);
+    }
+
+    [Fact]
     public void Only_an_elder_goat_attacks()
     {
         Assert.Equal((false, true), (Attacks("MUSP_ENEMY_011", 9.8f), Attacks("MUSP_ENEMY_011E", 11.5f)));

@@ -107,6 +107,24 @@ public class SurtrTests : Arena
         Assert.Equal(2, hits);
     }
 
+    [Fact]
+    public void His_charge_goes_where_its_sign_points()
+    {
+        AddWalls();
+        var boss = SpawnBoss(new(0, 0, 15));
+        boss.SetEnableDevTestMode(true);
+        boss.SetSurtrState(SurtrStateType.MOVE02_ST01);
+        var from = boss.Object.Position;
+        var way = Vector3.Zero;
+        Bounded.Until(() => Vector3.Distance(from, boss.Object.Position) > 2, () =>
+        {
+            Player.Object.Position += new Vector3(0.12f, 0, 0);
+            World.Step(0.02f);
+            if (World.Single<Drawables>().Indicators.SingleOrDefault() is { } sign) way = sign.Object.Forward;
+        });
+        Assert.InRange(Maths.Angle(way, boss.Object.Position - from), 0, 2);
+    }
+
     /// <summary>From close by, nobody could see his first fist in time.</summary>
     [Theory]
     [InlineData(5, false)]
