@@ -110,6 +110,12 @@ public sealed class WholeGameSoundTests
         Assert.InRange(SoundManager.GetMasterVolume(), 0.01f, SoundManager.UserMasterVolume);
         game.Run(2);
         Assert.Equal((SoundManager.UserMasterVolume, false), (SoundManager.GetMasterVolume(), lava.IsPaused));
+
+        CoreGameManager.Instance.PauseManager.Pause();
+        game.Run(1);
+        Assert.True(game.World.Sound.IsHeld(SoundBus.Music));
+        CoreGameManager.Instance.PauseManager.Resume();    // as a fight does that ends in the same moment
+        Assert.False(game.World.Sound.IsHeld(SoundBus.Music));
     }
 
     [Theory]

@@ -13,6 +13,7 @@ public sealed class UIPauseMenuSoundEventListener : BaseUISoundEventListener
     {
         var menu = Screen<UIPauseMenu>();
         menu.OnExecuteBeforeShow += OnPause;
+        ActionManager.OnPause += PauseGameSounds;    // The end of a fight also ends a pause, without a click.
         menu.OnClickResume += OnResume;
         menu.OnClickMainMenu += OnMainMenu;
         menu.OnClickGiveUp += OnGiveUp;
@@ -26,6 +27,7 @@ public sealed class UIPauseMenuSoundEventListener : BaseUISoundEventListener
     {
         var menu = Screen<UIPauseMenu>();
         menu.OnExecuteBeforeShow -= OnPause;
+        ActionManager.OnPause -= PauseGameSounds;
         menu.OnClickResume -= OnResume;
         menu.OnClickMainMenu -= OnMainMenu;
         menu.OnClickGiveUp -= OnGiveUp;
