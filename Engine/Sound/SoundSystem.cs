@@ -180,18 +180,15 @@ public sealed class SoundSystem
         var what = instance.Event!;
         OnStarted?.Invoke(instance);
         if (piece.Files.Count == 0) return (0, 0);
-        string file = piece.PickFile();
-        float pitch = 1 + what.PitchSpread * Effects.Random.Range(-1f, 1f);
-        if (Files != null) Start(++voices, what, piece, file, pitch, at, near, far);
-        return (voices, LengthOf(file) / MathF.Max(0.01f, pitch));
-    }
-
-    void Start(int voice, SoundEvent what, SoundPiece piece, string file, float pitch, Vector3? at, float near, float far)
-    {
-        string path = Path.Combine(Folder, file);
-        var stream = what.IsStreamed && OpenMusic(path) is { } reader ? new MusicStream(reader, piece.Loop) : null;
-        var clip = what.IsStreamed ? null : ClipOf(path);
-        if (stream != null || clip != null) Mixer.Start(voice, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far));
+        string file = piece.PickFile(), path = Path.Combine(Folder, file);
+        var stream = Files != null && what.IsStreamed && OpenMusic(path) is { } reader ? new MusicStream(reader, piece.Loop) : null;
+        var clip = Files == null || what.IsStreamed ? null : ClipOf(path);
+        float length = LengthOf(file);    // ORDER: after the clip is decoded
+        // The longer the sound, the less its pitch varies, so that a blow near its end keeps its moment.
+        float pitch = 1 + what.PitchSpread / MathF.Max(1, length) * Effects.Random.Range(-1f, 1f);
+        voices++;
+        if (stream != null || clip != null) Mixer.Start(voices, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far));
+        return (voices, length / MathF.Max(0.01f, pitch));
     }
 
     ISoundReader? OpenMusic(string path)

@@ -6,7 +6,7 @@ public sealed record SoundEventSO : Asset
     /// <summary>Leaves room for the many effects of a crowd, which add up.</summary>
     const float EffectVolume = 0.75f;
 
-    const float MusicFade = 1.5f, LoopFade = 0.3f, ShotFade = 0.08f;
+    const float PitchSpread = 0.06f, MusicFade = 1.5f, LoopFade = 0.3f, ShotFade = 0.08f;
 
     [Between(0, 2)] public float Volume { get; init; } = 1;
     public bool Loop { get; init; }
@@ -14,8 +14,6 @@ public sealed record SoundEventSO : Asset
     [Between(1, 16)] public int MostAtOnce { get; init; } = 4;
     /// <summary>Seconds between two starts of this effect, if it is neither a loop nor a character's state. More of them would only be louder.</summary>
     [Between(0, 1)] public float LeastGap { get; init; } = 0.06f;
-    /// <summary>How much an effect's pitch varies, so that it can be repeated. Its length varies, too, so a series of blows in one file needs 0.</summary>
-    [Between(0, 0.2)] public float PitchSpread { get; init; } = 0.06f;
     /// <summary>Whether the sound is positional. By default effects are, and music, ambience and UI sounds are not.</summary>
     public bool? IsPlaced { get; init; }
     /// <summary>How many versions of the default file there are: ID.ogg, ID_2.ogg and so on. One is picked at random each time.</summary>
@@ -41,7 +39,7 @@ public sealed record SoundEventSO : Asset
         Loop = Loop,
         IsStreamed = Bus == SoundBus.Music,
         Volume = Bus == SoundBus.Sfx ? Volume * EffectVolume : Volume,
-        PitchSpread = IsShot ? PitchSpread : 0,
+        PitchSpread = IsShot ? PitchSpread : 0,    // varies the pitch of repeated effects
         LeastGap = IsShot ? LeastGap : 0,
         IsSpatial = IsPlaced ?? Bus == SoundBus.Sfx,
         MostAtOnce = MostAtOnce,

@@ -170,6 +170,17 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
+    public void A_long_effect_varies_its_pitch_but_keeps_its_time()
+    {
+        var blast = Add(new() { Name = "blast", Files = ["long"], PitchSpread = 0.06f, MostAtOnce = 30 });
+        var all = Enumerable.Range(0, 30).Select(_ => World.Sound.PlayOnce(blast)).ToArray();
+        Hear(1.92);
+        Assert.All(all, sound => Assert.True(sound.IsValid));
+        Hear(0.18);
+        Assert.All(all, sound => Assert.False(sound.IsValid));
+    }
+
+    [Fact]
     public void Growing_too_loud_does_not_click()
     {
         var boom = Add(new() { Name = "boom", Files = ["long"] });
