@@ -109,25 +109,25 @@ public class EnemyKindTests : Arena
         Assert.Equal(drops, Pickups<BaseItemInteraction>().Length);
     }
 
-    /// <summary>The sound of a slow attack begins with its warning and ends with its blows.</summary>
-    [Fact]
-    public void No_blow_is_heard_from_an_enemy_that_is_gone()
+    /// <summary>The sound of a slow attack begins with its warning and ends with its blow.</summary>
+    [Theory]
+    [InlineData("MUSP_ENEMY_004", "FLEND_EXPLODE", "leaves")]
+    [InlineData("MUSP_ENEMY_006", "SPECTER_JUMP_ATTACK", "is stunned")]
+    [InlineData("MUSP_ENEMY_013", "TENTACLE_ATTACK", "is stunned")]
+    [InlineData("MUSP_MINIBOSS_002", "SPICY_SPIDER_ATTACK", "dies")]
+    [InlineData("MUSP_BOSS_001", "SURTR_ATTACK_MOVE", "dies")]
+    public void No_blow_is_heard_from_an_enemy_that_cannot_strike_any_more(string kind, string sound, string end)
     {
         World.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
-        var spider = (SpicySpiderCharacter)Spawner.SpawnObject(RealKind("MUSP_MINIBOSS_002"), new(6, 0, 0))!;
-        spider.Attack(SpicySpiderCharacter.AttackType.GroundSmash, static () => { });
-        Until(() => IsHeard("GROND_SMASH"));
-        spider.Die();    // Her body stays.
-        Run(0.1);
-        Assert.False(IsHeard("GROND_SMASH"));
+        var enemy = Spawner.SpawnObject(RealKind(kind), new(2, 0, 0))!;
+        Until(IsHeard);
+        if (end == "leaves") enemy.Object.Active = false;
+        else if (end == "dies") enemy.Die();    // The body of a boss stays.
+        else enemy.ApplyStatusEffect(GameDataCenter.Assets.Get<BaseStatusEffectSO>("stun"), duration: 2);
+        Run(0.2);
+        Assert.False(IsHeard());
 
-        var fiend = Spawn("MUSP_ENEMY_004", new(2, 0, 0));
-        Until(() => IsHeard("FLEND_EXPLODE"));
-        fiend.Object.Active = false;
-        Run(0.1);
-        Assert.False(IsHeard("FLEND_EXPLODE"));
-
-        bool IsHeard(string sound) => World.Sound.Playing.Any(playing => playing.Event!.Name.EndsWith(sound, StringComparison.Ordinal));
+        bool IsHeard() => World.Sound.Playing.Any(playing => playing.Event!.Name.Contains(sound));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
@@ -115,6 +116,25 @@ public class MiniBossTests : Arena
         Run(9);
         Assert.Equal(stomps, done);
         Assert.Equal(7, spider.GetFinalStatValue(CharacterStatType.MOVEMENT_SPEED), 0.01f);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void Each_blow_of_a_series_is_heard_when_it_lands(int framesPerSecond)
+    {
+        World.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
+        List<double> heard = [], hurt = [];
+        World.Sound.OnStarted += sound => { if (sound.Event!.Name is "SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH" or "SFX_ENEMY_CHILI_SPIRIT_ATTACK") heard.Add(World.Time.Now); };
+        Action<DamageInfo, Kelvara.Player.PlayerCharacter> note = (_, _) => hurt.Add(World.Time.Now);
+        ActionManager.OnPlayerAfterTakeDamage += note;
+        SpawnHeld<SpicySpiderCharacter>(Spider, new(4, 0, 0)).Attack(SpicySpiderCharacter.AttackType.GroundSmash, static () => { });
+        World.Run(10, 1f / framesPerSecond);
+        SpawnHeld<ChiliSpiritCharacter>(Spirit, new(-4, 0, 0)).Attack(ChiliSpiritCharacter.AttackType.SwingLims, static () => { });
+        World.Run(5, 1f / framesPerSecond);
+        ActionManager.OnPlayerAfterTakeDamage -= note;
+        Assert.Equal(12 + 3, hurt.Count);
+        Assert.All(hurt.Zip(heard), pair => Assert.Equal(pair.First, pair.Second, 0.05));
     }
 
     [Fact]

@@ -9,17 +9,18 @@ def big(sound, level=-12):
 
 def fuse(seconds):
     """Hisses ever louder until the blast."""
-    return (noise(seconds).high(2500) * .2 + crackle(seconds, 60, 3000) * .5).shape((0, .6), (seconds, 1))
-
-
-def neigh():
-    return voice(.9, 700, 950, 480, vowel='e', rough=1) * .5
+    return (noise(seconds).high(2500) * .2 + crackle(seconds, 60, 3000) * .5).shape((0, .15), (seconds, .8))
 
 
 def growl(seconds):
     """The ground begins to shake while he draws breath."""
     return (voice(min(seconds, 1.3), 60, 110, vowel='o', rough=1) * .4
             + noise(seconds).low(110).shape((0, .4), (seconds, 1)).fade(.05, .05) * 3)
+
+
+def neigh():
+    """Warns for a second."""
+    return voice(1, 700, 950, 480, vowel='e', rough=1) * .15
 
 
 def strides(many, seconds=.33):
@@ -51,8 +52,8 @@ CUES = dict(
         + slime(.2, 4) * .3,
     # what enemies share
     SFX_ENEMY_DEATH=lambda: slime(.32, 8) + bubble(200, .1) + (dust(.6, 3500, 9000) >> .1) * .35,
-    SFX_ENEMY_BOSS_SUMMON=lambda: big(horn('D2', 2) + horn('A2', 2) * .6 + horn('Eb2', 2) * .3 + rumble(2, 60) * .6,
-                                      -13),
+    SFX_ENEMY_BOSS_SUMMON=lambda: big(horn('D2', 2) + horn('A2', 2) * .6 + horn('Eb2', 2) * .3 + growl(6)
+                                      | hit(40, 1.4) * 3 + rumble(1.4, 60), -13),      # it breaks out of the ground
     SFX_GAMEPLAY_MARK_ENEMY_SPAWNING=lambda: (ring(587, .25, 'glass') * .6 + tone(.3, 147, 220, wave='triangle') * .5).at(-19),
     # common enemies
     SFX_ENEMY_PEPPER_TITAN_ATTACK=lambda: voice(.5, 80, 110, vowel='o', rough=.9) * .6 + whoosh(.7, 160, 900)
@@ -64,11 +65,13 @@ CUES = dict(
         + ring(1900, .2, 'shell') * .2,
     SFX_ENEMY_HOT_OF_TAMER_SHOOT=lambda: tone(.35, 300, 900, 500, wave='saw').band(300, 3000) * .5
         + fire(.4, 500, 2200) * .7,
-    SFX_ENEMY_FIREMELON_SPECTER_JUMP_ATTACK=lambda: voice(1.2, 240, 520, 680, 260, vowel='u', breath=.7),
-    SFX_ENEMY_FLAME_FLEND_EXPLODE=lambda: (fuse(1.2) | (fire(1.0, 300, 1900) + hit(52, 1.2) * 1.2
-                                                        + slime(.3, 5) * .4).drive(1.5)).at(-14),   # blows up after 1.2 s
+    SFX_ENEMY_FIREMELON_SPECTER_JUMP_ATTACK=lambda: voice(1.4, 240, 520, 680, 260, vowel='u', breath=.7) * .5
+        | whoosh(.36, 1400, 400, late=.8) * .6 | hit(58, 1.2) * 1.4 + slime(.3, 6) * .5,
+    SFX_ENEMY_FLAME_FLEND_EXPLODE=lambda: (fuse(1.2)
+                                           | (fire(1.0, 300, 1900) + hit(52, 1.2) * 1.2
+                                              + slime(.3, 5) * .4).drive(1.5)).at(-14),
     SFX_ENEMY_BLAZE_BEHEMOTH_ATTACK=lambda: horn('G2', .6) * .7 + hit(56, 1.1) + (whoosh(.3, 250, 1100) * .8),
-    SFX_ENEMY_CHILI_SPIRIT_ATTACK=lambda: whoosh(.5, 240, 1500) + fire(.4) * .4,
+    SFX_ENEMY_CHILI_SPIRIT_ATTACK=lambda: hit(60, 1.1) + whoosh(.3, 240, 1500, late=.05) + fire(.4) * .4,
     SFX_ENEMY_EMBER_PEAR_CHARGING=lambda: sweep(noise(1.1), glide(1.1, 900, 5200), 2).swell(1.5) * 1.4
         + tone(1.1, 200, 620, wave='triangle', ring=9).swell() * .4,
     SFX_ENEMY_EMBER_PEAR_DASH=lambda: scatter(lambda: thump(90, .14), 8, .6, 1) + whoosh(.6, 300, 1500),
@@ -101,14 +104,15 @@ CUES = dict(
     SFX_ENEMY_TREASUREBOX_TELEPORTING=lambda: chime('D5 E5 G5 A5 C6 D6 E6 G6 A6 C7 D7', .24, .6).swell(1)
         + tone(2.8, 200, 900, wave='triangle', ring=9).swell() * .3,
     SFX_CRACKING_EGG=lambda: scatter(lambda: crack(.02, 1400), 12, .5) + knock(700, .06),
-    SFX_EGG_EXPLODE=lambda: fuse(1.5) | (hit(52, 1.2) + fire(1) + slime(.4) * .6).drive(1.4),       # after 1.5 s
+    SFX_EGG_EXPLODE=lambda: fuse(1.5) | (hit(52, 1.2) + fire(1) + slime(.4) * .6).drive(1.4),
     # tentacle and chili spirit
-    SFX_ENEMY_CHILI_TENTACLE_ATTACK=lambda: slime(.35, 5) * .4 + whoosh(.8, 200, 2200, late=.85) | slime(.2, 3) + hit(66),
+    SFX_ENEMY_CHILI_TENTACLE_ATTACK=lambda: slime(.35, 5) * .4 + whoosh(.8, 200, 2200, late=.85)
+        | slime(.2, 3) + hit(66),
     SFX_ENEMY_CHILI_TENTACLE_PLAYER_HIT=lambda: slime(.3, 6) + crack(.05, 900),
     SFX_ENEMY_CHILI_TENTACLE_SPAWN=lambda: rumble(.9, 120) + scatter(lambda: knock(170, .14), 12, .8) + slime(.5) * .5,
     SFX_ENEMY_CHILI_SPIRIT_PLAYER_HIT=lambda: fire(.4, 500, 2500) + hit(84),
-    SFX_ENEMY_CHILI_SPIRIT_ATTACK_BASIC=lambda: sum(((whoosh(.5, 300, 1600, late=.8) | hit(60, 1.1)) >> i * .5
-                                                     for i in range(2)), Sound([0])),
+    SFX_ENEMY_CHILI_SPIRIT_ATTACK_BASIC=lambda: (voice(.5, 90, 130, vowel='o', rough=.9) * .5
+                                                 + whoosh(.5, 200, 1200, late=.8)).at(-20),
     SFX_ENEMY_CHILI_SPIRIT_ATTACK_FIREBALL=lambda: fire(.9, 330, 1900) + whoosh(.7, 300, 1400) * .6,
     SFX_ENEMY_CHILI_SPIRIT_ATTACK_SUMMON_TENTACLE=lambda: choir('D2 A2 Eb3', 1.6, 'o') + rumble(1.6) * .4,
     SFX_ENEMY_CHILI_SPIRIT_ATTACK_SWING_ARM=lambda: whoosh(.8, 150, 1200, 1.6) + voice(.6, 90, 70, rough=.9) * .4,
@@ -122,14 +126,13 @@ CUES = dict(
     SFX_ENEMY_SPICY_SPIDER_GRAB_SUCCESS=lambda: knock(300, .16) + crack(.05) + slime(.25, 4),
     SFX_ENEMY_SPICY_SPIDER_GRAB_FAILED=lambda: knock(620, .1) + whoosh(.18, 1500, 4200) * .7,
     SFX_ENEMY_SPICY_SPIDER_ATTACK_WEB=lambda: slime(.35, 7) + whoosh(.35, 700, 3000) * .6,
-    SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH=lambda: sum(((hit(46, 1.3) + rumble(.9) * .6 + dust(.8) * .4)
-                                                           >> .5 + i * .5 for i in range(12)), rumble(.5) * .6),
-    SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH_OVERLOAD=lambda: hit(50, 1.3)
-        | ((hit(42, 1.4) + fire(1.0) + rumble(1) * .6) >> .02),
+    SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH=lambda: hit(46, 1.3) + rumble(.9) * .6 + dust(.8) * .4,
+    SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH_OVERLOAD=lambda: (voice(1.4, 150, 120, 60, vowel='u', breath=1.5)
+                                                                + rumble(1.2) * .5).at(-20),    # exhausted
     SFX_BOSS_DEFEAT_SPICY_SPIDER=lambda: big(voice(1.5, 500, 1150, 240, vowel='i', rough=1, breath=.8)
                                              + (scatter(lambda: knock(240, .15), 30, 1.8) >> 1.1)
                                              + (rumble(1.8) >> 1.1) * .8),
-    # the lord of fire: a move's sound starts with its warning, so its blows come when the ground's sign is full
+    # the lord of fire: the sound of a move begins with its warning, so the blow comes when the sign on the ground is full
     SFX_CHARACTER_HELLBOSS_0=lambda: (crackle(4.3, 8) + wind(4.3, 90, 160, 2) * .4).loop().at(-38),
     SFX_CHARACTER_HELLBOSS_1=lambda: (step(38, .6) + rumble(.7, 60) * .4 | step(35, .6)
                                       + rumble(.7, 60) * .4).loop(0).at(-20),
@@ -144,29 +147,31 @@ CUES = dict(
     SFX_CHARACTER_HORSE_HELLBOSS_2=lambda: sweep(noise(.9), glide(.9, 1500, 500), 2).fade(.05, .6) * 1.5
         + scatter(lambda: knock(400, .06), 10, .7),
     SFX_HORSE_ATTACK=lambda: whoosh(.2, 300, 1400) | hit(64, 1.2),
-    SFX_BOSS_SURTR_ATTACK_MOVE1=lambda: big(neigh() * .5 + ((hit(40, 1.3) + rumble(1.2, 70) + (step(80) >> .1)) * 1.6 >> 1)),
-    SFX_BOSS_SURTR_ATTACK_MOVE2=lambda: big(neigh() * .5 + ((scatter(lambda: step(78, .14), 14, 1.5, 1) + fire(1.6, 300, 1500)
-                                                             + rumble(1.5) * .4) >> 1)),
+    SFX_BOSS_SURTR_ATTACK_MOVE1=lambda: big(neigh()
+                                            | (hit(40, 1.3) + rumble(1.2, 70) + (step(80) >> .1)) * 1.6),
+    SFX_BOSS_SURTR_ATTACK_MOVE2=lambda: big(neigh()
+                                            | scatter(lambda: step(78, .14), 14, 1.5, 1) + fire(1.6, 300, 1500)
+                                            + rumble(1.5) * .4),
     SFX_BOSS_SURTR_ATTACK_MOVE2_ATTACK=lambda: big(hit(42, 1.4) + fire(.9) + voice(.5, 90, 70, rough=1) * .5),
     SFX_BOSS_SURTR_ATTACK_MOVE2_ATTACK_MISSED=lambda: whoosh(1.0, 150, 1100, 1.5) + (fire(.7) * .5),
     SFX_BOSS_SURTR_ATTACK_MOVE3=lambda: big(whoosh(.35, 200, 1200) + fire(.6) * .7
                                             + ((whoosh(.35, 180, 1100) + fire(.7) * .8) >> .5)),
     SFX_BOSS_SURTR_ATTACK_MOVE3_PUNCH_HIT=lambda: big(hit(46, 1.4) + fire(.5) * .6),
-    SFX_BOSS_SURTR_ATTACK_MOVE4=lambda: big(growl(1.3) | hit(38, 1.3) * 1.5 + rumble(1.8, 110) * 1.2
+    SFX_BOSS_SURTR_ATTACK_MOVE4=lambda: big(growl(1.3)
+                                            | hit(38, 1.3) * 1.5 + rumble(1.8, 110) * 1.2
                                             + scatter(lambda: knock(150, .2), 18, 1.6, 1) * .6),
-    SFX_BOSS_SURTR_ATTACK_MOVE5=lambda: big(whoosh(1.0, 180, 1500, 1.4) + fire(1.2, 300, 2200)),
+    SFX_BOSS_SURTR_ATTACK_MOVE5=lambda: big(growl(1) | whoosh(1.0, 180, 1500, 1.4, late=.05) + fire(1.2, 300, 2200)),
     SFX_BOSS_SURTR_ATTACK_MOVE5_EXPLODE_PLACE=lambda: fire(.4, 500, 2600).at(-22),
     SFX_BOSS_SURTR_ATTACK_MOVE5_EXPLODE=lambda: (fire(.8) + hit(60)).drive(1.4).at(-16),
-    SFX_BOSS_SURTR_ATTACK_MOVE6=lambda: big(growl(2) + (hit(44, 1.2) >> 2) + (hit(40, 1.2) >> 3.5)
+    SFX_BOSS_SURTR_ATTACK_MOVE6=lambda: big(growl(2) + (hit(44, 1.2) * 1.5 >> 2) + (hit(40, 1.2) >> 3.5)
                                             + ((hit(36, 1.3) + rumble(1, 80)) >> 5)),
-    SFX_BOSS_SURTR_ATTACK_MOVE7=lambda: big(scatter(lambda: fire(.5, 400, 2000), 8, 1.6, 1)
-                                            + voice(1.2, 80, 96, rough=1) * .4),
-    SFX_BOSS_SURTR_ATTACK_MOVE8=lambda: big(growl(1) + (whoosh(.75, 130, 900, late=.3) >> 1)
+    SFX_BOSS_SURTR_ATTACK_MOVE7=lambda: big(growl(.7) | fire(.7, 400, 2000) | fire(.9, 400, 2000)),
+    SFX_BOSS_SURTR_ATTACK_MOVE8=lambda: big(growl(1) | whoosh(.75, 130, 900, late=.3)
                                             | hit(34, 1.5) + rumble(1.4, 70) * 1.2, -11),
-    SFX_BOSS_SURTR_ATTACK_MOVE9=lambda: big(sum((whoosh(.4, 220, 1500) >> i * .33 for i in range(6)), Sound([0]))
-                                            + fire(2.2) * .6),
+    SFX_BOSS_SURTR_ATTACK_MOVE9=lambda: big(growl(1) | sum((whoosh(.4, 220, 1500, late=.1) >> i * .3 for i in range(17)),
+                                                           fire(2.2) * .6)),
     SFX_BOSS_SURTR_ATTACK_MOVE9_ATTACK=lambda: (whoosh(.5, 500, 2600) + fire(.5) * .5).at(-17),
-    SFX_BOSS_SURTR_ATTACK_MOVE10=lambda: big(horn('D2', 1.2) + neigh() + rumble(1.4)),
+    SFX_BOSS_SURTR_ATTACK_MOVE10=lambda: big(horn('D2', 1.2) + neigh() * 3 + rumble(1.4)),
     SFX_BOSS_SURTR_ATTACK_MOVE11=lambda: big(sweep(noise(2.2), glide(2.2, 300, 1500), 3).swell(1.2) * 2
                                              + voice(2.2, 50, 74, vowel='u', breath=2) * .5, -14),
     SFX_BOSS_SURTR_ATTACK_MOVE11_BRAETHFIRE=lambda: fire(.6, 420, 2300).at(-17),

@@ -18,8 +18,8 @@ CUES = dict(
     SFX_GODTRIAL_8_SPAWN=lambda: water(.9, 250, 1900).swell(.8) + scatter(lambda: bubble(260), 14, .9) * .5,
     SFX_GODTRIAL_8_SPIN=lambda: wind(1.2, 300, 1100, 3).fade(.2, .4) + water(1.2, 500, 1900) * .7,
     SFX_GODTRIAL_8_SHOOT=lambda: whoosh(.4, 600, 3400, 1.3) + water(.5, 800, 3000) * .7,
-    SFX_GODTRIAL_8_OUT=lambda: sweep(noise(.9), glide(.9, 1500, 240), 3, True).fade(.05, .5)
-        + scatter(lambda: bubble(330), 16, .9, .7) * .6,
+    SFX_GODTRIAL_8_OUT=lambda: sweep(noise(1.6), glide(1.6, 1500, 240), 3, True).fade(.05, .5) * .5
+        + scatter(lambda: bubble(330), 16, 1.6, .7) * .4 | hit(50, 1.2) + water(1.2, 250, 1900),
     SFX_GODTRIAL_ECHO_1=lambda: (whoosh(.3, 500, 2300).high(500) + ring(880, .4, 'glass') * .2).at(-24).room(.5),
     SFX_GODTRIAL_ECHO_2=lambda: (whoosh(.36, 420, 2000).high(450) + ring(988, .4, 'glass') * .2).at(-24).room(.5),
     SFX_GODTRIAL_ECHO_3=lambda: (hit(80, .6).high(200) * .7 + ring(1175, .5, 'glass') * .3).at(-22).room(.6),
@@ -36,14 +36,15 @@ CUES = dict(
         + scatter(lambda: dust(.05, 2500, 8000), 20, 1.2, .8) * .5,
     SFX_GODTRIAL_EIR_YGGDRAZIL_ATTACK=lambda: whoosh(.34, 400, 2600, late=.12) + knock(210, .18) + crack(.05, 1200),
     SFX_GODTRIAL_EIR_YGGDRAZIL_DESPAWN=lambda: scatter(lambda: dust(.07, 2000, 7500), 40, 1.2, 1) + creak(.5) * .2,
-    SFX_GODFATE_FORSETI02=lambda: scatter(lambda: crack(.04, 1400) + ring(1700, .12, 'glass') * .3, 12, .7)
-        + whoosh(.4, 600, 2800) * .5,
+    SFX_GODFATE_FORSETI02=lambda: hit(90, .8) + whoosh(.4, 600, 2800) * .4
+        + scatter(lambda: crack(.04, 1400) + ring(1700, .12, 'glass') * .3, 12, .7) * .5,
     SFX_GODFATE_FORSETI08=lambda: hit(66, 1.1) + ring(420, .5, 'shell') * .6,
-    SFX_GODFATE_FORSETI10=lambda: whoosh(.36, 1300, 4800) + ring(1760, .3, 'glass') * .25,
+    SFX_GODFATE_FORSETI10=lambda: whoosh(.5, 1300, 4800, late=.8) * .6 | hit(100, .7) + ring(1760, .3, 'glass') * .25,
     SFX_GODFATE_MIMR02=lambda: tone(.5, 440, 880, 620, wave='triangle').tremble(18) * .5 + whoosh(.5, 700, 2400) * .6,
     SFX_GODFATE_MIMR02_Explode=lambda: hit(88, .8) + ring(990, .3, 'glass') * .4,
     SFX_GODFATE_MIMR03=lambda: tone(.2, 300, 1200, wave='triangle') * .6 + whoosh(.3, 800, 3000),
-    SFX_GODFATE_MIMIR09=lambda: tone(.6, 220, 440, 300, wave='triangle').tremble(14) * .6 + whoosh(.6, 400, 1700) * .8,
+    SFX_GODFATE_MIMIR09=lambda: tone(.5, 220, 440, 300, wave='triangle').tremble(14) * .4 + whoosh(.5, 400, 1700) * .4
+        | hit(84, .8),
     SFX_GODFATE_MIMIR10=lambda: hit(60) + spark(.5, 70) * .7 + ring(740, .5, 'glass') * .4,
     SFX_GODFATE_MIMIR14=lambda: tone(.3, 700, 120, wave='saw').low(2000).fade(0, .25) * .6 + hit(50, 1.3) + spark(.5),
     SFX_GODFATE_EIR03=lambda: chime('A5 D6', .1, .8) * .8,
@@ -61,7 +62,7 @@ CUES = dict(
     SFX_GODFATE_FRIGG10=lambda: hit(60) + scatter(coin, 8, .6) * .5 + chime('D5 F5 A5', .06, .6) * .5,
     SFX_GODFATE_FRIGG11=lambda: (bubble(700, .08) + ring(1480, .2, 'glass') * .3).at(-25),
     SFX_GODFATE_FRIGG12=lambda: whoosh(.35, 600, 3200) + chime('A5 E6', .04, .4) * .4 + thump(90, .2) * .5,
-    SFX_GODFATE_AEGIR08=lambda: water(.7, 500, 2600) + thump(80, .3) * .6,
+    SFX_GODFATE_AEGIR08=lambda: water(.7, 500, 2600) + (thump(80, .3) >> .2),
     SFX_GODFATE_NJORD01=lambda: (coin(1750) + (coin(2150) >> .09)).at(-20),
     SFX_GODFATE_NJORD02=lambda: coin(1900).at(-20),
     SFX_GODFATE_NJORD03=lambda: dust(.35, 500, 3000) + bubble(420, .12) * .7,

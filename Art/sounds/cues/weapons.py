@@ -3,8 +3,8 @@ from sound import *
 
 CUES = dict(
     # hammer
-    SFX_WEAPON_HAMMER_COMBO1=lambda: whoosh(.36, 260, 1500) + thump(70, .25) * .4,
-    SFX_WEAPON_HAMMER_COMBO2=lambda: whoosh(.46, 190, 1200) + thump(58, .35) * .6 + ring(310, .3) * .12,
+    SFX_WEAPON_HAMMER_COMBO1=lambda: whoosh(.36, 260, 1500) + (thump(70, .25) * .4 >> .15),
+    SFX_WEAPON_HAMMER_COMBO2=lambda: whoosh(.46, 190, 1200) + ((thump(58, .35) * .6 + ring(310, .3) * .12) >> .15),
     SFX_WEAPON_HAMMER_COMBO3=lambda: (thump(62, .7) * 1.2 + ring(392, .5) * .5 + crack() + dust(.6) * .5
                                       + noise(.12).band(160, 700).fade(0, .1) * 1.6).drive(2).at(-14).room(.16),
     SFX_WEAPON_HAMMER_LIGHTNING=lambda: spark(.32, 95) + crack(.03, 3000) + thump(90, .2) * .4,
@@ -45,22 +45,23 @@ CUES = dict(
     SFX_WEAPON_MAGIC_EFFECT_FIREBALL=lambda: (fire(1.0) + thump(48, .6) * .9).drive(1.5),
     SFX_WEAPON_MAGIC_EFFECT_ICEGROUND=lambda: scatter(lambda: crack(.02, 2800), 16, .35)
         + ring(1900, .25, 'glass') * .25,
-    SFX_WEAPON_MAGIC_METEOR=lambda: (whoosh(.4, 2600, 500, late=.85) * .7 | hit(48) * 1.3) + (fire(1.1) >> .38) * .8
-        + (rumble(1, 80) >> .38) * .5,                                                              # lands after 0.4 s
+    SFX_WEAPON_MAGIC_METEOR=lambda: whoosh(.4, 2600, 500, late=.85) * .7
+        | hit(48) * 1.3 + fire(1.1) * .8 + rumble(1, 80) * .5,
     SFX_WEAPON_MAGIC_POISON_SPIRIT=lambda: voice(.6, 420, 640, 300, vowel='u', breath=.9) * .5
         + scatter(lambda: bubble(420), 12, .6) * .6,
-    SFX_WEAPON_MAGIC_DEMONICS=lambda: voice(.8, 90, 70, vowel='o', breath=1.4) + thump(44, .7)
-        + whoosh(.6, 300, 900) * .4,
+    SFX_WEAPON_MAGIC_DEMONICS=lambda: voice(.8, 90, 70, vowel='o', breath=1.4) * .5 + whoosh(.6, 300, 900) * .4
+        + (thump(44, .7) * 1.5 >> .45),
     SFX_WEAPON_MAGIC_MANA_BLADE=lambda: ring(1180, .6, 'glass') * .5 + whoosh(.34, 1100, 4600)
         + tone(.4, 880, 1320) * .2,
-    SFX_WEAPON_MAGIC_FROZEN_TRAP=lambda: knock(950, .08) | ((ice(.7, 1900, 16) + thump(64, .4)) >> .09),
+    SFX_WEAPON_MAGIC_FROZEN_TRAP=lambda: knock(950, .08) * .3 + ice(2, 2900, 8).swell(1) * .3
+        | ice(.7, 1900, 16) + thump(64, .4),
     SFX_WEAPON_MAGIC_CYCLONE=lambda: (wind(2, 350, 1500, 3) + wind(2, 200, 600, 3)).fade(.3, .8),
     # bow
     SFX_WEAPON_ARROW_SHOOT=lambda: tone(.2, 230, 150, wave='saw', ring=.18).low(1800) * 1.2 + knock(520, .05) * .5
         + whoosh(.22, 1400, 4200, late=.12) * .35,
     SFX_WEAPON_ARROW_SHOOT_STUNT=lambda: tone(.24, 150, 90, wave='saw', ring=.2).low(1400) + whoosh(.36, 700, 2800)
         + thump(80, .2) * .5,
-    SFX_WEAPON_ARROW_STAR_FALL=lambda: chime('A6 D6 A5', .07, .4) * .3 + whoosh(.4, 3200, 900, late=.8)
+    SFX_WEAPON_ARROW_STAR_FALL=lambda: chime('A6 D6 A5', .07, .2) * .2 + whoosh(.4, 3200, 900, late=.8) * .6
         + ((hit(66) + ring(1500, .5, 'glass') * .3) >> .4),
     SFX_WEAPON_ARROW_SPAWN_STUNT=lambda: chime('D5 D5 D5', .1, .3, 'bell') * .6 + thump(90, .3) * .7,
     SFX_WEAPON_BOW_GALE=lambda: whoosh(.6, 400, 3000, 1.4, .07)
@@ -70,7 +71,7 @@ CUES = dict(
     # blood star
     SFX_WEAPON_MORNINGSTAR_BASE=lambda: whoosh(.36, 380, 2000, late=.15) * .7
         + scatter(lambda: ring(1500, .05, 'shell'), 9, .32, 1) * .7,
-    SFX_WEAPON_MORNINGSTAR_ONE=lambda: hit(70) + scatter(lambda: ring(900, .1, 'bar'), 7, .3) * .4,
+    SFX_WEAPON_MORNINGSTAR_ONE=lambda: scatter(lambda: ring(900, .1, 'bar'), 7, .3) * .4 | hit(70),
     SFX_WEAPON_MORNINGSTAR_TWO=lambda: voice(.7, 260, 180, vowel='u', breath=1.2).back() * .6
         + chime('D5 A5', .12, .5) * .25,
     SFX_WEAPON_MORNINGSTAR_THREE=lambda: scatter(lambda: whoosh(.1, 1800, 5600), 6, .34, 1) + crack(.05) * .5,

@@ -139,9 +139,12 @@ public sealed class ChiliSpiritCharacter : MiniBossCharacter<ChiliSpiritCharacte
         Finish(onComplete);
     }
 
-    void Swing(float radius, string effect) =>
+    void Swing(float radius, string effect)
+    {
         this.DoSphereDamage(0.2f, GetFinalStatClampedValue(CharacterStatType.PHYSICAL_DAMAGE), Object.Position, radius)
             .SetDamageCount(1).SetFollowTransform(Object).SetParticle(EffectTemplates.Playing(effect), 2, ParticleMode.OnIndicatorStart);
+        OnAttackEventString?.Invoke("EVENT_ATTACK_SWING");
+    }
 
     // ---- fireball ----
 

@@ -45,6 +45,7 @@ public sealed class ChiliSpiritSoundListener : EnemyAttackSoundListener<ChiliSpi
     {
         if (what == "EVENT_ATTACK_OVERLOAD") PlayHere(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH_OVERLOAD);
         else if (what == "EVENT_ATTACK_BASIC") PlayHere(Sounds.SFX_ENEMY_CHILI_SPIRIT_ATTACK_BASIC);
+        else if (what == "EVENT_ATTACK_SWING") PlayHere(Sounds.SFX_ENEMY_CHILI_SPIRIT_ATTACK);
     }
 
     static void OnFireBall(SceneObject ball) => SoundManager.PlaySoundAttachToObject(Sounds.SFX_ENEMY_CHILI_SPIRIT_ATTACK_FIREBALL, ball);

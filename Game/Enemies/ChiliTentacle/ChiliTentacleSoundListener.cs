@@ -12,5 +12,5 @@ public sealed class ChiliTentacleSoundListener : EnemyAttackSoundListener<ChiliT
     protected override void OnAttackedPlayer(PlayerCharacter player) =>
         SoundManager.PlaySoundAt(Sounds.SFX_ENEMY_CHILI_TENTACLE_PLAYER_HIT, player.Object.Position);
 
-    void PlaySlam(float seconds, ChiliTentacleCharacter enemy) => PlayHere(Sounds.SFX_ENEMY_CHILI_TENTACLE_ATTACK);
+    void PlaySlam(float seconds, ChiliTentacleCharacter enemy) => PlayAttack(Sounds.SFX_ENEMY_CHILI_TENTACLE_ATTACK);
 }

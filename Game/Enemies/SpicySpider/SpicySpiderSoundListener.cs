@@ -3,22 +3,21 @@ using LevelMusic = Kelvara.Audio.MusicEmitterManager.LevelMusic;
 
 namespace Kelvara.Enemies;
 
-/// <summary>Plays the spicy spider's sounds and music. Each attack sound stops the previous one.</summary>
+/// <summary>Plays the spicy spider's sounds and music.</summary>
 public sealed class SpicySpiderSoundListener : EnemyAttackSoundListener<SpicySpiderCharacter>
 {
-    SoundInstance? voice;
-
     protected override void Listen()
     {
         Enemy.OnAttackPrepare += OnAttackPrepare;
+        Enemy.OnAttackReady += OnAttackReady;
         Enemy.OnAttackEventString += OnAttackEvent;
     }
 
     protected override void Ignore()
     {
         Enemy.OnAttackPrepare -= OnAttackPrepare;
+        Enemy.OnAttackReady -= OnAttackReady;
         Enemy.OnAttackEventString -= OnAttackEvent;
-        voice?.Stop(fadeOut: false);
     }
 
     protected override LevelMusic? GetEnemyCombatMusic() => LevelMusic.ENEMY_MINI_BOSS;
@@ -26,14 +25,18 @@ public sealed class SpicySpiderSoundListener : EnemyAttackSoundListener<SpicySpi
     protected override void OnEnemyKilled(EnemyCharacter enemy)
     {
         base.OnEnemyKilled(enemy);
-        voice?.Stop(fadeOut: false);    // The sound of her stomping run holds all its blows.
         PlayHere(Sounds.SFX_BOSS_DEFEAT_SPICY_SPIDER);
     }
 
     void OnAttackPrepare(float seconds, SpicySpiderCharacter spider)
     {
-        if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.DashStunt) PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_DASH_GRAB);
-        else if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.Basic) PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_BASIC);
+        if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.DashStunt) PlayAttack(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_DASH_GRAB);
+        else if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.Basic) PlayAttack(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_BASIC);
+    }
+
+    void OnAttackReady(SpicySpiderCharacter spider)
+    {
+        if (spider.CurrentAttackType == SpicySpiderCharacter.AttackType.GroundSmash) PlayAttack(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH);
     }
 
     void OnAttackEvent(string what)
@@ -41,23 +44,14 @@ public sealed class SpicySpiderSoundListener : EnemyAttackSoundListener<SpicySpi
         switch (what)
         {
             case "GRAP_PLAYER_SUCCESS":
-                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_SUCCESS);
+                PlayAttack(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_SUCCESS);
                 break;
             case "GRAP_PLAYER_FAILED":
-                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_FAILED);
-                break;
-            case "GROUND_SMASH":
-                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH);
+                PlayAttack(Sounds.SFX_ENEMY_SPICY_SPIDER_GRAB_FAILED);
                 break;
             case "ATTACK_WEB":
-                PlayVoice(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_WEB);
+                PlayAttack(Sounds.SFX_ENEMY_SPICY_SPIDER_ATTACK_WEB);
                 break;
         }
-    }
-
-    void PlayVoice(EventReference sound)
-    {
-        voice?.Stop(fadeOut: false);
-        voice = SoundManager.PlaySoundAtInstance(sound, Object.Position);
     }
 }

@@ -220,7 +220,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         }
 
         Boss.DoSphereDamage(0.2f, Damage(Config.Move5MeteorDamageScale), target, size).ShowDamageIndicator(Config.Move5MeteorDuration)
-            .OnComplete(() => Boss.RaiseMoveEvent("METEOR_EXPLODE"));
+            .OnUpdate(() => Boss.RaiseMoveEvent("METEOR_EXPLODE"));
     }
 
     public IEnumerator<Wait> ShockRings()

@@ -6,6 +6,7 @@ namespace Kelvara.Enemies;
 public sealed class SurtrHorseSoundStateListener : EnemyAttackSoundListener<SurtrHorseCharacter>
 {
     const float CueCooldown = 2;    // real seconds
+    const float TurnSeconds = 1;    // The sound begins with the warning, which comes after the turn.
 
     readonly HorseHellBossEmitterManager horse = new();
     double readyAt;
@@ -28,6 +29,6 @@ public sealed class SurtrHorseSoundStateListener : EnemyAttackSoundListener<Surt
         else if (animation == SurtrHorseAnimationType.RUN) horse.SetSoundState(HorseHellBossEmitterManager.HorseHellBossState.HORSE_BRAKE, Object);
         if (animation != SurtrHorseAnimationType.MOVE1 || Time.RealNow < readyAt) return;
         readyAt = Time.RealNow + CueCooldown;
-        PlayHere(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE2);
+        After(TurnSeconds, () => PlayHere(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE2));
     }
 }

@@ -25,6 +25,7 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
         ["MOVE08"] = Sounds.SFX_BOSS_SURTR_ATTACK_MOVE8,
         ["MOVE09_ATTACK"] = Sounds.SFX_BOSS_SURTR_ATTACK_MOVE9_ATTACK,
         ["MOVE10"] = Sounds.SFX_BOSS_SURTR_ATTACK_MOVE10,
+        ["MOVE11"] = Sounds.SFX_BOSS_SURTR_ATTACK_MOVE11,
         ["MOVE11_BREATHFIRE"] = Sounds.SFX_BOSS_SURTR_ATTACK_MOVE11_BRAETHFIRE,
         ["MOVE12"] = Sounds.SFX_BOSS_SURTR_ATTACK_MOVE12,
         ["MOVE12_ATTACK"] = Sounds.SFX_BOSS_SURTR_ATTACK_MOVE12_ATTACK,
@@ -37,7 +38,7 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
 
     readonly HellBossEmitterManager boss = new();
     readonly HorseHellBossEmitterManager horse = new();
-    SoundInstance? breath;
+    SoundInstance? moveSound;    // of a whole move, with the blows that follow its warning
 
     protected override void Listen()
     {
@@ -56,7 +57,7 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
     {
         boss.StopEmitters();
         horse.StopEmitters();
-        breath?.Stop(fadeOut: false);
+        moveSound?.Stop(fadeOut: false);
     }
 
     protected override LevelMusic? GetEnemyCombatMusic() =>
@@ -70,17 +71,19 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
     {
         boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_IDLE, Object);
         horse.SetSoundState(HorseHellBossEmitterManager.HorseHellBossState.HORSE_STANDING, Object);
-        if (moves.TryGetValue(move, out var sound)) SoundManager.PlaySoundAt(sound, at.Position);
+        if (moves.TryGetValue(move, out var sound))
+        {
+            if (move.Length == "MOVE01".Length) moveSound = SoundManager.PlaySoundAtInstance(sound, at.Position);
+            else SoundManager.PlaySoundAt(sound, at.Position);
+        }
+
         switch (move)
         {
             case "MOVE09":
-                SoundManager.PlaySoundAttachToObject(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE9, at);
+                moveSound = SoundManager.PlaySoundAttachToObject(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE9, at);
                 break;
             case "MOVE13_ATTACK_FIRE":
                 SoundManager.PlaySoundAttachToObject(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE13_FIRE, at);
-                break;
-            case "MOVE11":
-                breath = SoundManager.PlaySoundAtInstance(Sounds.SFX_BOSS_SURTR_ATTACK_MOVE11, at.Position);
                 break;
             case "P1TOP2":
                 boss.SetSoundState(HellBossEmitterManager.HellBossState.BOSS_ENTER_PHASE_TWO, Object);

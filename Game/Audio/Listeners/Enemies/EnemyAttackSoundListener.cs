@@ -5,6 +5,8 @@ namespace Kelvara.Audio;
 /// <summary>The base of the listeners that add the attack sounds of one enemy kind.</summary>
 public abstract class EnemyAttackSoundListener<T> : BaseEnemyCharacterStateListener where T : EnemyCharacter
 {
+    SoundInstance attack = new();
+
     protected T Enemy => (T)BaseCharacter;
 
     protected override void OnEnable()
@@ -17,8 +19,20 @@ public abstract class EnemyAttackSoundListener<T> : BaseEnemyCharacterStateListe
     {
         base.OnDisable();
         Ignore();
+        SoundManager.End(attack);
     }
 
     protected abstract void Listen();
     protected abstract void Ignore();
+
+    /// <summary>Plays a sound that may begin with the warning and end with the blow. It ends the enemy's previous one, and stops if the enemy dies, is
+    /// stunned or disappears.</summary>
+    protected void PlayAttack(EventReference sound)
+    {
+        SoundManager.End(attack);
+        attack = SoundManager.PlaySoundAtInstance(sound, Object.Position);
+    }
+
+    protected override void OnIdleState() => SoundManager.End(attack, fadeOut: true);
+    protected override void OnDieState() => SoundManager.End(attack);
 }
