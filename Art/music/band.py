@@ -126,6 +126,7 @@ def skin(low, high, seconds, click):
 
 DRUMS = dict(
     big=lambda: skin(56, 150, 1.2, 1.0).drive(1.4), war=lambda: skin(46, 130, 1.5, 1.3).drive(1.8),
+    felt=lambda: skin(50, 130, 1.4, .5).low(400), palm=lambda: skin(150, 290, .4, .8).low(800),     # calm: no click
     frame=lambda: skin(150, 290, .4, .8), tom=lambda: skin(96, 210, .5, .9), hand=lambda: skin(230, 380, .2, 1.1) * .8,
     shield=lambda: ring(410, .11, 'shell') * .8 + noise(.16).band(900, 5000).fade(0, .14) * .7,
     rattle=lambda: noise(.09).high(5200).fade(.003, .08) * .5, anvil=lambda: ring(1180, .9, 'anvil') * .6,

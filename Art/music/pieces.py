@@ -362,8 +362,8 @@ def UI_MAIN_MENU(s):
     s.tune('horn', THEME, 0, 78)
     s.tune('fiddle', ANSWER, 8, 80, third='horn2')
     s.pad('choir', '0 4 7', 3, '4-16', 66)
-    s.drum('big', 'X.....x.........', '', .4)
-    s.drum('frame', '........x.....x.', '', .15, .3)
+    s.drum('felt', 'X.....x.........', '', .4)
+    s.drum('palm', '........x.....x.', '', .15, .3)
     s.air(lambda seconds: wind(seconds, 300, 620, 2), -36)
 
 
@@ -371,8 +371,8 @@ def UI_MAIN_MENU(s):
 def UI_CHARACTER_SELECTION(s):
     s.riff('lyre', '0 4 7 9 11 9 7 4', 3, '', 80)
     s.riff('bass', '0 - - 0 4 - - -', 1, '', 92)
-    s.drum('frame', 'X..x..x.X..x..xx', '', .5, .3)
-    s.drum('big', 'X.........X.....', '', .6)
+    s.drum('palm', 'X..x..x.X..x..xx', '', .5, .3)
+    s.drum('felt', 'X.........X.....', '', .6)
     s.tune('oboe', THEME, 0, 90)
     s.tune('flute', REEL, 8, 84, third='pipe')
     s.tune('horn', ANSWER, 16, 96, third='horn2')
@@ -400,14 +400,14 @@ def BOSS_FIGHT_LOSE(s):
     s.pad('strings', '0 4', 2, '', 66)
     s.riff('harp', '0 . 4 . 7 . . .', 3, '', 62, 2)
     s.pad('voices', '0 4', 3, '8-16', 62)
-    s.drum('war', 'X...............', '', .35)
+    s.drum('felt', 'X...............', '', .35)
 
 
 @piece(88, f'{ANSWER_CHORDS} {THEME_CHORDS}', level=-18, drums=-24)
 def BOSS_FIGHT_ESCAPE(s):
     s.riff('dulcimer', '0 4 7 4 9 4 7 4', 3, '', 74)
     s.riff('bass', '0 - - - 0 - 4 -', 1, '', 84)
-    s.drum('hand', 'x...x...x...x.x.', '', .4)
+    s.drum('palm', 'x...x...x...x.x.', '', .4)
     s.tune('pipe', ANSWER, 0, 84)
     s.tune('flute', THEME, 8, 82, third='oboe')
     s.pad('strings', '0 4', 3)
@@ -420,7 +420,7 @@ def PLAYER_DIE(s):
     s.pad('cello', '0 4', 2, '', 60)
     s.pad('voices', '0 4', 3, '2-12', 56)
     s.pad('bass', '0', 1, '', 60)
-    s.drum('war', 'X...............', '0-2', .6)
+    s.drum('felt', 'X...............', '0-2', .6)
     s.air(lambda seconds: wind(seconds, 200, 460, 2), -34)
 
 
