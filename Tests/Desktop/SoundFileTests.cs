@@ -35,6 +35,22 @@ public class SoundFileTests
         Assert.InRange(heard[^4800..].Max(), 0.02f, 1);
     }
 
+    /// <summary>In this piece the decoder's own position lags behind, so that a loop would stutter.</summary>
+    [Fact]
+    public void A_loop_is_exactly_as_long_as_its_file()
+    {
+        string path = Path.Combine(ContentFolder.Path, "sounds", "music", "CHAMBER_COMBAT_1.ogg");
+        using var reader = new VorbisFiles().Open(path)!;
+        var part = new float[4096];
+        for (int round = 0; round < 2; round++)
+        {
+            int samples = 0;
+            for (int read; (read = reader.Read(part)) > 0;) samples += read;
+            Assert.Equal(OggLength.Read(path) * reader.Rate, samples / reader.Channels, 1f);
+            reader.Rewind();
+        }
+    }
+
     [Theory]
     [InlineData("missing")]
     [InlineData("empty")]
