@@ -47,22 +47,22 @@ CUES = dict(
         + ring(1900, .25, 'glass') * .25,
     SFX_WEAPON_MAGIC_METEOR=lambda: whoosh(.4, 2600, 500, late=.85) * .7
         | hit(48) * 1.3 + fire(1.1) * .8 + rumble(1, 80) * .5,
-    SFX_WEAPON_MAGIC_POISON_SPIRIT=lambda: voice(.6, 420, 640, 300, vowel='u', breath=.9) * .5
-        + scatter(lambda: bubble(420), 12, .6) * .6,
+    SFX_WEAPON_MAGIC_POISON_SPIRIT=lambda: voice(.4, 420, 640, 300, vowel='u', breath=.9) * .3
+        | slime(.3, 4) + scatter(lambda: bubble(420), 12, .6) * .6,
     SFX_WEAPON_MAGIC_DEMONICS=lambda: voice(.8, 90, 70, vowel='o', breath=1.4) * .5 + whoosh(.6, 300, 900) * .4
         + (thump(44, .7) * 1.5 >> .45),
     SFX_WEAPON_MAGIC_MANA_BLADE=lambda: ring(1180, .6, 'glass') * .5 + whoosh(.34, 1100, 4600)
         + tone(.4, 880, 1320) * .2,
     SFX_WEAPON_MAGIC_FROZEN_TRAP=lambda: knock(950, .08) * .3 + ice(2, 2900, 8).swell(1) * .3
         | ice(.7, 1900, 16) + thump(64, .4),
-    SFX_WEAPON_MAGIC_CYCLONE=lambda: (wind(2, 350, 1500, 3) + wind(2, 200, 600, 3)).fade(.3, .8),
+    SFX_WEAPON_MAGIC_CYCLONE=lambda: hit(70) + (wind(2, 350, 1500, 3) + wind(2, 200, 600, 3)).fade(.02, 1.5) * .6,
     # bow
     SFX_WEAPON_ARROW_SHOOT=lambda: tone(.2, 230, 150, wave='saw', ring=.18).low(1800) * 1.2 + knock(520, .05) * .5
         + whoosh(.22, 1400, 4200, late=.12) * .35,
     SFX_WEAPON_ARROW_SHOOT_STUNT=lambda: tone(.24, 150, 90, wave='saw', ring=.2).low(1400) + whoosh(.36, 700, 2800)
         + thump(80, .2) * .5,
-    SFX_WEAPON_ARROW_STAR_FALL=lambda: chime('A6 D6 A5', .07, .2) * .2 + whoosh(.4, 3200, 900, late=.8) * .6
-        + ((hit(66) + ring(1500, .5, 'glass') * .3) >> .4),
+    SFX_WEAPON_ARROW_STAR_FALL=lambda: chime('A6 D6 A5', .07, .15) * .15 + whoosh(.4, 3200, 900, late=.7) * .3
+        | hit(66) * 1.3 + ring(1500, .5, 'glass') * .3,
     SFX_WEAPON_ARROW_SPAWN_STUNT=lambda: chime('D5 D5 D5', .1, .3, 'bell') * .6 + thump(90, .3) * .7,
     SFX_WEAPON_BOW_GALE=lambda: whoosh(.6, 400, 3000, 1.4, .07)
         + tone(.14, 230, 150, wave='saw', ring=.12).low(1600) * .5,
