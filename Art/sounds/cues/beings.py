@@ -14,13 +14,13 @@ def fuse(seconds):
 
 def growl(seconds):
     """The ground begins to shake while he draws breath."""
-    return (voice(min(seconds, 1.3), 60, 110, vowel='o', rough=1) * .4
-            + noise(seconds).low(110).shape((0, .4), (seconds, 1)).fade(.05, .05) * 3)
+    return (voice(min(seconds, 1.3), 60, 110, vowel='o', rough=1) * .2
+            + noise(seconds).low(110).shape((0, .4), (seconds, 1)).fade(.05, .05) * 2)
 
 
 def neigh():
     """Warns for a second."""
-    return voice(1, 700, 950, 480, vowel='e', rough=1) * .15
+    return voice(1, 700, 950, 480, vowel='e', rough=1) * .1
 
 
 def strides(many, seconds=.33):
@@ -168,10 +168,11 @@ CUES = dict(
     SFX_BOSS_SURTR_ATTACK_MOVE7=lambda: big(growl(.7) | fire(.7, 400, 2000) | fire(.9, 400, 2000)),
     SFX_BOSS_SURTR_ATTACK_MOVE8=lambda: big(growl(1) | whoosh(.75, 130, 900, late=.3)
                                             | hit(34, 1.5) + rumble(1.4, 70) * 1.2, -11),
-    SFX_BOSS_SURTR_ATTACK_MOVE9=lambda: big(growl(1) | sum((whoosh(.4, 220, 1500, late=.1) >> i * .3 for i in range(17)),
-                                                           fire(2.2) * .6)),
+    SFX_BOSS_SURTR_ATTACK_MOVE9=lambda: big(growl(1)
+                                            | sum((whoosh(.4, 220, 1500, late=.1) >> i * .3 for i in range(17)),
+                                                  fire(2.2) * .6), -15),
     SFX_BOSS_SURTR_ATTACK_MOVE9_ATTACK=lambda: (whoosh(.5, 500, 2600) + fire(.5) * .5).at(-17),
-    SFX_BOSS_SURTR_ATTACK_MOVE10=lambda: big(horn('D2', 1.2) + neigh() * 3 + rumble(1.4)),
+    SFX_BOSS_SURTR_ATTACK_MOVE10=lambda: big(horn('D2', 1.2) + neigh() * 4 + rumble(1.4)),
     SFX_BOSS_SURTR_ATTACK_MOVE11=lambda: big(sweep(noise(2.2), glide(2.2, 300, 1500), 3).swell(1.2) * 2
                                              + voice(2.2, 50, 74, vowel='u', breath=2) * .5, -14),
     SFX_BOSS_SURTR_ATTACK_MOVE11_BRAETHFIRE=lambda: fire(.6, 420, 2300).at(-17),
