@@ -46,7 +46,12 @@ public sealed class SoundManager : BaseAudioSingleton<SoundConfigSO>
         ActionManager.OnSceneTransition -= OnSceneTransition;
     }
 
+    protected override void OnApplicationFocus(bool focused) => HoldEffects();
+    protected override void OnApplicationPause(bool paused) => HoldEffects();
     protected override void OnApplicationQuit() => musicEmitterManager?.CleanUp();
+
+    /// <summary>Pauses the effects while the player is away, because game time stands still as well.</summary>
+    static void HoldEffects() => PauseSfx(TimeController.IsPlayerAway || CoreGameManager.hasInstance && GameCore.PauseManager.IsPaused);
 
     /// <summary>Plays the press sound of any button during a run. The screens' listeners add the click sound.</summary>
     static void OnButtonStateChanged(Button button, MultiTargetButton.ButtonState state)

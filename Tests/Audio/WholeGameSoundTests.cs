@@ -116,6 +116,12 @@ public sealed class WholeGameSoundTests
         Assert.True(game.World.Sound.IsHeld(SoundBus.Music));
         CoreGameManager.Instance.PauseManager.Resume();    // as a fight does that ends in the same moment
         Assert.False(game.World.Sound.IsHeld(SoundBus.Music));
+
+        foreach (bool isAway in (bool[])[true, false])
+        {
+            game.World.Focus(!isAway);
+            Assert.Equal((isAway, false), (game.World.Sound.IsHeld(SoundBus.Sfx), game.World.Sound.IsHeld(SoundBus.Music)));
+        }
     }
 
     [Theory]
