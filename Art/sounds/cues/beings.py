@@ -2,7 +2,7 @@
 from sound import *
 
 
-def big(sound, level=-12):
+def big(sound, level=-13):
     """A boss is heard over everything."""
     return sound.drive(1.5).at(level).room(.35)
 
@@ -167,7 +167,7 @@ CUES = dict(
                                             + ((hit(36, 1.3) + rumble(1, 80)) >> 5)),
     SFX_BOSS_SURTR_ATTACK_MOVE7=lambda: big(growl(.7) | fire(.7, 400, 2000) | fire(.9, 400, 2000)),
     SFX_BOSS_SURTR_ATTACK_MOVE8=lambda: big(growl(1) | whoosh(.75, 130, 900, late=.3)
-                                            | hit(34, 1.5) + rumble(1.4, 70) * 1.2, -11),
+                                            | hit(34, 1.5) + rumble(1.4, 70) * 1.2, -12),
     SFX_BOSS_SURTR_ATTACK_MOVE9=lambda: big(growl(1)
                                             | sum((whoosh(.4, 220, 1500, late=.1) >> i * .3 for i in range(17)),
                                                   fire(2.2) * .6), -15),
@@ -177,7 +177,7 @@ CUES = dict(
                                              + voice(2.2, 50, 74, vowel='u', breath=2) * .5, -14),
     SFX_BOSS_SURTR_ATTACK_MOVE11_BRAETHFIRE=lambda: fire(.6, 420, 2300).at(-17),
     SFX_BOSS_SURTR_ATTACK_MOVE12=lambda: big(voice(1.1, 60, 120, vowel='o', rough=1).swell(1) + rumble(1.1) * .6),
-    SFX_BOSS_SURTR_ATTACK_MOVE12_ATTACK=lambda: big(hit(34, 1.5) + rumble(1.6, 90) * 1.2 + fire(1.2), -11),
+    SFX_BOSS_SURTR_ATTACK_MOVE12_ATTACK=lambda: big(hit(34, 1.5) + rumble(1.6, 90) * 1.2 + fire(1.2), -12),
     SFX_BOSS_SURTR_ATTACK_MOVE13=lambda: big(ring(220, 1.4, 'anvil') * .7 + fire(1.2, 300, 1900)
                                              + whoosh(.7, 300, 1700) * .5),
     SFX_BOSS_SURTR_ATTACK_MOVE13_FIRE=lambda: whoosh(.8, 250, 1900, 1.5) + fire(.9, 400, 2400),
