@@ -32,11 +32,11 @@ def strides(many, seconds=.33):
 
 CUES = dict(
     # player
-    SFX_PLAYER_DAMAGE=lambda: voice(.26, 190, 140, vowel='a', rough=.5) * .7 + hit(95, .7),
-    SFX_PLAYER_DAMAGE_IMPACT=lambda: hit(58, 1.3) + rumble(.4) * .3,
-    SFX_PLAYER_DAMAGE_STAB=lambda: whoosh(.1, 2600, 6000) + slime(.18, 3) * .7 + hit(110, .6) * .6,
+    SFX_PLAYER_DAMAGE=lambda: (voice(.26, 190, 140, vowel='a', rough=.5) * .7 + hit(95, .7)).at(-15),
+    SFX_PLAYER_DAMAGE_IMPACT=lambda: (hit(58, 1.3) + rumble(.4) * .3).at(-15),
+    SFX_PLAYER_DAMAGE_STAB=lambda: (whoosh(.1, 2600, 6000) + slime(.18, 3) * .7 + hit(110, .6) * .6).at(-15),
     SFX_PLAYER_DAMAGE_SELF=lambda: thump(66, .35) + voice(.3, 120, 90, vowel='u', breath=.8) * .4,
-    SFX_PLAYER_DAMAGE_BULLET_HIT=lambda: fire(.35, 500, 2500) + hit(120, .6) * .7,
+    SFX_PLAYER_DAMAGE_BULLET_HIT=lambda: (fire(.35, 500, 2500) + hit(120, .6) * .7).at(-15),
     SFX_PLAYER_DAMAGE_LAVA=lambda: dust(.4, 2500, 9000) + scatter(lambda: bubble(240), 6, .35) * .6,
     SFX_PLAYER_REVIVE=lambda: (wind(1.0, 500, 1500).swell() * .5 | choir('D4 A4 D5 A5', 1.2))
         + (chime('D5 A5 D6 A6', .12, 1) >> .8) * .4,
