@@ -11,7 +11,7 @@ CUES = dict(
     SFX_WEAPON_HAMMER_FANGS=lambda: ice(.5, 2100) + (knock(340, .14) >> .07) * 1.2 + thump(75, .3),
     SFX_WEAPON_HAMMER_STARS=lambda: (whoosh(.45, 1800, 500, late=.7) * .7 | hit(62)) + (fire(.8) >> .42) * .7,
     # spear
-    SFX_WEAPON_SPEAR=lambda: whoosh(.26, 700, 3600, late=.15) * .7 + ring(900, .25) * .35,
+    SFX_WEAPON_SPEAR=lambda: whoosh(.34, 700, 3600, late=.55) * .7 + (ring(900, .25) * .5 >> .17),
     # frost shards
     SFX_WEAPON_SHARD_FIRE=lambda: whoosh(.24, 1500, 5200, late=.12) * .4 + ring(1900, .25, 'glass') * .5,
     SFX_WEAPON_SHARD_FIRE_HIT=lambda: ice(.34, 2700, 8),
@@ -69,8 +69,8 @@ CUES = dict(
     SFX_WEAPON_BOW_TOXIC_CLOUD=lambda: dust(.7, 500, 3000).fade(.05, .5) + scatter(lambda: bubble(350), 14, .6) * .5,
     SFX_WEAPON_BOW_LIGHTNING=lambda: spark(.26, 130) + (spark(.18, 180) >> .12) * .7,
     # blood star
-    SFX_WEAPON_MORNINGSTAR_BASE=lambda: whoosh(.36, 380, 2000, late=.15) * .7
-        + scatter(lambda: ring(1500, .05, 'shell'), 9, .32, 1) * .7,
+    SFX_WEAPON_MORNINGSTAR_BASE=lambda: whoosh(.44, 380, 2000, late=.55) * .7
+        + (scatter(lambda: ring(1500, .05, 'shell'), 9, .24, 1.6) * .5 >> .24),
     SFX_WEAPON_MORNINGSTAR_ONE=lambda: scatter(lambda: ring(900, .1, 'bar'), 7, .3) * .4 | hit(70),
     SFX_WEAPON_MORNINGSTAR_TWO=lambda: voice(.7, 260, 180, vowel='u', breath=1.2).back() * .6
         + chime('D5 A5', .12, .5) * .25,
