@@ -21,5 +21,5 @@ public sealed class FlameFiendSoundListener : EnemyAttackSoundListener<FlameFien
     }
 
     void PlayFuse(FlameFiendCharacter enemy) => fuse = SoundManager.PlaySoundAtInstance(Sounds.SFX_ENEMY_FLAME_FLEND_EXPLODE, Object.Position);
-    void EndFuse() => SoundManager.End(fuse);    // Its sound ends with the blast.
+    void EndFuse() => SoundManager.End(fuse);    // Otherwise it would go on to the blast.
 }

@@ -73,7 +73,8 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
         horse.SetSoundState(HorseHellBossEmitterManager.HorseHellBossState.HORSE_STANDING, Object);
         if (moves.TryGetValue(move, out var sound))
         {
-            if (move.Length == "MOVE01".Length) moveSound = SoundManager.PlaySoundAtInstance(sound, at.Position);
+            bool isWholeMove = move.Length == "MOVE02".Length;    // "MOVE02_ATTACK" is a part of one.
+            if (isWholeMove) moveSound = SoundManager.PlaySoundAtInstance(sound, at.Position);
             else SoundManager.PlaySoundAt(sound, at.Position);
         }
 
