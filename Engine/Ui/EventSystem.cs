@@ -12,8 +12,9 @@ public sealed class EventSystem(UiCanvas canvas)
     readonly List<SceneObject> hovered = [], now = [];
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
-    bool withPointer = true;
-    float repeatIn, sincePress, ignoringKeys;
+    bool withPointer = true, ignoresHeldWay;
+    float repeatIn, sincePress;
+    double ignoringUntil;
     Selectable? lastPressed;
 
     public UiInput Input { get; } = new();
@@ -43,15 +44,15 @@ public sealed class EventSystem(UiCanvas canvas)
     /// <summary>Limits navigation to a subtree. When the scope changes, pending submit and navigation input is discarded.</summary>
     public void Focus(Element? scope, Selectable? first = null)
     {
-        if (scope != Scope) Input.Forget();
+        if (scope != Scope) Forget();
         Scope = scope;
         First = first;
     }
 
-    /// <summary>Discards submits and navigation for some seconds.</summary>
-    public void IgnoreKeys(float seconds) => ignoringKeys = seconds;
-    /// <summary>True while submits and navigation are discarded. Code that listens to other keys asks it.</summary>
-    public bool IgnoresKeys => ignoringKeys > 0;
+    /// <summary>Ignores clicks, submits and navigation for some real seconds from now on.</summary>
+    public void IgnorePresses(float seconds) => ignoringUntil = canvas.World.Time.RealNow + seconds;
+    /// <summary>True while presses are ignored. Code that listens to other keys asks it.</summary>
+    public bool IgnoresPresses => canvas.World.Time.RealNow < ignoringUntil;
 
     /// <summary>Returns true if the element is inside the current <see cref="Scope"/>.</summary>
     public bool IsInScope(Element? e) => e != null && Scope != null && Within(e.Object, Scope.Object);
@@ -82,9 +83,22 @@ public sealed class EventSystem(UiCanvas canvas)
     /// navigation therefore works only while their maps are enabled.</summary>
     internal void Hear(InputAction action, InputContext context)
     {
-        if (action.Name == "Navigate") Input.Navigate(context.Value);
-        else if (action.Name == "Arrows") Input.Navigate(HasTextToScroll(context.Value.Y) ? context.Value with { Y = 0 } : context.Value);
+        if (action.Name == "Navigate") Navigate(context, context.Value);
+        else if (action.Name == "Arrows") Navigate(context, HasTextToScroll(context.Value.Y) ? context.Value with { Y = 0 } : context.Value);
         else if (action.Name == "Submit") Input.Submit();
+    }
+
+    void Navigate(in InputContext context, Vector2 way)
+    {
+        if (!context.WasHeld) ignoresHeldWay = false;
+        if (!ignoresHeldWay) Input.Navigate(way);
+    }
+
+    /// <summary>Discards pending submits and navigation. A direction that is being held counts again only after it was let go.</summary>
+    void Forget()
+    {
+        Input.Forget();
+        ignoresHeldWay = true;
     }
 
     /// <summary>Returns true while a long text can still scroll in this direction. At its end the arrow keys navigate again.</summary>
@@ -100,8 +114,7 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
-            ignoringKeys -= realDelta;
-            if (ignoringKeys > 0 || !(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Input.Forget();
+            if (IgnoresPresses || !(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Forget();
             else if (Selected is InputField { IsEditing: true } field) StepTextEditing(Scope, field);
             else StepNavigation(Scope, realDelta);
         }
@@ -125,7 +138,7 @@ public sealed class EventSystem(UiCanvas canvas)
             (Selected as Selectable)?.RefreshState();
         }
         Hover();
-        if (Input.Pressed) Press(at);
+        if (Input.Pressed && !IgnoresPresses) Press(at);
         if (pressed is { } p && Input.IsHeld) Drag(p, at);
         if (Input.Released) Release();
         if (Input.Wheel != default) Bubble<IScroll>(Under, static (h, e) => h.OnScroll(e));

@@ -1,4 +1,5 @@
 using Kelvara.Core;
+using Kelvara.Ui;
 
 namespace Kelvara.Player;
 
@@ -46,20 +47,20 @@ public sealed class InputManager : IDisposable
         var ui = _controls.UI;
         uiForwards =
         [
-            new(ui.Click, c => OnClickActionUI?.Invoke(c)),
-            new(ui.Submit, c => OnSubmitActionUI?.Invoke(c)),
-            new(ui.Cancel, c => OnCancelActionUI?.Invoke(c)),
-            new(ui.Rotate, c => OnRotateActionUI?.Invoke(c)),
-            new(ui.Drag, c => OnDragActionUI?.Invoke(c)),
-            new(ui.FocusLoadoutMenu, c => OnFocusLoadoutMenuActionUI?.Invoke(c)),
-            new(ui.FocusLoadoutElement, c => OnFocusLoadoutElementActionUI?.Invoke(c)),
-            new(ui.VerticalScrolling, c => OnVerticalScrollingActionUI?.Invoke(c)),
-            new(ui.Pause, c => OnPauseActionUI?.Invoke(c)),
-            new(ui.Reset, c => OnResetActionUI?.Invoke(c)),
-            new(ui.Reroll, c => OnRerollActionUI?.Invoke(c)),
-            new(ui.ToggleLockState, c => OnToggleLockStateActionUI?.Invoke(c)),
-            new(ui.ToggleStatMenu, c => OnToggleStatMenuActionUI?.Invoke(c)),
-            new(ui.Confirm, c => OnConfirmActionUI?.Invoke(c)),
+            OnScreen(ui.Click, c => OnClickActionUI?.Invoke(c)),
+            OnScreen(ui.Submit, c => OnSubmitActionUI?.Invoke(c)),
+            OnScreen(ui.Cancel, c => OnCancelActionUI?.Invoke(c)),
+            OnScreen(ui.Rotate, c => OnRotateActionUI?.Invoke(c)),
+            OnScreen(ui.Drag, c => OnDragActionUI?.Invoke(c)),
+            OnScreen(ui.FocusLoadoutMenu, c => OnFocusLoadoutMenuActionUI?.Invoke(c)),
+            OnScreen(ui.FocusLoadoutElement, c => OnFocusLoadoutElementActionUI?.Invoke(c)),
+            OnScreen(ui.VerticalScrolling, c => OnVerticalScrollingActionUI?.Invoke(c)),
+            OnScreen(ui.Pause, c => OnPauseActionUI?.Invoke(c)),
+            OnScreen(ui.Reset, c => OnResetActionUI?.Invoke(c)),
+            OnScreen(ui.Reroll, c => OnRerollActionUI?.Invoke(c)),
+            OnScreen(ui.ToggleLockState, c => OnToggleLockStateActionUI?.Invoke(c)),
+            OnScreen(ui.ToggleStatMenu, c => OnToggleStatMenuActionUI?.Invoke(c)),
+            OnScreen(ui.Confirm, c => OnConfirmActionUI?.Invoke(c)),
         ];
         world.Input.OnEvent += NoteDevice;
         world.Input.OnActionPerformed += FollowDevice;
@@ -173,6 +174,13 @@ public sealed class InputManager : IDisposable
     static Forward InPlay(InputAction action, Action<InputContext> raise) => new(action, context =>
     {
         if (context.Phase == InputPhase.Canceled || !(IsLoading || IsPaused)) raise(context);
+    });
+
+    /// <summary>Forwards a UI action, but no presses while a new screen ignores them. Releases are always forwarded.</summary>
+    static Forward OnScreen(InputAction action, Action<InputContext> raise) => new(action, context =>
+    {
+        bool isRelease = context.Phase == InputPhase.Canceled || context.Value == default;
+        if (isRelease || !(UICanvasManager.hasInstance && UICanvasManager.Instance.Canvas.Events.IgnoresPresses)) raise(context);
     });
 
     static void Enable(InputMap map, Forward[] forwards)

@@ -9,6 +9,7 @@ namespace Kelvara.Tests;
 public sealed class TestGame : IDisposable
 {
     const float Frame = 1 / 60f;
+    const double PauseAfterKey = 0.6;    // longer than a new screen ignores keys
 
     readonly string folder;
     readonly bool ownsFolder;
@@ -65,7 +66,7 @@ public sealed class TestGame : IDisposable
     public void Arrive(string scene)
     {
         Until(() => Scene == scene && !SceneLoader.Instance.IsLoading);
-        Run(0.6);
+        Run(1.2);    // until the first question takes keys
     }
 
     public void Tap(params ReadOnlySpan<string> keys)
@@ -73,7 +74,7 @@ public sealed class TestGame : IDisposable
         foreach (string key in keys)
         {
             Keys.Tap(key);
-            Run(0.5);
+            Run(PauseAfterKey);
         }
     }
 
@@ -89,7 +90,7 @@ public sealed class TestGame : IDisposable
     public void PressPad(string button)
     {
         Pad.Tap(button);
-        Run(0.5);
+        Run(PauseAfterKey);
     }
 
     public void Click(Element at)

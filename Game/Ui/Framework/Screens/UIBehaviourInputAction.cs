@@ -8,13 +8,15 @@ namespace Kelvara.Ui;
 /// A screen that the <see cref="InputGate"/> shuts out gets the focus only when the pause or the load is over.</summary>
 public class UIBehaviourInputAction : UIBehaviourCanvasGroup
 {
-    const float ReactionSeconds = 0.5f;
-
     static readonly List<UIBehaviourInputAction> _enableList = [];
     static UIBehaviourInputAction? _currentListener;
     protected InputManager? _input;
     Element? remembered;
     bool awaitsFirstFocus;    // it was shown under a pause or a load
+
+    /// <summary>How long the screen ignores keys and clicks when it gets the focus. They were meant for the fight or
+    /// the screen before. Only menus that the player opens himself react at once.</summary>
+    protected virtual float ReactionSeconds => 0.5f;
 
     public override void Show(Action? onDone)
     {
@@ -66,8 +68,8 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         else base.SetDefaultEventSystemSelectedObject();
     }
 
-    /// <summary>Ignores the keys that are pressed before the player has noticed a new choice. They are meant for the fight or screen before.</summary>
-    protected void IgnoreEarlyKeys() => Canvas?.Events.IgnoreKeys(ReactionSeconds);
+    /// <summary>Call it when a new choice appears in a screen that was already open. It then ignores presses as a new screen does.</summary>
+    protected void AwaitReaction() => Canvas?.Events.IgnorePresses(ReactionSeconds);
 
     void RegisterEnableUI()
     {
@@ -97,6 +99,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         _currentListener = top;
         var canvas = top?.Canvas ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas : null);
         canvas?.Events.Focus(top, top?.First);
+        canvas?.Events.IgnorePresses(top?.ReactionSeconds ?? 0);
         if (top == null) canvas?.Events.Select(null);
         else top.TakeFocus();
     }

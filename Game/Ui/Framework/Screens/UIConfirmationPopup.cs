@@ -82,7 +82,6 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        IgnoreEarlyKeys();    // or a double press confirms what nobody has read
         _contentScrollRect.Position = 1;
         _panelRectTransform.Scale = new(0.85f);
         _panelRectTransform.ScaleTo(1, 0.25f).Ease(Ease.OutBack).Unscaled();

@@ -135,6 +135,7 @@ public sealed class UIInformationPanel : UIBehaviourInputAction
     void PopIn(Selectable first)
     {
         First = first;
+        AwaitReaction();
         _contentScrollRect.Position = 1;
         _panelTransform.ScaleTo(1, 0.25f).Ease(Ease.InOutSine).Unscaled();
         if (Canvas is { Events: { Scope: var scope } events } && scope == this)

@@ -56,6 +56,8 @@ public sealed class UIMainMenu : UIBehaviourInputAction
         Transition.Duration = 0.35f;
     }
 
+    protected override float ReactionSeconds => 0;
+
     IEnumerable<MenuButton> Buttons => [_continueBtn, _newGameBtn, _rankingBtn, _codexBtn, _optionBtn, _exitBtn];
 
     // ---- showing and hiding ----

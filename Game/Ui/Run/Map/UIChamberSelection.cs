@@ -214,7 +214,6 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        IgnoreEarlyKeys();
         isChosen = false;
         SnapToFloor(GameCore.CurrentFloor);
         _selectedChamberNode = null;

@@ -7,7 +7,7 @@ using static Kelvara.Ui.UIPoolingManager;
 namespace Kelvara.Ui;
 
 /// <summary>The screen that lists the player's fates by god. For the run's own god it also shows the skill levels.</summary>
-public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
+public sealed class UIGodAndFateInfoPanel : UICancelScreen
 {
     const float ChosenSize = 120, OtherSize = 80, CardWidth = 500;
 
@@ -31,7 +31,6 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     GodsTrailsSO? shownGod;
     GodType _firstDisplayGodType;
     Routine? _displayGodRoutine;
-    InputManager? input;
     bool _isFinishShowGodList, _isHiding;
     int _inputScrollDirection;      // 0: not scrolling
 
@@ -139,17 +138,13 @@ public sealed class UIGodAndFateInfoPanel : UIBehaviourInputAction
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
-        input = GameCore.InputManager;
-        input.OnCancelActionUI += BackActionProcess;
-        input.OnVerticalScrollingActionUI += VerticalScrollingActionProcess;
+        if (_input != null) _input.OnVerticalScrollingActionUI += VerticalScrollingActionProcess;
     }
 
     protected override void DisableUIAction()
     {
         base.DisableUIAction();
-        if (input == null) return;
-        input.OnCancelActionUI -= BackActionProcess;
-        input.OnVerticalScrollingActionUI -= VerticalScrollingActionProcess;
+        if (_input != null) _input.OnVerticalScrollingActionUI -= VerticalScrollingActionProcess;
     }
 
     protected override void SelectedLocaleChangedProcess(Locale locale)

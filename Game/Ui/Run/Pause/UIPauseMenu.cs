@@ -50,6 +50,8 @@ public sealed class UIPauseMenu : UIBehaviourInputAction
     public UIStatPanel StatPanel => _uiStatPanel;
     public UIInventoryPanel InventoryPanel => _uiInventoryPanel;
 
+    protected override float ReactionSeconds => 0;
+
     static UICanvasManager Screens => UICanvasManager.Instance;
     static TextButton Choice(string key, Action click, bool gold = false) => new TextButton(key, click, gold: gold).Size(360, 72);
 

@@ -68,6 +68,6 @@ public sealed class UICardLock : Element
 
     void Toggle(InputContext context)
     {
-        if (context.IsPerformed && card.CurrentState == ButtonState.Selected && Canvas?.Events.IgnoresKeys == false) Set(!lockToggle.IsLocked);
+        if (context.IsPerformed && card.CurrentState == ButtonState.Selected) Set(!lockToggle.IsLocked);
     }
 }

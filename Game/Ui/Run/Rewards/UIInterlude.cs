@@ -59,7 +59,6 @@ public abstract class UIInterlude : UIBehaviourInputAction
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        IgnoreEarlyKeys();
         UICanvasManager.Instance.EnsureUI<UIGameplayInfo>(UIKey.GameplayInfo, ShowHeader);
         InventoryPanel?.Show();
         StatPanel?.Show();

@@ -128,7 +128,7 @@ public sealed class UIRerollButton : Element
 
     void OnRerollAction(InputContext context)
     {
-        if (context.IsPerformed && Button.IsInteractable() && Canvas?.Events.IgnoresKeys == false) OnClickRerollButton();
+        if (context.IsPerformed && Button.IsInteractable()) OnClickRerollButton();
     }
 
     void OnClickRerollButton()

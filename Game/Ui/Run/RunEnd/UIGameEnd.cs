@@ -97,7 +97,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         this.onBuy = onBuy;
         this.onCancel = onCancel;
         if (!IsShowing) ShowGameOver();
-        IgnoreEarlyKeys();
+        AwaitReaction();
         ShowOffer();
         priceTx.Value = $"{PriceText} <size=90%><sprite name=GameInfo_Fertilizer></size>";
         respawnPanel.Visible = true;

@@ -9,7 +9,6 @@ namespace Kelvara.Ui;
 public sealed class UIGameResult : UIBehaviourInputAction
 {
     const int FloorsBeforeReview = 10;
-    const float InputDelaySeconds = 1;    // buttons are ignored this long, in case the player is still turning the pages before this screen
 
     public static readonly Color
         COLOR_GRADIENT_VICTORY = new(0.68f, 0.53f, 0.32f, 0.40f), COLOR_GRADIENT_LOSE = new(0.46f, 0.44f, 0.58f, 0.40f),
@@ -34,7 +33,6 @@ public sealed class UIGameResult : UIBehaviourInputAction
     readonly UIGameResultDetailContainer details;
     readonly UIInfoPanelController _infoPanelController;
     bool isWin, isLeaving;
-    double shownAt;
     string _currentTitle = "";
 
     public UIGameResult()
@@ -69,7 +67,8 @@ public sealed class UIGameResult : UIBehaviourInputAction
     public event Action? OnClickedRestart;
     public event Action? OnClickedEndless;
 
-    bool IsBusy => isLeaving || Time.RealNow - shownAt < InputDelaySeconds;
+    /// <summary>Longer than usual, because the player may still be turning the pages before this screen.</summary>
+    protected override float ReactionSeconds => 1.25f;
 
     static ResultGameData Result => GameCore.PlayerData.ResultGameData;
 
@@ -128,7 +127,6 @@ public sealed class UIGameResult : UIBehaviourInputAction
     {
         base.ExecuteBeforeShow();
         isLeaving = false;
-        shownAt = double.PositiveInfinity;
         _statPanel.Show();
         _rateGame.Hide();
         UpdateGameResult();
@@ -141,7 +139,6 @@ public sealed class UIGameResult : UIBehaviourInputAction
     protected override void ExecuteAfterShowIsFinished()
     {
         base.ExecuteAfterShowIsFinished();
-        shownAt = Time.RealNow;
         if (GameCore.CurrentFloor > FloorsBeforeReview) Run(AskForReview());
     }
 
@@ -238,7 +235,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
     /// <summary>The result stays until the loading screen covers it.</summary>
     void LeaveTo(string scene, Action? clicked)
     {
-        if (IsBusy) return;
+        if (isLeaving) return;
         isLeaving = true;
         UICanvasManager.Instance.EnsureUI<UISceneLoading>(UIKey.SceneLoading, loading =>
         {
@@ -257,7 +254,7 @@ public sealed class UIGameResult : UIBehaviourInputAction
 
     void ClickEndless()
     {
-        if (IsBusy || GameCore.GameplaySceneManager is not { } run) return;
+        if (isLeaving || GameCore.GameplaySceneManager is not { } run) return;
         isLeaving = true;
         run.LoadEndless();
         OnClickedEndless?.Invoke();

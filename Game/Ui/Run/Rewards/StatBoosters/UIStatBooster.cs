@@ -51,7 +51,6 @@ public sealed class UIStatBooster : UIBehaviourInputAction, IBind<CurrencyData>
     protected override void ExecuteBeforeShow()
     {
         base.ExecuteBeforeShow();
-        IgnoreEarlyKeys();
         hasChosen = false;
         SetDefaultEventSystemSelectedObject();
         GameCore.SaveLoadSystem.RegisterBinding(_bindWrapperCurrencyData);
