@@ -89,6 +89,28 @@ public sealed class ScreenTests : IDisposable
         Assert.Same(low.Second, ui.Selected);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_direction_held_since_the_fight_moves_nothing_until_it_is_let_go(bool withPad)
+    {
+        void Steer(float x, float y)
+        {
+            ui.Pad.Set("leftStick", withPad ? new Vector2(x, y) : default);
+            ui.Keys.Set("d", !withPad && x > 0 ? 1 : 0);
+            ui.Keys.Set("w", !withPad && y > 0 ? 1 : 0);
+            ui.Run(1);
+        }
+
+        Steer(0.7f, 0.7f);
+        var screen = Open(UIKey.Shop);
+        Steer(0.7f, 0);    // the thumb slides, or one of two keys is released
+        Assert.Same(screen.First, ui.Selected);
+        Steer(0, 0);
+        Steer(0.7f, 0);
+        Assert.Same(screen.Second, ui.Selected);
+    }
+
     [Fact]
     public void A_screen_that_is_destroyed_or_switched_off_gives_the_focus_back()
     {
