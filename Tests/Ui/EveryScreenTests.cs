@@ -241,7 +241,7 @@ public class EveryScreenTests
         Assert.InRange(text.DrawnSize, 15, Style.Large.Size);
     }
 
-    static TestUi StartLateRun(int width, int height)
+    internal static TestUi StartLateRun(int width, int height)
     {
         var ui = new TestUi(ScreenTable.Registry, width, height, GameDataCenter.GameConfig);
         ui.World.Add(GrowthRoomScene.BuildGods());

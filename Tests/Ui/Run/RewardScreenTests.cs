@@ -190,7 +190,7 @@ public class RewardScreenTests
         float coins = Player.CurrentNorseCoin;
 
         ui.Click(shop.UISaleItems[0].Button);
-        ui.Run(0.3f);
+        ui.Run(0.5f);
         var chosen = ui.Selected;
         ui.Tap("r", "c", "q", "f");                              // reroll, continue, lock, show the other stats
         Assert.Same(chosen, ui.Selected);
@@ -206,8 +206,9 @@ public class RewardScreenTests
 
         int price = shop.UISaleItems[0].Price;
         ui.Canvas.Events.Select(shop.UISaleItems[0].Button);
-        ui.Tap("space");
-        ui.Run(0.3f);
+        ui.Tap("space", "space");                                // a double press only asks
+        ui.Run(0.5f);
+        Assert.Equal("W001", GameCore.AbilityManager.CurrentWeaponData.ItemID);
         ui.Tap("space", "space");
         ui.Run(0.3f);
         Assert.Equal((coins - price, "W002"), (Player.CurrentNorseCoin, GameCore.AbilityManager.CurrentWeaponData!.ItemID));

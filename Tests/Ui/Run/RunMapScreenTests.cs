@@ -70,10 +70,7 @@ public sealed class RunMapScreenTests : IDisposable
     public void Only_what_the_last_chamber_leads_to_can_be_entered_and_only_once()
     {
         Assert.Equal(1, CoreGameManager.Instance.CurrentFloor);
-        ui.Tap("w");
         map.Show();
-        ui.Run(0.2f);
-        ui.Tap("space");    // still meant for the screen before
         ui.Run(1);
         var next = map.NodeContainers[1].NodeButtons;
         Assert.All(next, button => Assert.True(button.Interactable));

@@ -293,6 +293,7 @@ public abstract class UISaleScreen : UIInterlude
         uiConfirmBuyingPanel.OnClickConfirm += Confirm;
         uiConfirmBuyingPanel.OnClickCancel += Cancel;
         uiConfirmBuyingPanel.Show();
+        AwaitReaction();
 
         void Confirm() => Close(true);
         void Cancel() => Close(false);
