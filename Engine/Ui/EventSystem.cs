@@ -4,7 +4,6 @@ namespace Kelvara.Engine.Ui;
 public sealed class EventSystem(UiCanvas canvas)
 {
     const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f, FingerRadius = 18;
-    const float AsideCost = 5, OffsetCost = 0.1f;    // how much worse it is to leave the row or column than to go further in it
 
     static readonly Vector2[] fingerEdges = [new(0, FingerRadius), new(0, -FingerRadius), new(FingerRadius, 0), new(-FingerRadius, 0)];
 
@@ -266,39 +265,39 @@ public sealed class EventSystem(UiCanvas canvas)
         else if (s.Navigation.Mode == NavigationMode.None && IsFirstReady && First!.Navigation.Mode != NavigationMode.None) Select(First);
     }
 
-    /// <summary>Returns the best selectable of a scope in a direction, or the nearest
-    /// one if the direction is zero. Returns null if there is none.</summary>
+    /// <summary>Returns the control of a scope that a press in a direction leads to: the nearest one in the same row or column,
+    /// or else the nearest one ahead. A scrolled list is left only at its end. If the direction is zero, it returns the nearest control of all.</summary>
     public Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? except)
     {
         Selectable? best = null;
-        float most = 0;
+        float least = float.PositiveInfinity;
+        var list = except?.Object.GetInParents<ScrollView>();
         foreach (var s in canvas.Selectables)
         {
             if (s == except || s.Navigation.Mode == NavigationMode.None || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
-            float score = Suit(s, from, way, except);
-            if (score > most)
+            var view = s.Object.GetInParents<ScrollView>();
+            if (view != null && view != list && !view.Shows(s)) continue;
+            float distance = way == default ? Vector2.Distance(s.CanvasCentre, from) : Distance(s, from, way, except, isInSameList: view != null && view == list);
+            if (distance < least)
             {
                 best = s;
-                most = score;
+                least = distance;
             }
         }
         return best;
     }
 
-    /// <summary>Rates a control as the target of a move: near ones and those straight ahead are better, and 0 excludes it.</summary>
-    static float Suit(Selectable s, Vector2 from, Vector2 way, Selectable? mover)
+    /// <summary>Measures between the edges, because controls of different size can share a row or column although their centres do not.</summary>
+    static float Distance(Selectable s, Vector2 from, Vector2 way, Selectable? mover, bool isInSameList)
     {
+        const float OtherList = 1e4f, OtherLine = 1e5f, OffsetShare = 0.1f;    // more than any distance on the canvas
         var d = s.CanvasCentre - from;
-        if (way == default) return 1 / MathF.Max(1, d.LengthSquared());
-        float along = Vector2.Dot(d, way);
-        if (along <= 0.5f) return 0;
-
-        // The gaps between the edges count, because controls of different width can share a column although their centres do not.
-        var reach = (SizeOnCanvas(s) + (mover == null ? default : SizeOnCanvas(mover))) / 2;
-        var gap = Vector2.Abs(d) - reach;
+        var gap = Vector2.Abs(d) - (SizeOnCanvas(s) + (mover == null ? default : SizeOnCanvas(mover))) / 2;
         var (ahead, aside, offset) = way.X != 0 ? (gap.X, gap.Y, MathF.Abs(d.Y)) : (gap.Y, gap.X, MathF.Abs(d.X));
-        if (ahead < 0 && aside > 0) return 0;    // It lies beside the mover.
-        return 1 / (1 + new Vector2(MathF.Max(0, ahead), MathF.Max(0, aside) * AsideCost).Length() + offset * OffsetCost);
+        bool isInLine = aside < 0, isBeside = ahead < 0 && !isInLine;
+        if (Vector2.Dot(d, way) <= 0.5f || isBeside) return float.PositiveInfinity;
+        if (!isInLine) return OtherLine + new Vector2(ahead, aside).Length();
+        return MathF.Max(0, ahead) + offset * OffsetShare + (isInSameList ? 0 : OtherList);
     }
 
     static Vector2 SizeOnCanvas(Element e) => e.Bounds.Max - e.Bounds.Min;

@@ -48,6 +48,9 @@ public sealed class ScrollView : Element, IScroll, IDrag
     }
     public void OnEndDrag(UiEvent e) => isDragged = false;
 
+    /// <summary>Returns false for a descendant that is scrolled out of view.</summary>
+    public bool Shows(Element e) => e.CanvasCentre.Y > Bounds.Min.Y && e.CanvasCentre.Y < Bounds.Max.Y;
+
     /// <summary>Scrolls just far enough to make a descendant visible.</summary>
     public void Reveal(Element e)
     {

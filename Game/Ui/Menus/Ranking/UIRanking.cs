@@ -29,7 +29,6 @@ public sealed class UIRanking : UICancelScreen
         var changeNameButton = new TextButton("ranked.changeName", PlayerNameInput.Show);
         var backButton = new TextButton("menu.back", BackActionProcess, action: "Cancel");
         First = continueButton;
-        foreach (var button in (TextButton[])[backButton, infoButton, changeNameButton, continueButton]) button.UpSelectable = Categories.Tabs[0].Area;
 
         // The podium's plates must stay under the stands, so both are placed from the middle of the window.
         Add(new Picture("vignette") { Color = Style.Ink.Fade(0.6f) }.Stretch(),

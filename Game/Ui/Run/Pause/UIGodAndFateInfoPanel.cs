@@ -1,7 +1,6 @@
 using Kelvara.Core;
 using Kelvara.Engine.Ui;
 using Kelvara.Gods;
-using Kelvara.Player;
 using static Kelvara.Ui.UIPoolingManager;
 
 namespace Kelvara.Ui;
