@@ -146,10 +146,11 @@ public class EveryScreenTests
     [InlineData(2560, 1080, false)]
     [InlineData(1024, 768, false)]
     [InlineData(1280, 720, true)]
-    public void Every_page_before_a_run_can_be_read_in_any_window_and_language(int width, int height, bool allLanguages)
+    public void Every_page_before_a_run_can_be_read_and_walked_through_in_any_window(int width, int height, bool allLanguages)
     {
         using var reader = new Proofreader(allLanguages);
         using var game = new TestGame();
+        var detours = new List<string>();
         game.Arrive("MainMenu");
         UICanvasManager.Instance.Canvas.Resize(width, height);
         game.Run(0.5);
@@ -200,6 +201,7 @@ public class EveryScreenTests
         game.Arrive("Ranking");
         Read("ranking");
         reader.AssertNoFaults();
+        Faults.AssertNone(detours);
 
         void Open(string name)
         {
@@ -207,7 +209,11 @@ public class EveryScreenTests
             game.Run(1);
         }
 
-        void Read(string page) => reader.ReadInEachLanguage(game.World, UICanvasManager.Instance.Canvas, page);
+        void Read(string page)
+        {
+            detours.AddRange(NavigationTests.FindFaults(UICanvasManager.Instance.Canvas, page));
+            reader.ReadInEachLanguage(game.World, UICanvasManager.Instance.Canvas, page);
+        }
     }
 
     [Fact]
@@ -251,7 +257,7 @@ public class EveryScreenTests
         return ui;
     }
 
-    static void Open(TestUi ui, ScreenPreview preview)
+    internal static void Open(TestUi ui, ScreenPreview preview)
     {
         preview.Open();
         ui.World.Run(ScreenPreview.Seconds, frame: 0.05f);

@@ -159,6 +159,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         advanceStatObject.Visible = !isNormal;
         ColorTab(normalButton, normalText, isOpen: isNormal);
         ColorTab(advanceButton, advanceText, isOpen: !isNormal);
+        UpdateButtonNavigation();
     }
 
     static void ColorTab(MultiTargetButton tab, Text label, bool isOpen)
@@ -217,6 +218,7 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
     {
         foreach (var (type, row) in normalStatItems) UpdateDisplayStatInfoByType(row, type);
         foreach (var (type, row) in advanceStatItems) UpdateDisplayStatInfoByType(row, type);
+        UpdateButtonNavigation();
     }
 
     static void UpdateDisplayStatInfoByType(UIItemStatButton row, CharacterStatType type)
@@ -229,6 +231,12 @@ public sealed class UIStatPanel : UIBehaviourCanvasGroup
         float unstable = character?.GetUnstableStatValue(type) ?? player.GetUnstableStatByType(type, isClamped: false);
         row.SetData(type, normal, unstable, stat.modifierType, showClampedValue: true, isShowDecimal: false, UIItemStat.DisplayTypeOf(type));
         row.PlayAnimationOnValueChange();
+    }
+
+    void UpdateButtonNavigation()
+    {
+        var rows = isSelectedNormalMenu ? normalStatItems : advanceStatItems;
+        normalButton.DownSelectable = advanceButton.DownSelectable = rows.Values.FirstOrDefault()?.Area;
     }
 
     // ---- gods ----

@@ -105,6 +105,9 @@ public abstract class UISaleScreen : UIInterlude
 
     void UpdateNavigation()
     {
+        var last = uiSaleItems.LastOrDefault(card => card.IsShowing)?.Button;
+        rerollButton.Button.UpSelectable = last;
+        continueButton.UpSelectable = last;
         First = uiSaleItems.FirstOrDefault(card => card.IsShowing)?.Button ?? continueButton;
         // Move the focus to a remaining card, so that keyboard and gamepad keep a selection after a purchase.
         if (Canvas?.Events is { } events && events.Scope == this) events.Focus(this, First);
