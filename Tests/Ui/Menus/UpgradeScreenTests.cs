@@ -120,23 +120,37 @@ public sealed class UpgradeScreenTests
         }
     }
 
-    [Fact]
-    public void The_down_arrow_leads_on_at_the_end_of_a_long_text()
+    [Theory]
+    [InlineData("downArrow")]
+    [InlineData("s")]
+    [InlineData("leftStick")]
+    public void Each_topic_of_the_codex_can_be_read_to_its_end_and_left_for_the_next(string control)
     {
         using var ui = new TestUi();
         ui.Get<UIKelvaraCodex>(UIKey.KelvaraCodex).Show();
         ui.Run(0.5f);
         ui.Tap("s");
-        var topic = ui.Selected;
         var text = ui.World.FindAll<ScrollView>().Single(static view => view.Content is Text);
-        text.Content.Height(5000);
-        ui.Run(0.1f);
-        Assert.True(text.IsLongText);
+        int topics = GameDataCenter.Assets.All<CodexContentSO>().Count(), scrolled = 0;
+        for (int read = 1; read < topics; read++)
+        {
+            var topic = ui.Selected;
+            ui.Tap("enter");
+            ui.Run(0.2f);
+            text.Content.Height(2000);
+            ui.Run(0.1f);
+            Bounded.Until(() => ui.Selected != topic, Press, atMost: 50);
+            if (text.Position < 0.1f) scrolled++;
+        }
+        Assert.Equal(control == "downArrow" ? topics - 1 : 0, scrolled);    // the other controls leave the text alone
 
-        ui.Tap("downArrow");
-        Assert.Same(topic, ui.Selected);
-        text.Position = 0;
-        ui.Tap("downArrow");
-        Assert.NotSame(topic, ui.Selected);
+        void Press()
+        {
+            var device = control == "leftStick" ? ui.Pad : ui.Keys;
+            device.Set(control, control == "leftStick" ? new Vector2(0, -1) : new Vector2(1, 0));
+            ui.Run(0.1f);
+            device.Release(control);
+            ui.Run(0.2f);
+        }
     }
 }
