@@ -265,19 +265,16 @@ public sealed class EventSystem(UiCanvas canvas)
         else if (s.Navigation.Mode == NavigationMode.None && IsFirstReady && First!.Navigation.Mode != NavigationMode.None) Select(First);
     }
 
-    /// <summary>Returns the control of a scope that a press in a direction leads to: the nearest one in the same row or column,
-    /// or else the nearest one ahead. A scrolled list is left only at its end. If the direction is zero, it returns the nearest control of all.</summary>
-    public Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? except)
+    /// <summary>Returns the control of a scope to which a press leads from the mover: the nearest one in the same row or column,
+    /// or else the nearest one ahead. Without a mover it returns the nearest of all.</summary>
+    public Selectable? Best(Element scope, Vector2 from, Vector2 way, Selectable? mover)
     {
         Selectable? best = null;
         float least = float.PositiveInfinity;
-        var list = except?.Object.GetInParents<ScrollView>();
         foreach (var s in canvas.Selectables)
         {
-            if (s == except || s.Navigation.Mode == NavigationMode.None || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
-            var view = s.Object.GetInParents<ScrollView>();
-            if (view != null && view != list && !view.Shows(s)) continue;
-            float distance = way == default ? Vector2.Distance(s.CanvasCentre, from) : Distance(s, from, way, except, isInSameList: view != null && view == list);
+            if (s == mover || s.Navigation.Mode == NavigationMode.None || !Within(s.Object, scope.Object) || !s.IsInteractable()) continue;
+            float distance = mover == null ? Vector2.Distance(s.CanvasCentre, from) : Distance(s, from, way, mover);
             if (distance < least)
             {
                 best = s;
@@ -287,15 +284,24 @@ public sealed class EventSystem(UiCanvas canvas)
         return best;
     }
 
-    /// <summary>Measures between the edges, because controls of different size can share a row or column although their centres do not.</summary>
-    static float Distance(Selectable s, Vector2 from, Vector2 way, Selectable? mover, bool isInSameList)
+    /// <summary>Rates a control as the target of a move. Lower is better, and infinity excludes it.</summary>
+    static float Distance(Selectable s, Vector2 from, Vector2 way, Selectable mover)
     {
-        const float OtherList = 1e4f, OtherLine = 1e5f, OffsetShare = 0.1f;    // more than any distance on the canvas
+        const float OtherList = 1e4f, OtherLine = 1e5f;    // each is more than any distance on the canvas
+        const float OffsetShare = 0.1f;    // of two that are about equally near, the one straight ahead is better
+
+        // The gaps between the edges count, because controls of different size can share a row or column although their centres do not.
         var d = s.CanvasCentre - from;
-        var gap = Vector2.Abs(d) - (SizeOnCanvas(s) + (mover == null ? default : SizeOnCanvas(mover))) / 2;
+        var gap = Vector2.Abs(d) - (SizeOnCanvas(s) + SizeOnCanvas(mover)) / 2;
         var (ahead, aside, offset) = way.X != 0 ? (gap.X, gap.Y, MathF.Abs(d.Y)) : (gap.Y, gap.X, MathF.Abs(d.X));
-        bool isInLine = aside < 0, isBeside = ahead < 0 && !isInLine;
-        if (Vector2.Dot(d, way) <= 0.5f || isBeside) return float.PositiveInfinity;
+        bool isBehind = Vector2.Dot(d, way) <= 0.5f, isInLine = aside < 0;
+        if (isBehind || (ahead < 0 && !isInLine)) return float.PositiveInfinity;
+
+        // A scrolled list is left only at its end, and entered only where it can be seen.
+        var list = s.Object.GetInParents<ScrollView>();
+        bool isInSameList = list != null && list == mover.Object.GetInParents<ScrollView>();
+        if (list != null && !isInSameList && !list.Shows(s)) return float.PositiveInfinity;
+
         if (!isInLine) return OtherLine + new Vector2(ahead, aside).Length();
         return MathF.Max(0, ahead) + offset * OffsetShare + (isInSameList ? 0 : OtherList);
     }
