@@ -28,34 +28,44 @@ public class EarlyPressTests
             string expected = Open(screen, device, frame, ["unbound"]);
             if (expected.Length == 0) continue;    // a part of the HUD, which takes no presses
             tested++;
-            if (Open(screen, device, frame, controls) != expected) faults.Add(screen.Title);
+            if (Open(screen, device, frame, controls) != expected) faults.Add($"{screen.Title}: pressed");
+            if (Open(screen, device, frame, controls, areHeld: true) != expected) faults.Add($"{screen.Title}: held since the fight");
         }
         Faults.AssertNone(faults);
         Assert.InRange(tested, 12, screens.Count);
     }
 
-    /// <summary>Presses the controls at 0, 0.1, 0.2 and 0.4 seconds, and describes what is on the screen after each time.</summary>
-    static string Open(ScreenPreview screen, DeviceLayout layout, float frame, string[] controls)
+    /// <summary>Presses the controls at 0, 0.1, 0.2 and 0.4 seconds, or holds them from before to the last time.
+    /// Describes what is on the screen after each time.</summary>
+    static string Open(ScreenPreview screen, DeviceLayout layout, float frame, string[] controls, bool areHeld = false)
     {
         Effects.Random = new(1);
         using var ui = EveryScreenTests.StartLateRun(1920, 1080);
         GameCore.CurrencyData.AddFertilizer(new(1000));
         var device = ui.World.Input.Find(layout)!;
         if (layout != DeviceLayout.Mouse) device.Tap("unbound");    // hides the cursor
+        if (areHeld) foreach (string control in controls) device.Press(control);
         ui.Run(0.1f);
         screen.Open();
         for (int i = 0; i < 10 && ui.Canvas.Events.Scope == null; i++) ui.World.Step(frame);
         if (ui.Canvas.Events.Scope is not UIBehaviourInputAction opened) return "";
 
         var seen = new List<string>();
-        foreach (float wait in (float[])[0.1f, 0.1f, 0.2f, 0.7f])
+        foreach (float wait in (float[])[0.1f, 0.1f, 0.2f, 0.4f])
         {
             if (opened.First is { } first) device.Set("position", ui.Canvas.ToPixels(first.CanvasCentre));
-            foreach (string control in controls) device.Tap(control);
-            ui.World.Run(wait, frame);
+            if (!areHeld) foreach (string control in controls) device.Tap(control);
+            Watch(wait);
+        }
+        foreach (string control in controls) device.Release(control);
+        Watch(0.3f);
+        return string.Join('\n', seen);
+
+        void Watch(float seconds)
+        {
+            ui.World.Run(seconds, frame);
             seen.Add($"{screen.Title}: {Describe(ui)}");
         }
-        return string.Join('\n', seen);
     }
 
     static string Describe(TestUi ui)

@@ -10,13 +10,16 @@ public class NavigationTests
 
     static readonly Vector2[] ways = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
-    [Fact]
-    public void Every_screen_can_be_walked_through_along_its_rows_and_columns()
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    public void Every_screen_can_be_walked_through_along_its_rows_and_columns(int width, int height)
     {
         var faults = new List<string>();
         foreach (var screen in ScreenPreview.All)
         {
-            using var ui = EveryScreenTests.StartLateRun(1920, 1080);
+            using var ui = EveryScreenTests.StartLateRun(width, height);
             ui.Tap("unbound");    // hides the cursor
             EveryScreenTests.Open(ui, screen);
             faults.AddRange(FindFaults(ui.Canvas, screen.Title));

@@ -45,7 +45,7 @@ sealed class Shopper(InputDevice keys, PlayerSkill skill, bool seeksSmiths, Rng 
     public void UseOpenScreen()
     {
         double now = World.Current.Time.RealNow;
-        if (now < nextClick) return;
+        if (now < nextClick || UICanvasManager.Instance.Canvas.Events.IgnoresPresses) return;
         nextClick = now + SecondsBetweenClicks;
 
         if (Open<UILevelUpFate>(UIKey.LevelUpFate) is { } fates) ChooseFate(fates);
