@@ -9,7 +9,7 @@ namespace Kelvara.Tests;
 public sealed class TestGame : IDisposable
 {
     const float Frame = 1 / 60f;
-    const double PauseAfterKey = 0.6;    // longer than a new screen ignores keys
+    const double PauseAfterPress = 0.6;    // longer than a new screen ignores presses
 
     readonly string folder;
     readonly bool ownsFolder;
@@ -74,7 +74,7 @@ public sealed class TestGame : IDisposable
         foreach (string key in keys)
         {
             Keys.Tap(key);
-            Run(PauseAfterKey);
+            Run(PauseAfterPress);
         }
     }
 
@@ -90,14 +90,14 @@ public sealed class TestGame : IDisposable
     public void PressPad(string button)
     {
         Pad.Tap(button);
-        Run(PauseAfterKey);
+        Run(PauseAfterPress);
     }
 
     public void Click(Element at)
     {
         Point(at);
         Mouse.Tap("leftButton");
-        Run(0.35);    // longer than a double click
+        Run(PauseAfterPress);
     }
 
     /// <summary>Two clicks as fast as a hand can.</summary>
