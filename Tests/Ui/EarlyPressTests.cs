@@ -79,6 +79,24 @@ public class EarlyPressTests
     }
 
     [Fact]
+    public void A_double_press_that_ends_a_pause_buys_nothing_in_the_shop_behind()
+    {
+        using var ui = EveryScreenTests.StartLateRun(1920, 1080);
+        ui.Tap("unbound");
+        EveryScreenTests.Open(ui, ScreenPreview.All.First(static screen => screen.Key == UIKey.Shop));
+        float coins = GameCore.PlayerData.CurrentNorseCoin;
+        ui.Tap("escape");
+        ui.Run(0.5f);
+        Assert.True(GameCore.PauseManager.IsPaused);
+
+        ui.Tap("space", "space");
+        ui.Run(0.3f);
+        Assert.Equal((false, coins), (GameCore.PauseManager.IsPaused, GameCore.PlayerData.CurrentNorseCoin));
+        ui.Tap("space");
+        Assert.True(GameCore.PlayerData.CurrentNorseCoin < coins);
+    }
+
+    [Fact]
     public void A_menu_that_the_player_opened_can_be_left_at_once()
     {
         foreach (var key in menus)

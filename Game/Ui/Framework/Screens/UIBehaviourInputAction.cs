@@ -8,19 +8,23 @@ namespace Kelvara.Ui;
 /// A screen that the <see cref="InputGate"/> shuts out gets the focus only when the pause or the load is over.</summary>
 public class UIBehaviourInputAction : UIBehaviourCanvasGroup
 {
+    const float DoublePressSeconds = 0.25f;    // A screen that comes back ignores only the end of a double press.
+
     static readonly List<UIBehaviourInputAction> _enableList = [];
     static UIBehaviourInputAction? _currentListener;
     protected InputManager? _input;
     Element? remembered;
     bool awaitsFirstFocus;    // it was shown under a pause or a load
+    bool isNew;    // it has not had the focus since it was shown
 
-    /// <summary>How long the screen ignores keys and clicks when it gets the focus. They were meant for the fight or
-    /// the screen before. Only menus that the player opens himself react at once.</summary>
+    /// <summary>How long the screen ignores keys and clicks when it opens. They were meant for the fight or the screen before.
+    /// Only menus that the player opens himself react at once.</summary>
     protected virtual float ReactionSeconds => 0.5f;
 
     public override void Show(Action? onDone)
     {
         remembered = null;
+        isNew = true;
         RegisterEnableUI();
         base.Show(onDone);
         awaitsFirstFocus = !InputGate.IsOpenFor(this);
@@ -99,13 +103,14 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         _currentListener = top;
         var canvas = top?.Canvas ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas : null);
         canvas?.Events.Focus(top, top?.First);
-        canvas?.Events.IgnorePresses(top?.ReactionSeconds ?? 0);
+        canvas?.Events.IgnorePresses(top == null ? 0 : top.isNew ? top.ReactionSeconds : MathF.Min(top.ReactionSeconds, DoublePressSeconds));
         if (top == null) canvas?.Events.Select(null);
         else top.TakeFocus();
     }
 
     void TakeFocus()
     {
+        isNew = false;
         EnableUIAction();
         if (!awaitsFirstFocus) return;
 
