@@ -72,6 +72,10 @@ public sealed class SaveLoadSystem : Component
     public static string PerAccountSaveName(string accountId) => $"{DefaultSaveName}_{AccountNames.ForFile(accountId)}";
 
     public bool IsSaveExist() => dataService.IsSaveExist(saveName);
+
+    /// <summary>True if the current slot has a document. While the disk cannot be written, it exists only in memory.</summary>
+    public bool HasDocument => gameData?.SaveName == saveName || IsSaveExist();
+
     public void DeleteSave(string name) => dataService.Delete(name);
 
     /// <summary>Returns the current slot's document, loading it from its file or creating a new one if necessary.</summary>
@@ -104,7 +108,9 @@ public sealed class SaveLoadSystem : Component
         gameData.LastSavedUtcTicks = now;
         if (saveRunProgression && !IsRanked)
         {
-            if (!run.IsCompleted || run.LastPlayedUtcTicks != 0) run.LastPlayedUtcTicks = now;
+            // A finished run replaces its own copies on other computers, but not a run that was played there since.
+            if (!run.IsCompleted) run.LastPlayedUtcTicks = now;
+            else if (!gameData.RunProgressionData.IsCompleted) run.LastPlayedUtcTicks++;
             gameData.RunProgressionData = run.DeepClone();
         }
 
@@ -221,7 +227,7 @@ public sealed class SaveLoadSystem : Component
             UpdateBindingData();
             Log.Info($"[SaveLoadSystem] Bound to existing account save '{slot}'.");
         }
-        else if (isGuest && (IsSaveExist() || !accountHasCloudSave))
+        else if (isGuest && (HasDocument || !accountHasCloudSave))
         {
             GetCurrentGameData().SaveName = saveName = slot;
             SaveGame(false);

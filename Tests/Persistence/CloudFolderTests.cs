@@ -155,14 +155,6 @@ public sealed class CloudFolderTests : IDisposable
         Play("desk", _ => SaveRun(floor: 12, isCompleted: true));
         Play("laptop", _ => Assert.True(Saves.TempRunProgression!.IsCompleted));
 
-        static void SaveRun(int floor, bool isCompleted = false)
-        {
-            var run = Saves.TempRunProgression!;
-            run.CurrentFloor = floor;
-            run.IsCompleted = isCompleted;
-            Saves.SaveGame(true);
-        }
-
         static void AllowPlayData(TestGame game, bool isAllowed)
         {
             UICanvasManager.Instance.GetUI<UIOptionMenu>(UIKey.OptionMenu)!.Show();
@@ -173,6 +165,14 @@ public sealed class CloudFolderTests : IDisposable
             game.Click(row.Object.GetInChildren<TickBox>().Single());
             Assert.Equal(isAllowed, GameCore.GeneralData.IsConsentAllowed);
         }
+    }
+
+    static void SaveRun(int floor, bool isCompleted = false)
+    {
+        var run = Saves.TempRunProgression!;
+        run.CurrentFloor = floor;
+        run.IsCompleted = isCompleted;
+        Saves.SaveGame(true);
     }
 
     string ComputerId(string computer) => new Preferences(Path.Combine(disk[computer], "preferences.json")).GetString("CLOUD_COMPUTER_ID");
@@ -309,15 +309,70 @@ public sealed class CloudFolderTests : IDisposable
         Faults.AssertNone(log.Errors);
     }
 
-    [Fact]
-    public void A_cloud_copy_that_comes_first_and_cannot_be_written_survives_the_start()
+    /// <summary>The local save is read in frame 9 and the menu opens in frame 123. There the player begins a new run, but returns.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_save_is_the_same_in_whichever_frame_the_cloud_answers(bool canWrite)
     {
-        using var game = new TestGame(inFolder: disk["desk"]);
-        game.Until(() => CoreGameManager.hasInstance);
-        Directory.CreateDirectory(disk["desk/saves/PlayerSave.json"]);    // in the place of the file
-        Saves.LoadGameFromJson("""{ "PlayerName": "Cloud" }""");
-        game.Arrive(GameScenes.MainMenu);
-        Assert.Equal("Cloud", Saves.GetCurrentGameData().PlayerName);
+        long[] frames = [3, 8, 9, 10, 60, 150];
+        foreach (long frame in frames)
+        {
+            Play($"{frame}", cloud: "", play: _ =>
+            {
+                SaveRun(floor: 2);
+                SaveRun(floor: 2, isCompleted: true);
+            });
+        }
+
+        Play("desk", _ =>
+        {
+            GameCore.CurrencyData.AddFertilizer(new(5000));
+            SaveRun(floor: 7);
+        });
+        foreach (long frame in frames)
+        {
+            if (!canWrite)
+            {
+                Directory.Delete(disk[$"{frame}/saves"], recursive: true);
+                SafeFile.Write(disk[$"{frame}/saves"], "");    // a file in the place of the folder
+            }
+
+            using var game = new TestGame(inFolder: disk[$"{frame}"]);
+            game.Until(() => CloudSaveManager.hasInstance);
+            CloudSaveManager.Instance.Destroy();
+            game.Until(() => !CloudSaveManager.hasInstance);
+            var cloud = new LateCloud(new(disk["cloud"], Account, computerId: $"{frame}"), game.World.Time, frame);
+            game.World.Add(new SceneObject("Cloud") { new CloudSaveManager(new AndroidCloudService(cloud, game.World.Time)) });
+            game.Arrive(GameScenes.MainMenu);
+            if (game.World.Time.Frame < frame)
+            {
+                GameCore.GeneralData.IsDefaultLanguageSelected = GameCore.GeneralData.IsConsentFormSubmitted = true;
+                game.DoubleClick(game.Find("menu.newGame"));
+                game.Arrive(LoadoutScene.Name);
+                GameCore.AllTimeProgressionData.HasDancedAsSpectralWarden = true;
+                game.Tap("escape");
+                game.Arrive(GameScenes.MainMenu);
+                Assert.True(GameCore.AllTimeProgressionData.HasDancedAsSpectralWarden);
+            }
+
+            Assert.True(CloudSaveManager.Instance.IsInStep);
+            Assert.Equal((5000, 7, false), (GameCore.CurrencyData.fertilizer.Value, Saves.TempRunProgression!.CurrentFloor, Saves.TempRunProgression.IsCompleted));
+        }
+    }
+
+    /// <summary>The cloud folder, which gives no answer before the given frame and every answer at once from then on.</summary>
+    sealed class LateCloud(FolderSavedGames folder, Clock clock, long frame) : ISavedGamesPlatform
+    {
+        public string UserId => folder.UserId;
+        public void SignIn(bool isInteractive, Action<SignInStatus> done) => folder.SignIn(isInteractive, done);
+        public void Open(string name, ConflictResolver resolve, Action<SavedGameStatus, SavedGame?> done) => folder.Open(name, resolve, done);
+        public void Commit(SavedGame game, Action<SavedGameStatus, SavedGame?> done) => folder.Commit(game, done);
+
+        public void Dispatch(TimeSpan patience)
+        {
+            if (clock.Frame >= frame) folder.Dispatch(patience: TimeSpan.FromSeconds(10));
+        }
     }
 
     [Fact]

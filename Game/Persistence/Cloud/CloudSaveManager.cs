@@ -138,7 +138,7 @@ public sealed class CloudSaveManager(ICloudService _cloudService) : MonoSingleto
             return true;
         }
 
-        if (!Saves.IsSaveExist())
+        if (!Saves.HasDocument)
         {
             Log.Info("[CloudSaveManager] No local save found. Loading from cloud...");
             return TryLoad(cloudJson!);
