@@ -229,6 +229,9 @@ public sealed class WebClientTests : IDisposable
         Answer("ok");
         Answer(null);
 
+        PlayerNameUpdater.Instance.ReSendingName();    // The account that plays now has another name.
+        Assert.Equal(2, server.Calls.Count);
+        Save.PlayerName = "Second";
         PlayerNameUpdater.Instance.ReSendingName();
         Assert.Contains("\"newName\":\"Second\"", server.Calls[2].Body);
         Answer("ok");
@@ -304,6 +307,21 @@ public sealed class WebClientTests : IDisposable
         Assert.Equal(credited, Save.CurrencyData.fertilizer.Value);
         Assert.Equal(credited, Save.CurrencyData.TotalReceivedInGame);
         Assert.Equal(credited, Save.AllTimeProgressionData.TotalFertilizerReceived.Value);
+    }
+
+    [Fact]
+    public void Each_account_repeats_its_own_attempt_at_a_gift_code()
+    {
+        ui.World.Preferences.Set("GIFT_CODE_ATTEMPT_CHILI", "old");    // from before accounts had their own
+        string first = Save.PlayerUid;
+        foreach (string account in new[] { first, "another", first })
+        {
+            Save.PlayerUid = account;
+            RedeemManager.Instance.Redeem("CHILI", onSuccess: null, onFailure: null);
+            Answer(null);
+        }
+
+        Assert.Equal([true, false, true], server.Calls.Select(call => call.Body!.Contains("\"attempt\":\"old\"")));
     }
 
     static string Board(string month = "2030-01", int[]? kills = null, RankingData? mine = null)

@@ -30,7 +30,7 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
 {
     public const string ENDPOINT = "redeemCodeFunction";
 
-    const string AttemptKey = "GIFT_CODE_ATTEMPT_";    // Followed by the code.
+    const string AttemptKey = "GIFT_CODE_ATTEMPT_";    // Followed by the code and the player's id.
 
     /// <summary>Redeems a code and calls exactly one of the two callbacks.</summary>
     public void Redeem(string? code, Action<RedeemData>? onSuccess, Action<string>? onFailure)
@@ -42,12 +42,14 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
         }
 
         code = code.Trim();
-        string attemptKey = AttemptKey + code.ToUpperInvariant();
-        string attempt = World.Preferences.GetString(attemptKey, otherwise: Guid.NewGuid().ToString());
+        string playerUid = GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid;
+        string sharedKey = AttemptKey + code.ToUpperInvariant(), attemptKey = $"{sharedKey}_{playerUid}";
+        string attempt = World.Preferences.GetString(attemptKey, otherwise: World.Preferences.GetString(sharedKey, otherwise: Guid.NewGuid().ToString()));
         World.Preferences.Set(attemptKey, attempt);
+        World.Preferences.Delete(sharedKey);    // Older versions stored it without the player's id.
         World.Preferences.Flush();
 
-        var request = new RedeemRequest { playerUid = GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid, code = code, attempt = attempt };
+        var request = new RedeemRequest { playerUid = playerUid, code = code, attempt = attempt };
         APIController.Instance.SendRequest(ENDPOINT, "POST", request, reply => HandleReply(reply, Pay, onFailure));
 
         void Pay(RedeemData reward)

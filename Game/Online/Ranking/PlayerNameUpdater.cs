@@ -19,10 +19,11 @@ public sealed class PlayerNameUpdater : MonoSingleton<PlayerNameUpdater>
 
     static GameData Save => GameCore.SaveLoadSystem.GetCurrentGameData();
 
-    /// <summary>Call it once the save is loaded.</summary>
+    /// <summary>Call it once the save is loaded. The name of another account waits until that account plays again.</summary>
     public void ReSendingName()
     {
-        if (World.Preferences.Has(PendingNameKey)) SendPlayerName(World.Preferences.GetString(PendingNameKey), Save.NationalFlag ?? "");
+        string name = World.Preferences.GetString(PendingNameKey);
+        if (name == Save.PlayerName) SendPlayerName(name, Save.NationalFlag ?? "");
     }
 
     public void SendPlayerName(string newName, string? nationalFlag)
