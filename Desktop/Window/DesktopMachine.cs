@@ -59,10 +59,27 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
     public static string FindUserFolder()
     {
         if (SDL_GetPrefPath("", "Kelvara") is { } folder) return folder;
-        string other = Path.Combine(Path.GetTempPath(), "Kelvara");
+        string other = Path.Combine(Path.GetTempPath(), $"Kelvara-{Environment.UserName}");
+        if (!TryOwn(other)) other = Directory.CreateTempSubdirectory("Kelvara-").FullName;
         Log.Warning($"[DesktopMachine] This user has no folder for saves ({SDL_GetError()}), so they go to {other}.");
-        Directory.CreateDirectory(other);
         return other;
+    }
+
+    /// <summary>Creates a folder that only this user can open. Fails if another user has put something in its place.</summary>
+    static bool TryOwn(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            if (OperatingSystem.IsWindows()) return true;    // Temporary files belong to one user there.
+            if (new DirectoryInfo(folder).LinkTarget != null) return false;
+            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);    // Only the owner may.
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     protected override bool Open(string link)
