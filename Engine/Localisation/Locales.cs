@@ -103,7 +103,8 @@ public static class Locales
         string file = Path.Combine(folder, locale.Code, name + ".json");
         if (!File.Exists(file))
         {
-            if (locale != English && Directory.Exists(Path.GetDirectoryName(file))) Log.Warning($"[Locales] {file} is missing. English is shown instead.");
+            if (locale == English) Log.Warning($"[Locales] {file} is missing. The ids of its texts are shown instead.");
+            else if (Directory.Exists(Path.GetDirectoryName(file))) Log.Warning($"[Locales] {file} is missing. English is shown instead.");
             return null;
         }
 

@@ -67,6 +67,8 @@ public sealed partial class TextTests : IDisposable
         for (int i = 0; i < 2; i++) Assert.Equal(["Gut", "Absent", "Broken", "Back", ""], ids.Select(LocalizeManager.Get));
         Assert.Equal(3, log.Warnings.Count());
         Assert.Equal("general.nothing", LocalizeManager.Get("general.nothing"));
+        Assert.Equal("unknown.text", LocalizeManager.Get("unknown.text"));
+        Assert.Contains(Path.Combine("en", "unknown.json"), log.Warnings.Last());
         Directory.Delete(folder, recursive: true);
     }
 
