@@ -67,13 +67,14 @@ static class Launcher
         {
             world.OnError += (source, e) =>
             {
-                if (source != world.Scenes || world.Time.Frame > 1)
+                bool isBooting = source is SceneManagerInit || (source == world.Scenes && world.Time.Frame <= 1);
+                if (!isBooting)
                 {
                     CrashReporter.Record(e);
                     return;
                 }
 
-                bootFault = e;    // Without its first scene, the game would be a black window.
+                bootFault = e;    // Without its first scenes, the game would be an empty window.
                 world.Quit();
             };
             start(world);
