@@ -92,6 +92,7 @@ public sealed class AbilityManager : Component
         GameCore.ItemCollector.RequestWeaponInPoolsByItemId(weapon.ItemID);
         if (CurrentAbility != null || activeWeapon.Count > 0) RemoveWeapon();
         activeWeapon.Add(weapon);
+        weaponProgressionStorage = weapon.Template?.NewProgression?.Invoke();
         foreach (var modifier in weapon.StatModifiers) ActionManager.OnWeaponStatChange?.Invoke(modifier.statType);
 
         growthStats.AddRange(weapon.PlayerStatModifiersPerlv);
@@ -201,6 +202,8 @@ public sealed class AbilityManager : Component
             }
         }
 
+        int splitShots = weaponProgressionStorage?.Earned ?? 0;
+        stats.Find(static s => s.statType == CharacterStatType.SPLIT_SHOT)?.AddModifierStat(new(CharacterStatType.SPLIT_SHOT, StatModifierType.FLAT, splitShots));
         return stats;
     }
 
@@ -239,6 +242,9 @@ public sealed class AbilityManager : Component
 /// <summary>A weapon's progress, which lasts as long as the player holds the weapon. Disposing it unsubscribes its listeners.</summary>
 public interface IWeaponProgression : IDisposable
 {
+    /// <summary>The number of extra projectiles earned so far.</summary>
+    int Earned { get; }
+
     /// <summary>Called when the player has been initialised, at the start of a chamber or after a revival.</summary>
     void PlayerReady();
 }

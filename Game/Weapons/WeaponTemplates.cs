@@ -11,6 +11,9 @@ public sealed record WeaponTemplate(ObjectTemplate AttackModel, ObjectTemplate? 
 {
     public ObjectTemplate? RangeCheck { get; init; } = RangeChecker.Template;
 
+    /// <summary>Creates what this weapon earns across the chambers of a run. It is null if the weapon earns nothing.</summary>
+    public Func<IWeaponProgression>? NewProgression { get; init; }
+
     /// <summary>Returns the template of an augment that consists of one component with default settings.</summary>
     public static ObjectTemplate Augment<T>() where T : BaseAugmentComponent, new() => Augment(typeof(T).Name, static () => new T());
 

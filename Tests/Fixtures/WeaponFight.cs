@@ -51,4 +51,12 @@ public abstract class WeaponFight : PlayerFight
         Prepare();
         Driver.isAttacking = true;
     }
+
+    /// <summary>Puts the weapon away, as the run map does when it opens.</summary>
+    protected void LeaveChamber()
+    {
+        Driver.ClearAllData();
+        Run(0.1);
+        Assert.Null(Manager.CurrentAbility);
+    }
 }

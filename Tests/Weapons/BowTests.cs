@@ -83,6 +83,9 @@ public class BowTests : ArmedFight
             NextChamber();
             Assert.Equal(4, Player.GetFinalStatValue(CharacterStatType.SPLIT_SHOT));
         }
+
+        LeaveChamber();
+        Assert.Equal(4, PlayerData.GetFinalStatByType(CharacterStatType.SPLIT_SHOT, isClamped: false));
     }
 
     // ---- augments ----

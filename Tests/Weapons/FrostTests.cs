@@ -70,6 +70,9 @@ public class FrostTests : ArmedFight
         NextChamber();
         NextChamber();
         Expect(20, 2);
+
+        LeaveChamber();
+        Assert.Equal(2, PlayerData.GetFinalStatByType(CharacterStatType.SPLIT_SHOT, isClamped: false));
     }
 
     // ---- augments ----

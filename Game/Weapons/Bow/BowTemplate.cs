@@ -26,7 +26,10 @@ static class BowTemplate
         WeaponTemplate.Augment(nameof(W008_WindBreakerAugment), static () => new W008_WindBreakerAugment { galeShotPrefab = gale }),
         WeaponTemplate.Augment<W008_AegirsBladeAugment>(),
         WeaponTemplate.Augment<W008_MjolnirsLightningAugment>(),
-        WeaponTemplate.Augment<W008_JormungandrsToxicRelicAugment>());
+        WeaponTemplate.Augment<W008_JormungandrsToxicRelicAugment>())
+    {
+        NewProgression = static () => new BowProgression(),
+    };
 
     static SceneObject Build()
     {

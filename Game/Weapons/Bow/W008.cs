@@ -67,7 +67,7 @@ public sealed class W008 : BaseWeapon
         base.StartAbility(ability);
         BaseInit();
         rangeChecker = ability.NewRangeChecker();
-        bowProgression = (GameCore.AbilityManager.weaponProgressionStorage ??= new BowProgression()) as BowProgression;
+        bowProgression = GameCore.AbilityManager.weaponProgressionStorage as BowProgression;
     }
 
     protected override void OnDisable() => ActionManager.OnPlayerBeforeTakeDamage -= BuffWhenAttacked;
@@ -233,12 +233,8 @@ public sealed class BowProgression : SplitShotProgression
 {
     static readonly int[] unlocks = [2, 4, 6, 7];
 
-    readonly HashSet<int> augments = [];
+    public override int Earned => unlocks.Count(static count => GameCore.AbilityManager.ActiveAugment.Count >= count);
 
-    protected override int Earned => unlocks.Count(count => augments.Count >= count);
-
-    public void UnlockAugment(int index)
-    {
-        if (augments.Add(index)) Give();
-    }
+    /// <summary>Called by each augment that is attached to the bow.</summary>
+    public void UnlockAugment(int index) => Give();
 }

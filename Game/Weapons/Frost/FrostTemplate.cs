@@ -49,7 +49,10 @@ static class FrostTemplate
             slowEffect = WeaponTemplates.Status<SlowEffectSO>("ward_slow"),
             shieldVfxPrefab = EffectTemplates.Burst("ice_ward"),
         }),
-        WeaponTemplate.Augment(nameof(W003_SnowStormAugment), static () => new W003_SnowStormAugment { snowStormPrefab = snowStorm }));
+        WeaponTemplate.Augment(nameof(W003_SnowStormAugment), static () => new W003_SnowStormAugment { snowStormPrefab = snowStorm }))
+    {
+        NewProgression = static () => new IceShardProgression(),
+    };
 
     static SceneObject Build()
     {

@@ -77,7 +77,6 @@ public sealed class W003 : BaseWeapon
         base.StartAbility(ability);
         BaseInit();
         rangeChecker = ability.NewRangeChecker();
-        GameCore.AbilityManager.weaponProgressionStorage ??= new IceShardProgression();
     }
 
     protected override void OnDisable()
@@ -173,7 +172,7 @@ public sealed class IceShardProgression : SplitShotProgression
 
     public IceShardProgression() => GameCore.PlayerData.OnLevelUp += StatCheckFunction;
 
-    protected override int Earned => GameCore.PlayerData.CurrentLevel / everyVal;
+    public override int Earned => GameCore.PlayerData.CurrentLevel / everyVal;
 
     public override void Dispose() { if (CoreGameManager.hasInstance) GameCore.PlayerData.OnLevelUp -= StatCheckFunction; }
 

@@ -9,8 +9,7 @@ public abstract class SplitShotProgression : IWeaponProgression
     Ability? holder;
     int given;
 
-    /// <summary>The number of extra projectiles earned so far.</summary>
-    protected abstract int Earned { get; }
+    public abstract int Earned { get; }
 
     public void PlayerReady() => Give();
 
@@ -27,5 +26,6 @@ public abstract class SplitShotProgression : IWeaponProgression
         if (Earned <= given) return;
         current.currentWeaponStat.AddStatModifier(new(CharacterStatType.SPLIT_SHOT, StatModifierType.FLAT, Earned - given));
         given = Earned;
+        ActionManager.OnWeaponStatChange?.Invoke(CharacterStatType.SPLIT_SHOT);
     }
 }
