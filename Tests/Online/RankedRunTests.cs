@@ -102,6 +102,10 @@ public sealed class RankedRunTests : IDisposable
             game.WinRankedRunAndGoOn(seconds: 5, beforeDeath: () =>
             {
                 Assert.True(RankingSender.Instance.LoadRankingSession() is { isSent: true, endlessTime: 0 });
+                game.Tap("escape");
+                game.Press("general.options");
+                AssertQuittingAsks(game, "ranked.exitEndless_question");
+                game.Tap("escape");
                 server.Kill();
             });
             game.WaitFor(static () => RankingSender.Instance.LoadRankingSession() is { isSent: false, endlessTime: > 5 });
@@ -182,13 +186,8 @@ public sealed class RankedRunTests : IDisposable
             kills = game.PlayRankedRun(atLeastKills: 2, whilePaused: () =>
             {
                 game.Press("general.options");
-                game.Run(0.5);
                 Assert.DoesNotContain(game.World.FindAll<Text>(), text => text.Key == "menu.giftCode");
-                game.Press("menu.exit");
-                Assert.Contains(game.World.FindAll<Text>(), text => text.Value == LocalizeManager.Get("ranked.exit_question"));
-                game.Press("general.cancel");
-                game.Tap("escape");
-                game.Run(0.5);
+                AssertQuittingAsks(game, "ranked.exit_question");
             });
             // Pages of unlocked content may come before the record.
             Bounded.Until(() => game.World.FindAll<Text>().Any(text => text.Value == LocalizeManager.Get("ranked.killCount_title")),
@@ -218,6 +217,17 @@ public sealed class RankedRunTests : IDisposable
         Assert.True(RemoteConfigService.IsUpdateRequired());
         Assert.Equal("https://store.example/k", RemoteConfigService.StoreUrl);
         Assert.Equal(["PC002", "W003"], RemoteConfigService.WeeklyFreeIds.Order());
+    }
+
+    /// <summary>Presses the button in the open options, and goes back to the pause menu.</summary>
+    static void AssertQuittingAsks(TestGame game, string question)
+    {
+        game.Run(0.5);
+        game.Press("menu.exit");
+        Assert.Contains(game.World.FindAll<Text>(), text => text.Value == LocalizeManager.Get(question));
+        game.Press("general.cancel");
+        game.Tap("escape");
+        game.Run(0.5);
     }
 
     static void Register(TestGame game, string name, string flag)

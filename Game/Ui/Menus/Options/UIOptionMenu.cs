@@ -146,6 +146,16 @@ public sealed class UIMenuOptions : UICancelScreen
     static bool IsInRankedRun =>
         CoreGameManager.Instance is { CurrentGameMode: GameMode.Rank, GameplaySceneManager.GameplayStage: not GameplayStage.END_RUN };
 
+    /// <summary>The id of the text that says what is lost by quitting. A ranked victory was reported before its endless part began.</summary>
+    static string ExitQuestion
+    {
+        get
+        {
+            if (!IsInRankedRun) return "menu.exit_question";
+            return GameCore.RunProgressionData is { IsEndless: true } ? "ranked.exitEndless_question" : "ranked.exit_question";
+        }
+    }
+
     /// <summary>Shows a tick on the copy button for a few seconds.</summary>
     public void ShowCopyUidFeedback()
     {
@@ -177,7 +187,7 @@ public sealed class UIMenuOptions : UICancelScreen
             return;
         }
 
-        popup.SetMessage("menu.exit", IsInRankedRun ? "ranked.exit_question" : "menu.exit_question");
+        popup.SetMessage("menu.exit", ExitQuestion);
         popup.SetActiveButton(cancel: true, confirm: true);
         popup.SetPanelHeight(UIConfirmationPopup.Size.Normal);
         popup.OnClickConfirm -= World.Quit;    // a second click must not subscribe twice

@@ -111,7 +111,8 @@ public static class UserInterfaceInfoCreator
         text.Visible = true;
     }
 
-    static bool IsHeld(BaseItemConfigSO item) => item is WeaponConfigSO && item.ItemID == GameCore.AbilityManager.CurrentWeaponData?.ItemID;
+    /// <summary>True for the player's own weapon, whose values include its augments and what it has earned.</summary>
+    public static bool IsHeld(BaseItemConfigSO item) => item is WeaponConfigSO && item.ItemID == GameCore.AbilityManager.CurrentWeaponData?.ItemID;
 
     static (float Damage, List<StatModifier> Amplifiers) WithAugments(float damage, IReadOnlyList<StatModifier> own)
     {

@@ -114,7 +114,7 @@ public sealed class UIProphetInfoPanel : UIBehaviourCanvasGroup
     void ShowStats(BaseItemConfigSO item)
     {
         if (item.StatModifiers.Count == 0) return;
-        if (item is WeaponConfigSO && GameCore.AbilityManager.ActiveAbility.Count > 0)
+        if (UserInterfaceInfoCreator.IsHeld(item))
         {
             foreach (var stat in GameCore.AbilityManager.GetSumOfWeaponAndAugmentsStatList())
             {

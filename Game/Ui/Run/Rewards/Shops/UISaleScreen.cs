@@ -251,8 +251,8 @@ public abstract class UISaleScreen : UIInterlude
                 break;
             case WeaponAugmentSO augment when GameCore.AbilityManager.AddAugment(augment):
                 break;
-            case WeaponAugmentSO:
-                Refuse(GameCore.AbilityManager.IsHaveMaxAugment ? "general.msg_augmentFull" : "general.otherWeapon");
+            case WeaponAugmentSO augment:
+                Refuse(augment.BelongsTo(GameCore.AbilityManager.CurrentWeaponData?.ItemID ?? "") ? "general.msg_augmentFull" : "general.otherWeapon");
                 yield break;
             default:
                 Log.Error("No item data to buy.");
