@@ -49,7 +49,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
         buyBT = new FramedButton(Art.ButtonGold) { Layout = new LineLayout(Axis.Horizontal, spacing: 0) { Padding = new(24, 0, 24, 6) } }
             .Size(270, 72).With(priceTx);
         _buyFertilizerBtn.Height(48).Add(_buyFertilizerImage, Label("general.getFertilizer", Style.Body));
-        var balance = Row(10, Label("general.yourFertilizer", Style.Body), fertilizer, Icon("GameInfo_Fertilizer", 32), Gap(14), _buyFertilizerBtn);
+        var balance = Row(12, Label("general.yourFertilizer", Style.Body), fertilizer, Icon("GameInfo_Fertilizer", 32), _buyFertilizerBtn);
         respawnPanel = new KnotPanel("general.reviveOffer_title", detail.Grow(), balance, Row(24, cancelBT, buyBT)).Size(700, 400);
         respawnController = respawnPanel.Object.Add(new UITransitionController { Duration = 0.3f });
         Add(gameOverGroup, bossDefeatedGroup, respawnPanel.Pin(Centre, 0, -140).Hidden());
@@ -114,11 +114,10 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
 
     void ShowOffer() => detail.Value = LocalizeManager.Get("general.reviveOffer").Fill("amount", PriceText);
 
-    /// <summary>Fertilizer is sold on phones only; elsewhere the button is grey.</summary>
+    /// <summary>Only phones lead from here to the shop with the free fertilizer of the day.</summary>
     void RegisterBuyFertilizerButton()
     {
-        _buyFertilizerBtn.Interactable = _buyFertilizerImage.Visible = World.Machine.IsMobile;
-        _buyFertilizerBtn.Alpha = World.Machine.IsMobile ? 1 : 0.5f;
+        _buyFertilizerBtn.Visible = World.Machine.IsMobile;
         _buyFertilizerBtn.OnClick -= OnButtonClickBuyFertilizer;
         _buyFertilizerBtn.OnClick += OnButtonClickBuyFertilizer;
         if (!CoreGameManager.hasInstance) return;
