@@ -21,10 +21,10 @@ sealed class FontBook(string folder)
         static bool IsBold(string file) => Path.GetFileNameWithoutExtension(file).EndsWith(BoldSuffix, StringComparison.Ordinal);
     }
 
-    /// <summary>Returns the file of a font's bold face, or null if it has none.</summary>
-    public static string? FindBold(string file)
+    /// <summary>Returns the file of a font's bold face. The decorative fonts have none and take that of the plain text font.</summary>
+    public static string FindBold(string file)
     {
         string bold = Path.ChangeExtension(file, null) + BoldSuffix + Path.GetExtension(file);
-        return File.Exists(bold) ? bold : null;
+        return File.Exists(bold) ? bold : Path.Combine(Path.GetDirectoryName(file)!, Plain + BoldSuffix + ".ttf");
     }
 }

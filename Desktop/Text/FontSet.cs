@@ -41,8 +41,8 @@ sealed class FontFace
     public float UnitsPerEm { get; }
     public float Ascent { get; }
     public float Descent { get; }
-    /// <summary>The heavier face for text in bold, which lies beside this font. A font without one serves for both.</summary>
-    public FontFace Bold => bold ??= FontBook.FindBold(file) is { } heavier ? Load(heavier) : this;
+    /// <summary>The face for text in bold.</summary>
+    public FontFace Bold => bold ??= Load(FontBook.FindBold(file));
 
     public static FontFace Load(string file) => loaded.TryGetValue(file, out var face) ? face : loaded[file] = new(file);
 

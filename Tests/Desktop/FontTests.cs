@@ -33,6 +33,10 @@ public class FontTests
     }
 
     [Fact]
+    public void Bold_words_in_a_title_are_written_in_the_plain_font() =>
+        Assert.Same(fonts.Get("text").Faces[0].Bold, fonts.Get("title").Faces[0].Bold);
+
+    [Fact]
     public void Wrapped_text_stays_within_its_width_and_loses_nothing()
     {
         var text = new TextRenderer(fonts.Get, new GlyphAtlas());

@@ -58,9 +58,9 @@ public class StatTextTests
         Assert.Equal(sentence, UIStatInfoPanel.Describe(GameDataCenter.GameConfig.StatConfigs[type], clamped, final));
 
     [Theory]
-    [InlineData("en", "Storm Hammer <color=#A59DB5>(MELEE)</color>", "Damage: 38", "4% a, 5% b")]
-    [InlineData("fr-FR", "Marteau d’orage <color=#A59DB5>(MÊLÉE)</color>", "Dégâts\u00A0: 38", "4\u00A0% a, 5\u00A0% b")]
-    [InlineData("zh", "风暴之锤<color=#A59DB5>（近战）</color>", "伤害：38", "4% a、5% b")]
+    [InlineData("en", "Storm Hammer<b><size=65%> <color=#A59DB5>(MELEE)</color></size></b>", "Damage: 38", "4% a, 5% b")]
+    [InlineData("fr-FR", "Marteau d’orage<b><size=65%> <color=#A59DB5>(MÊLÉE)</color></size></b>", "Dégâts\u00A0: 38", "4\u00A0% a, 5\u00A0% b")]
+    [InlineData("zh", "风暴之锤<b><size=65%><color=#A59DB5>（近战）</color></size></b>", "伤害：38", "4% a、5% b")]
     public void Texts_are_joined_with_the_punctuation_of_the_language(string code, string name, string labelled, string list)
     {
         using var ui = new TestUi(config: GameDataCenter.GameConfig);

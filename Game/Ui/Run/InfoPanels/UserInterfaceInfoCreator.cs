@@ -181,8 +181,8 @@ public static class UserInterfaceInfoCreator
         if (any) container.Visible = true;
     }
 
-    /// <summary>Returns the name, followed in grey by the weapon type or the augment label.</summary>
-    public static string CreateItemOrWeaponName(BaseItemConfigSO item) => $"{item.ItemName}{Style.Secondary(KindOf(item))}";
+    /// <summary>Returns the name, followed by the weapon type or the augment label in grey and in the plain font, whose capitals are easier to read.</summary>
+    public static string CreateItemOrWeaponName(BaseItemConfigSO item) => $"{item.ItemName}<b><size=65%>{Style.Secondary(KindOf(item))}</size></b>";
 
     /// <summary>Returns the suffix of a weapon's or augment's name, or an empty string for an item.</summary>
     public static string KindOf(BaseItemConfigSO item) => item switch
