@@ -322,6 +322,11 @@ public sealed class WebClientTests : IDisposable
         }
 
         Assert.Equal([true, false, true], server.Calls.Select(call => call.Body!.Contains("\"attempt\":\"old\"")));
+
+        RedeemManager.Instance.Redeem("CHILI", onSuccess: null, onFailure: null);
+        Save.PlayerUid = "another";    // by the cloud, before the answer
+        Answer("""{ "status": "success", "data": { "rewardType": "Fertilizer", "amount": 100 } }""");
+        Assert.Equal(0, Save.CurrencyData.fertilizer.Value);
     }
 
     static string Board(string month = "2030-01", int[]? kills = null, RankingData? mine = null)

@@ -32,6 +32,8 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
 
     const string AttemptKey = "GIFT_CODE_ATTEMPT_";    // Followed by the code and the player's id.
 
+    static string PlayerUid => GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid;
+
     /// <summary>Redeems a code and calls exactly one of the two callbacks.</summary>
     public void Redeem(string? code, Action<RedeemData>? onSuccess, Action<string>? onFailure)
     {
@@ -42,7 +44,7 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
         }
 
         code = code.Trim();
-        string playerUid = GameCore.SaveLoadSystem.GetCurrentGameData().PlayerUid;
+        string playerUid = PlayerUid;
         string sharedKey = AttemptKey + code.ToUpperInvariant(), attemptKey = $"{sharedKey}_{playerUid}";
         string attempt = World.Preferences.GetString(attemptKey, otherwise: World.Preferences.GetString(sharedKey, otherwise: Guid.NewGuid().ToString()));
         World.Preferences.Set(attemptKey, attempt);
@@ -54,6 +56,12 @@ public sealed class RedeemManager : MonoSingleton<RedeemManager>
 
         void Pay(RedeemData reward)
         {
+            if (PlayerUid != playerUid)
+            {
+                onFailure?.Invoke("The account has changed.");    // The first one is paid when it enters the code again.
+                return;
+            }
+
             // The server accepts every request of an attempt. Only the first answer pays.
             if (World.Preferences.GetString(attemptKey) == attempt)
             {
