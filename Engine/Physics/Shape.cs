@@ -63,7 +63,7 @@ struct Volume
         float reach = Radius + other.Radius;
         if (other.IsUpright) return Gap(other.Center, other.Half.Y).LengthSquared() <= reach * reach;
         if (IsUpright) return other.Gap(Center, Half.Y).LengthSquared() <= reach * reach;
-        if (MathF.Abs(Center.Y - other.Center.Y) > Half.Y + other.Half.Y) return false;
+        if (MathF.Abs(Center.Y - other.Center.Y) > Half.Y + other.Half.Y + reach) return false;
         return !IsApart(this, other) && !IsApart(other, this);
     }
 
@@ -97,7 +97,8 @@ struct Volume
     {
         var way = a.ToLocal(b.Center - a.Center);
         float c = MathF.Abs(a.cos * b.cos + a.sin * b.sin), s = MathF.Abs(a.cos * b.sin - a.sin * b.cos);
-        return MathF.Abs(way.X) > a.Half.X + b.Half.X * c + b.Half.Z * s || MathF.Abs(way.Z) > a.Half.Z + b.Half.X * s + b.Half.Z * c;
+        float reach = a.Radius + b.Radius;
+        return MathF.Abs(way.X) > a.Half.X + b.Half.X * c + b.Half.Z * s + reach || MathF.Abs(way.Z) > a.Half.Z + b.Half.X * s + b.Half.Z * c + reach;
     }
 
     readonly Vector3 ToLocal(Vector3 v) => new(v.X * cos + v.Z * sin, v.Y, v.Z * cos - v.X * sin);

@@ -67,6 +67,43 @@ public sealed class ChamberWalkTests
         Assert.InRange(turns, 0, 3);
     }
 
+    /// <summary>Walks along a prop's length, at a distance from its middle.</summary>
+    [Theory]
+    [InlineData(3, "stone_arch", 0.8f)]
+    [InlineData(2, "dead_tree", -1.1f)]
+    [InlineData(1, "dragon_skull", -2.2f)]
+    [InlineData(1, "ship_wreck", -3.8f)]
+    public void One_can_walk_where_nothing_stands(int chamber, string model, float aside)
+    {
+        const float Way = 8;
+        var walker = Enter(chambers[chamber]);
+        var prop = chambers[chamber].Props.Find(p => p.Model == model)!;
+        var from = prop.At + aside * Maths.Forward(prop.Turn + 90) - Way / 2 * Maths.Forward(prop.Turn);
+        walker.Object.Position = from;
+        Walk(walker, Maths.Forward(prop.Turn), seconds: Way / Speed);
+        Assert.Equal(Way, Vector3.Distance(walker.Object.Position, from), 0.1f);
+    }
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void Enemies_get_wherever_the_player_gets(int chamber)
+    {
+        const float Cell = 0.25f;
+        Enter(chambers[chamber]);
+        world.Navigation.Rebuild();
+        var seen = new HashSet<(int, int)> { (0, 0) };
+        var open = new Stack<(int X, int Z)>(seen);
+        var solid = new Collider[1];
+        while (open.TryPop(out var cell))
+        {
+            var (x, z) = cell;
+            var at = new Vector3(x * Cell, 0, z * Cell);
+            if (world.Physics.OverlapSphere(at + Vector3.UnitY, radius: 0.45f, solid, Layers.Mask(Layers.Obstruction)) > 0) continue;
+            Assert.True(world.Navigation.Nearest(at, radius: 1, out _), $"{chambers[chamber].Name}: no enemy gets to {at}");
+            foreach (var next in new[] { (x + 1, z), (x - 1, z), (x, z + 1), (x, z - 1) }) if (seen.Add(next)) open.Push(next);
+        }
+    }
+
     CharacterController Enter(ChamberPlan plan)
     {
         world.Add(ChamberView.Build(plan));

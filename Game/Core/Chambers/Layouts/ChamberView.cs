@@ -3,17 +3,16 @@ namespace Kelvara.Core;
 /// <summary>Shows the floor and the walls of a chamber.</summary>
 public sealed class ChamberView(ChamberPlan plan) : Component
 {
-    const float Border = 1.2f, WallHeight = 3, Fill = 2, Reach = 48, StepHeight = 0.5f;
+    const float Border = 1.2f, WallHeight = 3, Fill = 2, Reach = 48, StepHeight = 0.5f, Rounding = 1.2f;
 
     static readonly HashSet<string> hiding = ["pillar", "basalt_columns", "basalt_wide", "rune_stone",
         "statue", "banner", "wall", "dead_tree", "gate", "stone_arch", "cage", "ship_wreck", "yggdrasil_tree"];
-    /// <summary>The blocks that long and open props consist of, seen from above. All other props are round.</summary>
+    /// <summary>The blocks that branching and open props consist of, seen from above. All other props are one block.</summary>
     static readonly Dictionary<string, (Vector2 At, Vector2 Size)[]> blocks = new()
     {
-        ["wall"] = [(new(0, 0), new(4, 0.9f))],
-        ["wall_broken"] = [(new(0, 0), new(4, 0.9f))],
-        ["gate"] = [(new(0, 0), new(4.6f, 1))],
-        ["stone_arch"] = [(new(-1.7f, 0), new(0.9f, 1.1f)), (new(1.7f, 0), new(0.9f, 1.1f)), (new(0.45f, 0.9f), new(0.8f, 0.8f))],
+        ["stone_arch"] = [(new(-1.7f, 0), new(0.9f, 1.1f)), (new(1.7f, 0), new(0.9f, 1.1f)), (new(0.6f, 0.85f), new(0.7f, 0.8f))],
+        ["pillar_broken"] = [(default, new(1.5f)), (new(-1.2f, 0.55f), new(0.9f, 0.9f))],
+        ["dragon_skull"] = [(new(0, -0.25f), new(1.5f, 1.7f)), (new(0, -1.1f), new(2, 0.8f)), (new(0, 1.25f), new(0.7f, 1.3f))],
     };
     static readonly Dictionary<string, float> fires = new() { ["brazier"] = 1.25f, ["torch"] = 1.6f };
 
@@ -47,23 +46,43 @@ public sealed class ChamberView(ChamberPlan plan) : Component
             LocalScale = new(prop.Scale),
         };
         var view = o.Add(new ModelView(prop.Model) { Tint = new(0.85f, 0.85f, 0.85f), Rim = 0.5f, RevealsPlayer = hiding.Contains(prop.Model) });
-        if (view.Model?.Height * prop.Scale < StepHeight) return o;    // Low props get no collider.
-        if (blocks.TryGetValue(prop.Model, out var parts))
+        if (view.Model == null || view.Model.Height * prop.Scale < StepHeight) return o;    // Low props get no collider.
+        foreach (var (at, size) in blocks.GetValueOrDefault(prop.Model) ?? [Measure(view.Model.Mesh, prop.Scale)])
         {
-            foreach (var (at, size) in parts)
-            {
-                o.Add(new Collider(Shape.Box(new(size.X, WallHeight, size.Y))) { Offset = new(at.X, WallHeight / 2, at.Y), Blocks = Layers.All });
-            }
-            return o;
+            float edge = MathF.Min(MathF.Min(size.X, size.Y) / 2, Rounding);    // Characters slide along round corners.
+            var shape = new Shape(new(size.X / 2 - edge, WallHeight / 2, size.Y / 2 - edge), edge);
+            o.Add(new Collider(shape) { Offset = new(at.X, WallHeight / 2, at.Y), Blocks = Layers.All });
         }
-        float radius = Math.Clamp(view.Model?.Radius * 0.8f ?? 0.6f, 0.3f, 2);
-        o.Add(new Collider(Shape.Capsule(radius, MathF.Max(WallHeight, radius * 2))) { Offset = new(0, WallHeight / 2, 0), Blocks = Layers.All });
+
         if (!fires.TryGetValue(prop.Model, out float height)) return o;
         o.Add(new ParticleEffect("brazier"));
         var light = new SceneObject("Light") { LocalPosition = new(0, height + 0.65f, 0) };
         light.Add(new PointLight { Color = Color.Hex(0xff9d55), Intensity = 4.6f, Radius = 8.5f, Flicker = 0.12f });
         o.Add(light);
         return o;
+    }
+
+    /// <summary>Returns the block that a prop fills between the height of a step and that of a character, seen from above.</summary>
+    static (Vector2 At, Vector2 Size) Measure(MeshData mesh, float scale)
+    {
+        const float CharacterHeight = 1.8f;
+        ReadOnlySpan<float> heights = [StepHeight / scale, CharacterHeight / scale];
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        for (int i = 0; i < mesh.Indices.Length; i++)
+        {
+            var from = mesh.Vertices[mesh.Indices[i]].Position;
+            var to = mesh.Vertices[mesh.Indices[i % 3 == 2 ? i - 2 : i + 1]].Position;
+            if (MathF.Max(from.Y, to.Y) < heights[0] || MathF.Min(from.Y, to.Y) > heights[1]) continue;
+            foreach (float height in heights)
+            {
+                float share = from.Y == to.Y ? 0 : Math.Clamp((height - from.Y) / (to.Y - from.Y), 0, 1);
+                var p = Vector3.Lerp(from, to, share);
+                low = Vector2.Min(low, new(p.X, p.Z));
+                high = Vector2.Max(high, new(p.X, p.Z));
+            }
+        }
+
+        return ((low + high) / 2, high - low);
     }
 
     /// <summary>Adds capsule colliders along the floor's edge, so that characters slide along it.</summary>

@@ -38,7 +38,7 @@ static class MuspelheimChambers
         .Pave(0, 0, 6.5f)
         .Crack(0.5f, (-22, 34), (-13, 22), (-14, 10), (-24, 2), (-42, 4))
         .Crack(0.5f, (20, -38), (14, -24), (15, -10), (27, -4), (43, -6))
-        .Put("ship_wreck", -8, 9, turn: 35, scale: 2.4f)
+        .Put("ship_wreck", -8, 9, turn: 10, scale: 2.4f)
         .Put("ship_wreck", 11, 7.5f, turn: -62, scale: 2.1f)
         .Put("ship_wreck", 9, -17, turn: 140, scale: 2.3f)
         .Put("ship_wreck", -29, 26, turn: 80, scale: 2.4f)
@@ -153,7 +153,7 @@ static class MuspelheimChambers
         .Pave(0, 0, 14)
         .Crack(1.1f, (-32, 8), (-20, 7), (-16, 12), (-7, 16), (7, 16), (16, 12), (20, 7), (32, 8))
         .Crack(0.9f, (-31, -12), (-19, -9), (-12, -16), (0, -17), (12, -16), (19, -9), (31, -12))
-        .Put("boss_throne", 0, 26, scale: 1.7f)
+        .Put("boss_throne", 0, 27.3f, scale: 1.7f)    // Nobody fits behind it.
         .Put("statue", -9, 25.5f, turn: 12, scale: 2).Put("statue", 9, 25.5f, turn: -12, scale: 2)
         .Put("banner", -5.5f, 26.5f, scale: 1.5f).Put("banner", 5.5f, 26.5f, scale: 1.5f)
         .Ring("pillar", 6, 23.5f, angle: 30, scale: 1.3f)
