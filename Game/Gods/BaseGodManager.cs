@@ -232,7 +232,7 @@ public abstract class BaseGodManager : Component
     /// <summary>Tries to use the god's skill and returns true if it fired.</summary>
     public bool UseGodTrail()
     {
-        if (God is not { } god || playerCharacter is not { } player) return false;
+        if (God is not { } god || playerCharacter is not { isDie: false } player) return false;
         if (!canSkill || level == 0 || player.CurrentMana < manaUseSkill)
         {
             GodTrailsManager.OnGodStatus?.Invoke(new(unlock, false));

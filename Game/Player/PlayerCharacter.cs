@@ -514,6 +514,15 @@ public sealed class PlayerCharacter : BaseCharacter
         base.RemoveStatusEffect(effect);
     }
 
+    /// <summary>Ends curses, slows and buffs after a won fight, where time no longer ends them. The shield fades, too.</summary>
+    public void EndTimedEffects()
+    {
+        foreach (var effect in statusEffects.Where(effect => effect.Duration > 0).ToArray()) RemoveStatusEffect(effect);
+        shieldDecay?.Stop();
+        StatusVFX?.SetShield(false);
+        StatusVFX?.ClearParticle();
+    }
+
     // Math.Clamp would throw once a curse has pushed the maximum below zero.
     static float Clamp(float value, float max) => MathF.Max(0, MathF.Min(value, max));
 }

@@ -389,6 +389,22 @@ public sealed class FateTests : GodArena
     }
 
     [Fact]
+    public void No_fate_fights_or_pays_for_a_dead_player()
+    {
+        foreach (string id in AllFates) ActionManager.OnFateSelection?.Invoke(id);
+        PlayerData.IncreaseCoin(500);
+        StartFight();
+        var enemy = Target();
+        Run(7);
+        Assert.InRange(enemy.CurrentHp, 1, EnemyHp - 1);
+        Player.Die();
+        Run(1);    // What is on its way arrives.
+        var before = (enemy.CurrentHp, PlayerData.CurrentNorseCoin);
+        Run(21);
+        Assert.Equal(before, (enemy.CurrentHp, PlayerData.CurrentNorseCoin));
+    }
+
+    [Fact]
     public void Vidar11_gives_one_more_dash()
     {
         Give(DASH_CHARGE, 1);

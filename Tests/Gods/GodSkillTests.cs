@@ -114,6 +114,14 @@ public sealed class GodSkillTests : GodArena
     }
 
     [Fact]
+    public void A_dead_player_calls_no_god()
+    {
+        Follow(GodType.Forseti, 1);
+        Player.Die();
+        Assert.False(GodTrailsManager.PlayGodSkill());
+    }
+
+    [Fact]
     public void What_a_skill_would_do_later_ends_when_the_run_is_left()
     {
         bool hasFired = false;

@@ -166,6 +166,10 @@ public sealed class PassiveTests : Arena
         Assert.Equal(5, Whips.Length);
         Run(1.3);
         Assert.Empty(Whips);
+        Player.Die();
+        Attack(3);
+        Run(0.3);
+        Assert.Empty(Whips);
 
         void Attack(int times)
         {

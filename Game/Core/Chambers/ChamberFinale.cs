@@ -42,8 +42,6 @@ static class ChamberFinale
     public static IEnumerator<Wait> BossDefeated(BaseCharacter? boss, PlayerCharacter? player)
     {
         TextPopUpManager.DisableAllText();
-        // No curse hangs over the victor.
-        foreach (var effects in player.Alive()?.Object.GetInChildren<BaseStatusVFX>() ?? []) effects.ClearParticle();
         MainCamera?.SetFollowPlayer(false);
         var death = boss.Alive() as IBossDeath;
         bool isFinal = death?.IsFinalBoss == true;

@@ -469,6 +469,7 @@ public class GameController : Component, IChamberController
         uiGameplay?.ShowChallengeResult();
         Data.CheckItemEffects();
         ClearDangers(isSwept: !report.IsFailed && !report.EndWhenBossDefeated);
+        if (!report.IsFailed) player.Alive()?.EndTimedEffects();
         if (!report.IsFailed && ItemSpawner.IsAlive() && player.IsAlive())
         {
             float delay = report.EndWhenBossDefeated ? 0 : EndCollectingDelay;

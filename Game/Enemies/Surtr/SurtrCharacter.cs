@@ -109,10 +109,17 @@ public sealed class SurtrCharacter : BossCharacter
     public override void HideBody()
     {
         base.HideBody();
-        // The victory picture is taken across the player's shoulder, so he falls with his face towards them. The explosion hides the turn.
-        var victor = GameCore.RunProgressionData is { IsEndless: true } ? null : GameCore.Player.Alive();
-        var turn = victor == null ? null : Maths.LookAlong(Maths.Flat(victor.Object.Position - Object.Position));
-        var remains = new SceneObject("FallenSurtr") { LocalPosition = Object.Position with { Y = 0 }, LocalRotation = turn ?? Object.Rotation };
+        var remains = new SceneObject("FallenSurtr") { LocalPosition = Object.Position with { Y = 0 }, LocalRotation = Object.Rotation };
+        if (GameCore.RunProgressionData is not { IsEndless: true } && GameCore.Player.Alive() is { } victor)
+        {
+            // The victory picture is taken across the player's shoulder, so he falls not too close, with his face towards them. The explosion hides it.
+            const float Closest = 6;
+            var way = Maths.Flat(Object.Position - victor.Object.Position);
+            var direction = way == default ? -Object.Forward : Maths.Normalize(way);
+            remains.LocalPosition = Maths.Flat(victor.Object.Position) + direction * MathF.Max(way.Length(), Closest);
+            remains.LocalRotation = Maths.Turn(Maths.Yaw(-direction));
+        }
+
         remains.Add(new ModelView("surtr_fallen") { RevealsPlayer = true });
         World.Find<ChamberView>()?.Object.Add(remains);
     }

@@ -76,6 +76,13 @@ public abstract class ArmorAbility : FateAbility, IStatChangeable, IFloorEndable
         StatChange(CharacterStatType.ARMOR, isMainStat: true);
     }
 
+    /// <summary>Also applies the bonus of a fate that was chosen inside a chamber, on the reward screens before an endless fight.</summary>
+    public override void OnInitCharacter()
+    {
+        base.OnInitCharacter();
+        StatChange(CharacterStatType.ARMOR, isMainStat: false);
+    }
+
     public void FloorEnd() => StatChange(CharacterStatType.ARMOR, isMainStat: true);
 
     public void StatChange(CharacterStatType statType, bool isMainStat)

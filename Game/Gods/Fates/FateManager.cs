@@ -238,6 +238,7 @@ public sealed class FateManager : BaseFateData
     {
         if (!IsInFloor || GameCore.CurrentGameController is not { IsInGameplay: true }) return;
         time += Time.Delta;
+        if (GameCore.Player is { isDie: true }) return;    // The dead neither shoot nor pay.
         foreach (var fate in runUpdates) fate.RunUpdate();
     }
 
@@ -412,9 +413,6 @@ public sealed class FateManager : BaseFateData
             foreach (var fate in fates) fate.OnInitCharacter();
         }
         fateCharacterStat = new(fateMainStat);
-
-        // ORDER: after all fates know the new character. The armour gained on the reward screens of an endless chamber reaches them only now.
-        if (GameCore.CurrentGameController is { IsInGameplay: true }) OnStatCharacterChange(CharacterStatType.ARMOR);
     }
 
     void OnFloorStart()

@@ -109,7 +109,7 @@ public sealed class PC016SpecialEffectTrigger : CharacterPassive
 
     PoisonWhipCastResult CastWhip()
     {
-        if (_playerCharacter.Alive() is not { } player) return PoisonWhipCastResult.Failed;
+        if (_playerCharacter.Alive() is not { isDie: false } player) return PoisonWhipCastResult.Failed;
         if (GameCore.CurrentEnemySpawner is not { } enemies || !enemies.HasEnemySpawned() || enemies.GetRandomEnemy() is not { } target)
         {
             return PoisonWhipCastResult.NoEnemy;

@@ -241,7 +241,7 @@ public sealed class W003_ShieldAndSlowAuraAugment : BaseAugmentComponent
         while (true)
         {
             yield return Wait.Seconds(interval);
-            if (!Player.IsAlive()) continue;
+            if (Player.Alive() is not { isDie: false }) continue;
             var center = Player.Object.Position;
             Player.IncreaseShield(Player.GetFinalStatValue(CharacterStatType.MAX_HP) * shieldPercentage);
             if (RunEffects.Show(shieldVfxPrefab, center) is { } shield)

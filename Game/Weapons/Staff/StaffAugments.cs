@@ -314,7 +314,7 @@ public sealed class W011_DemonicPulseAugment : BaseAugmentComponent
         while (true)
         {
             yield return Wait.Seconds(cooldown);
-            if (GameCore.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy) ApplyPulse(enemy);
+            if (Player.Alive() is { isDie: false } && GameCore.CurrentEnemySpawner?.GetRandomEnemy() is { } enemy) ApplyPulse(enemy);
         }
     }
 

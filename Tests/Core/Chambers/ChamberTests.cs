@@ -1,3 +1,4 @@
+using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
 using Kelvara.Gods;
@@ -196,6 +197,22 @@ public sealed class ChamberTests : IDisposable
         Assert.True(time > 30);
 
         void Count() => ends++;
+    }
+
+    [Fact]
+    public void A_victory_frees_the_player_from_curses()
+    {
+        var run = Enter();
+        var player = GameCore.Player!;
+        var curse = GameDataCenter.Assets.Get<BaseStatusEffectSO>("imprison");
+        player.ApplyStatusEffect(curse, duration: 30);
+        run.World.Run(0.1);
+        Fight.HandleEndGame(default);
+        Assert.False(player.IsStatusEffectActive(curse));
+        var from = player.Object.Position;
+        run.Keys.Press("w");
+        run.World.Run(0.5);
+        Assert.NotEqual(from, player.Object.Position);
     }
 
     [Fact]
