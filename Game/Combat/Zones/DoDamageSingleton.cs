@@ -31,6 +31,12 @@ public sealed class DoDamageSingleton : Component
     /// <summary>Registers a zone for updates. Each zone calls this from its constructor.</summary>
     public void AddDamageInstance(DoDamageInstance doAreaDamageInstance) => _damageData.Add(doAreaDamageInstance);
 
+    /// <summary>Removes all zones with their signs, because the fight is over.</summary>
+    public void CancelAll()
+    {
+        foreach (var zone in _damageData.ToArray()) zone.Cancel();
+    }
+
     public SceneObject GetPrimitive(PrimitiveType type)
     {
         var idle = type == PrimitiveType.Sphere ? _spherePool : _cubePool;

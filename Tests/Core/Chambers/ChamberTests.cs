@@ -200,15 +200,17 @@ public sealed class ChamberTests : IDisposable
     }
 
     [Fact]
-    public void A_victory_frees_the_player_from_curses()
+    public void A_victory_ends_curses_and_dangers()
     {
         var run = Enter();
         var player = GameCore.Player!;
         var curse = GameDataCenter.Assets.Get<BaseStatusEffectSO>("imprison");
         player.ApplyStatusEffect(curse, duration: 30);
+        var danger = ((BaseCharacter?)null).DoSphereDamage(duration: 5, damage: 1, player.Object.Position, radius: 3);
         run.World.Run(0.1);
         Fight.HandleEndGame(default);
         Assert.False(player.IsStatusEffectActive(curse));
+        Assert.True(danger.IsDone);
         var from = player.Object.Position;
         run.Keys.Press("w");
         run.World.Run(0.5);
