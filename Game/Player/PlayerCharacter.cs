@@ -514,13 +514,13 @@ public sealed class PlayerCharacter : BaseCharacter
         base.RemoveStatusEffect(effect);
     }
 
-    /// <summary>Ends curses, slows and buffs after a won fight, where time no longer ends them. The shield fades, too.</summary>
+    /// <summary>Ends curses and slows after a won fight, where time no longer ends them, and removes the look of all buffs and the shield.</summary>
     public void EndTimedEffects()
     {
         foreach (var effect in statusEffects.Where(effect => effect.Duration > 0).ToArray()) RemoveStatusEffect(effect);
         shieldDecay?.Stop();
-        StatusVFX?.SetShield(false);
-        StatusVFX?.ClearParticle();
+        PlayerHud.EndAllStatus();
+        foreach (var effects in Object.GetInChildren<BaseStatusVFX>()) effects.RemoveAll();
     }
 
     // Math.Clamp would throw once a curse has pushed the maximum below zero.

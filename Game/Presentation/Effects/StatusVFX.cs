@@ -47,6 +47,13 @@ public class BaseStatusVFX : Component
         pendingStops.Clear();
     }
 
+    /// <summary>Stops all effects and removes what they have emitted, which would hang in the air in slow motion.</summary>
+    public void RemoveAll()
+    {
+        ClearParticle();
+        foreach (var particle in effectPool.Values) particle.Alive()?.Clear();
+    }
+
     /// <summary>Returns this character's own instance of an effect, creating it on first use.</summary>
     public ParticleEffect? GetEffectInstance(ObjectTemplate? template)
     {
