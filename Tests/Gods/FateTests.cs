@@ -377,15 +377,19 @@ public sealed class FateTests : GodArena
         Assert.Equal(3, FightStat(EVASION) - before);
     }
 
-    [Fact]
-    public void An_armour_fate_chosen_before_an_endless_fight_acts_in_it()
+    /// <summary>The reward screens before an endless fight open in its chamber, where the character already stands.</summary>
+    [Theory]
+    [InlineData("Vidar13", ARMOR, -1, CRIT_CHANCE, 25)]
+    [InlineData("Eir02", MAX_HP, 20, THORN, 1500)]
+    public void Rewards_taken_before_an_endless_fight_count_in_it(string fate, CharacterStatType item, float amount, CharacterStatType bonus, float expected)
     {
-        Give(ARMOR, -1);
         StartFight();
-        Choose("Vidar13");    // The reward screens open in the chamber.
+        Choose(fate);
+        Choose(fate);
+        Give(item, amount);
         SafeExecution.SafeStart(Core, Player.Initialize(PlayerData));
         Run(0.1);
-        Assert.Equal(10, FightStat(CRIT_CHANCE));
+        Assert.Equal(expected, FightStat(bonus));
     }
 
     [Fact]

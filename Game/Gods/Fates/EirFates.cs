@@ -49,6 +49,13 @@ public sealed class Eir02 : FateAbility, IStatChangeable, IFloorEndable
         if (statType == MAX_HP) Change();
     }
 
+    /// <summary>Also counts the HP that the player gained inside a chamber, on the reward screens before an endless fight.</summary>
+    public override void OnInitCharacter()
+    {
+        base.OnInitCharacter();
+        Change();
+    }
+
     public void FloorEnd() => Change();
 
     void Change()
