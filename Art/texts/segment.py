@@ -1,6 +1,7 @@
 #!/usr/bin/python3 -B
-"""segment.py [--remove] [th] [my]: writes U+200B between the words of the Thai and Burmese texts, so that the game can break
-lines without a dictionary. Running it twice changes nothing. --remove takes the marks out, which makes editing easier."""
+"""segment.py [--remove] [LANGUAGE...]: writes U+200B between the words of the Thai, Burmese, Chinese and Japanese texts, so that
+the game can break lines without a dictionary. Running it twice changes nothing. --remove takes the marks out, which makes editing
+easier."""
 import json
 import re
 import sys
@@ -8,8 +9,9 @@ from pathlib import Path
 
 import icu
 
+from east_asian import MARK, EastAsianWords
+
 TEXTS = Path(__file__).resolve().parents[2] / 'Content/texts'
-MARK = '\u200b'
 UNSPACED = re.compile('[\u0e00-\u0e7f\u1000-\u109f]+')
 WHOLE_WORDS = [line for line in Path(__file__).with_name('whole-words.txt').read_text('utf-8').splitlines() if line[0] != '#']
 
@@ -46,12 +48,17 @@ def segment(text, breaker):
 
 
 def main(arguments):
-    for language in [a for a in arguments if a != '--remove'] or ['th', 'my']:
-        breaker = icu.BreakIterator.createLineInstance(icu.Locale(language))
-        for path in sorted((TEXTS / language).glob('*.json')):
-            table = {key: text.replace(MARK, '') for key, text in json.loads(path.read_text('utf-8')).items()}
+    for language in [a for a in arguments if a != '--remove'] or ['th', 'my', 'ja', 'zh', 'zh-TW']:
+        paths = sorted((TEXTS / language).glob('*.json'))
+        tables = [json.loads(path.read_text('utf-8').replace(MARK, '')) for path in paths]
+        if language in ('th', 'my'):
+            breaker = icu.BreakIterator.createLineInstance(icu.Locale(language))
+            mark = lambda text: mend_breaks(segment(text, breaker))
+        else:
+            mark = EastAsianWords(language, tables, WHOLE_WORDS).segment
+        for path, table in zip(paths, tables):
             if '--remove' not in arguments:
-                table = {key: mend_breaks(segment(text, breaker)) for key, text in table.items()}
+                table = {key: mark(text) for key, text in table.items()}
             path.write_text(json.dumps(table, ensure_ascii=False, indent=2) + '\n', 'utf-8')
 
 

@@ -66,10 +66,11 @@ public class StatTextTests
         using var ui = new TestUi(config: GameDataCenter.GameConfig);
         LocalizeManager.ChangeLanguage(code);
         string percent = StatUnits.Of(EVASION, FLAT);
+        const string lineEnd = "\u200B";
         var joined = (
             UserInterfaceInfoCreator.CreateItemOrWeaponName(GameDataCenter.WeaponConfigDatabase.GetById("W001")!),
-            LocalizeManager.GetLabelled("general.weaponDamage", "38"),
-            LocalizeManager.MakeList([$"4{percent} a", $"5{percent} b"]));
+            LocalizeManager.GetLabelled("general.weaponDamage", "38").Replace(lineEnd, ""),
+            LocalizeManager.MakeList([$"4{percent} a", $"5{percent} b"]).Replace(lineEnd, ""));
         LocalizeManager.ChangeLanguage("en");
         Assert.Equal((name, labelled, list), joined);
     }
