@@ -89,6 +89,7 @@ sealed class TextMarkup
         {
             // In a language without spaces, the icon would cling to the word before it.
             char before = characters[Length - 1];
+            if (before == '\u200B' && Length > 1) before = characters[Length - 2];
             if (before is '%' or '+') Append('\u00A0', run);
             else if (char.IsLetterOrDigit(before)) Append(' ', run);
         }

@@ -20,6 +20,8 @@ sealed class TextBlock
     public float Width { get; init; }
     public float Height { get; init; }
     public int Lines { get; init; }
+    /// <summary>Whether a word was longer than a line, so that it had to be cut.</summary>
+    public bool CutsWord { get; init; }
 }
 
 /// <summary>Shapes, wraps and draws rich text in any left-to-right script.</summary>
@@ -43,6 +45,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
     FontSet set = null!;
     float y, widest;
     int lines;
+    bool cutsWord;
 
     /// <summary>The frame number, which the caller increments. Layouts that have not been used for a while are evicted from the cache.</summary>
     public long Frame { get; set; }
@@ -149,6 +152,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
         y = 0;
         widest = 0;
         lines = 0;
+        cutsWord = false;
         for (int start = 0; start <= markup.Length;)
         {
             int length = markup.Characters[start..].IndexOf('\n'), end = length < 0 ? markup.Length : start + length;
@@ -165,6 +169,7 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
             Width = widest,
             Height = y,
             Lines = lines,
+            CutsWord = cutsWord,
             Outline = Quarter(style.Outline * scale),
             Shadow = MathF.Round(style.Shadow * scale),
         };
@@ -230,7 +235,12 @@ sealed class TextRenderer(Func<string?, FontSet> fonts, GlyphAtlas atlas)
             if (at > from)
             {
                 if (LineBreak.IsAllowed(markup.Characters, at)) good = at;
-                if (markup[at] != ' ' && width + advance > maxWidth) return good > 0 ? good : at;
+                if (markup[at] != ' ' && width + advance > maxWidth)
+                {
+                    if (good > 0) return good;
+                    cutsWord = true;
+                    return at;
+                }
             }
             width += advance;
         }

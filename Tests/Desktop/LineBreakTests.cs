@@ -9,16 +9,11 @@ public class LineBreakTests
     [InlineData("half-burnt", "half-|burnt")]
     [InlineData("-5 armour", "-5 |armour")]
     [InlineData("10\u00A0%", "10\u00A0%")]
-    [InlineData("雷神「力」。", "雷|神|「力」。")]
-    [InlineData("敵にダメージ、10秒ごと", "敵に|ダメージ、|10秒ごと")]
-    [InlineData("魔法攻撃力で強くなる", "魔法攻撃力で|強くなる")]
-    [InlineData("スーパー・ヴァイキング", "スーパー・|ヴァイキング")]
-    [InlineData("造成100%的伤害（每3秒）", "造|成|100%|的|伤|害|（每|3秒）")]
     [InlineData("가장 큰 방패, 3개", "가장 |큰 |방패, |3개")]
     [InlineData("Recharge\u00A0: 10\u00A0s", "Recharge\u00A0: |10\u00A0s")]
     [InlineData("공격 속도", "공격 |속도")]
     [InlineData("ไฟ\u200Bน้ำแข็ง", "ไฟ\u200B|น้ำแข็ง")]
-    [InlineData("加\uFFFC\u0001护甲", "加|\uFFFC\u0001护甲")]
+    [InlineData("敵に\u200Bダメージ、\u200B10秒ごと", "敵に\u200B|ダメージ、\u200B|10秒ごと")]
     public void Lines_end_only_where_a_reader_expects_it(string text, string broken)
     {
         string result = "";
@@ -29,8 +24,8 @@ public class LineBreakTests
     [Theory]
     [InlineData("Gain <sprite name=test>Armour", "Gain |*~Armour")]
     [InlineData("l’<sprite name=test>armure", "l’*~armure")]
-    [InlineData("每秒<sprite name=test>护甲+5、<sprite name=test>吸血", "每|秒 |*~护|甲|+5、|*~吸血")]
-    [InlineData("5%<sprite name=test>防御力", "5%~*~防|御力")]
+    [InlineData("每秒\u200B<sprite name=test>护甲+5、\u200B<sprite name=test>吸血", "每秒\u200B |*~护甲+5、\u200B|*~吸血")]
+    [InlineData("5%<sprite name=test>防御力", "5%~*~防御力")]
     [InlineData("<color=#ffffff>เพิ่ม</color> <sprite name=test>เกราะ", "เพิ่ม |*~เกราะ")]
     [InlineData("12 <sprite name=test>", "12 |*")]
     public void An_icon_stands_apart_from_the_word_before_it_and_on_one_line_with_the_next(string text, string broken)

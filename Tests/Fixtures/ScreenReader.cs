@@ -7,7 +7,7 @@ using Kelvara.Ui;
 namespace Kelvara.Tests.Ui;
 
 /// <summary>Looks at a drawn screen as a player does, with the game's fonts and the sizes of its pictures, and notes what cannot be read:
-/// ids instead of texts, places that nobody filled in, and words that are cut off, leave their frame, are too small or lie on each other.</summary>
+/// ids instead of texts, places that nobody filled in, and words that are cut off or in two, leave their frame, are too small or lie on each other.</summary>
 sealed partial class ScreenReader : Painter, IDisposable
 {
     readonly record struct Area(Vector2 Min, Vector2 Max)
@@ -104,6 +104,7 @@ sealed partial class ScreenReader : Painter, IDisposable
         float width = block.Width / scale;
         float height = block.Height / scale;
         if (wrap && height > size.Y + style.Size / 2) misfits.Add($"too long: {Name(text)}");
+        if (block.CutsWord) misfits.Add($"a word is too long for its line: {Name(text)}");
         if (style.Size < SmallestReadable) misfits.Add($"too small to read: {Name(text)}");
         float left = align == TextAlign.Left ? 0 : (size.X - width) * (align == TextAlign.Centre ? 0.5f : 1), low = (size.Y - height) / 2;
         Vector2 p = Vector2.Transform(new(left, low), m), q = Vector2.Transform(new(left + width, low + height), m);

@@ -99,7 +99,7 @@ public sealed partial class TranslationTests
     [GeneratedRegex("[A-Za-z]{2,}")]
     private static partial Regex Word();
 
-    /// <summary>Thai or Burmese letters and marks with neither a space nor U+200B between them.</summary>
-    [GeneratedRegex("[\u0E00-\u0E7F\u1000-\u109F]{32}")]
+    /// <summary>Letters of a language without spaces, with no U+200B between them.</summary>
+    [GeneratedRegex("[\u0E00-\u0E7F\u1000-\u109F]{32}|[\u3000-\u9FFF]{15}")]
     private static partial Regex UnbrokenRun();
 }

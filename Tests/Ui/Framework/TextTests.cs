@@ -122,7 +122,7 @@ public sealed partial class TextTests : IDisposable
         LocalizeManager.ChangeLanguage(code);
         string text = LocalizeManager.Get("fate.G02_F01_1");
         int start = text.IndexOf(name[0]);
-        Assert.Equal(name, text[start..].Replace("\u2060", "")[..name.Length]);
+        Assert.Equal(name, text.Substring(start, name.Length));
         int end = text.IndexOf(name[^1], start);
         Assert.DoesNotContain(Enumerable.Range(start + 1, end - start), at => LineBreak.IsAllowed(text, at));
     }

@@ -1,9 +1,7 @@
-using System.Text.RegularExpressions;
-
 namespace Kelvara.Ui;
 
 /// <summary>Gives access to all texts and fonts of the selected language.</summary>
-public sealed partial class LocalizeManager(FontDataSO fontData) : Component
+public sealed class LocalizeManager(FontDataSO fontData) : Component
 {
     static LocalizeManager? instance;
     Routine? reload;
@@ -90,13 +88,6 @@ public sealed partial class LocalizeManager(FontDataSO fontData) : Component
     {
         if (Locales.Table(locale, table) is not { } entries) return;
         if (!Locales.Groups.TryGetValue(table, out var group)) Locales.Groups[table] = group = new();
-        foreach (var (key, text) in entries) group[key] = KeepWhole(text);
+        foreach (var (key, text) in entries) group[key] = text;
     }
-
-    /// <summary>Keeps a Chinese or Japanese name that begins with an icon on one line, by putting word joiners between its letters. Other text in these
-    /// languages may break anywhere.</summary>
-    static string KeepWhole(string text) => text.StartsWith("<sprite ", StringComparison.Ordinal) ? InsideName().Replace(text, "\u2060") : text;
-
-    [GeneratedRegex("(?<=\\w)(?=[\u3040-\u9FFF])|(?<=[\u3040-\u9FFF])(?=\\w)")]
-    private static partial Regex InsideName();
 }
