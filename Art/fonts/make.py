@@ -2,7 +2,7 @@
 
 `title` and `text` serve all languages in Latin and Cyrillic letters. A language with letters of its own has a font
 `text-<code>`, cut to what Content/texts/<code> says: run this again when texts change. A test finds missing letters.
-Plain text has Noto's bold face already, so its black one serves as bold: each `text` font comes with a `-bold` one."""
+Plain text has Noto's bold face already, so its black one serves as bold: each Noto font comes with a `-bold` one."""
 import json
 import sys
 from pathlib import Path
@@ -30,6 +30,7 @@ FONTS = {
     'text-th': (NOTO + 'Thai-Bold.ttf', -1, letters((0xe01, 0xe3a), (0xe3f, 0xe5b))),
     'text-hi': (NOTO + 'Devanagari-Bold.ttf', -1, letters((0x900, 0x97f)) + '\u200c\u200d'),
     'text-my': (NOTO + 'Myanmar-Bold.ttf', -1, letters((0x1000, 0x109f))),
+    'title-my': (NOTO + 'Myanmar-Bold.ttf', -1, letters((0x1000, 0x109f))),
     'text-ja': (CJK, 0, ASCII + letters((0x3000, 0x30ff), (0xff01, 0xff5e)) + '日本語'),
     'text-ko': (CJK, 1, ASCII + '한국어'), 'text-zh': (CJK, 2,
                                                     ASCII + letters((0x3000, 0x3011), (0xff01, 0xff5e)) + '简体中文'),
@@ -57,6 +58,17 @@ def name_letters(font):
     return ''.join(alphabets.values()) if font == 'text' else alphabets.get(ALPHABETS.get(font), '')
 
 
+def fit_burmese(font, is_title):
+    """Burmese letters reach far below the line. Smaller ones do not touch the next line, and raised titles not their ornament."""
+    em = font['head'].unitsPerEm
+    if is_title:
+        for name in font.getGlyphOrder():
+            glyph = font['glyf'][name]
+            if glyph.numberOfContours > 0:
+                glyph.coordinates.translate((0, em // 8))
+    font['head'].unitsPerEm = round(em / .93)
+
+
 def cut(name, source, number, wanted):
     font = TTFont(source, fontNumber=number, recalcTimestamp=False)
     options = Options()
@@ -67,6 +79,10 @@ def cut(name, source, number, wanted):
     cutter.populate(text=wanted)
     cutter.subset(font)
     font.flavor = None
+    if 'my' in name.split('-'):
+        fit_burmese(font, is_title=name.startswith('title'))
+    if 'hi' in name.split('-'):                     # a line without Latin digits is as high as one with them
+        font['hhea'].ascent = round(1.07 * font['head'].unitsPerEm)
     for record in font['name'].names:               # the licence asks for another name once a font is changed
         if record.nameID in (1, 3, 4, 6):
             record.string = 'Kelvara-' + name if record.nameID in (3, 6) else 'Kelvara ' + name
@@ -83,7 +99,7 @@ def main(npm, *names):
         wanted += ''.join(map(spoken, languages_of(name)))
         wanted += name_letters(name)
         faces = {name: source}
-        if name.startswith('text'):
+        if name.startswith('text') or name == 'title-my':
             faces[name + '-bold'] = source.replace('-Bold.', '-Black.')
         for file, face in faces.items():
             count, size = cut(file, face, number, wanted)

@@ -32,6 +32,32 @@ public class FontTests
         Faults.AssertNone(missing);
     }
 
+    [Theory]
+    [InlineData("text", "vi")]
+    [InlineData("text-hi", "hi")]
+    [InlineData("text-my", "my")]
+    [InlineData("text-th", "th")]
+    public void Letters_do_not_reach_into_the_next_line(string font, string language)
+    {
+        var text = new TextRenderer(fonts.Get, new GlyphAtlas());
+        var style = new TextStyle(100, Color.White) { Font = font };
+        using var table = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(ContentFolder.Path, "texts", language, "statsdesc.json")));
+        float top = float.MaxValue, bottom = 0, height = 0;
+        foreach (var entry in table.RootElement.EnumerateObject())
+        {
+            var line = text.Layout(entry.Value.GetString()!, style, scale: 1);
+            height = line.Height / line.Lines;
+            foreach (var letter in line.Items.Where(item => item.Y < height))
+            {
+                letter.Face!.Shaper.TryGetGlyphExtents(letter.Glyph, out var ink);
+                float high = letter.Y - ink.YBearing * letter.Size / letter.Face.UnitsPerEm;
+                top = MathF.Min(top, high);
+                bottom = MathF.Max(bottom, high - ink.Height * letter.Size / letter.Face.UnitsPerEm);
+            }
+        }
+        Assert.InRange(bottom - top, 0, height + 3);
+    }
+
     [Fact]
     public void Bold_words_in_a_title_are_written_in_the_plain_font() =>
         Assert.Same(fonts.Get("text").Faces[0].Bold, fonts.Get("title").Faces[0].Bold);

@@ -36,7 +36,7 @@ public sealed class UIGameEnd : UIBehaviourInputAction, IBind<CurrencyData>
             new Picture("glow", 2200, 460) { Color = Style.Ink }.Pin(Centre, 0, 360),
             bossDefeatedText.Pin(Centre, 0, 360),
             bossDefeatedText2.Pin(Centre, 0, 360),
-            new Picture("divider", 768, 60).Pin(Centre, 0, 280)).Hidden();
+            new Picture("divider", 768, 60).Pin(Centre, 0, 264)).Hidden();
         gameOverFeedbackPlayer = Object.Add(new FeedbackPlayer(
             new MoveStep(share => gameOverGroup.Alpha = share) { Seconds = 0.6f },
             new MoveStep(share => gameOver.Scale = new(1.25f - 0.25f * share), Ease.OutCubic) { Seconds = 1.2f })
