@@ -10,6 +10,7 @@ public sealed class Text : Graphic
     const float NarrowestWrap = 120;
 
     string value = "";
+    float rise;
 
     public Text(TextStyle style, string? key = null)
     {
@@ -127,6 +128,7 @@ public sealed class Text : Graphic
     protected override void OnLayout()
     {
         DrawnSize = Style.Size;
+        rise = 0;
         if (!Shrinks || value.Length == 0) return;
         if (!Wraps)
         {
@@ -136,6 +138,8 @@ public sealed class Text : Graphic
         }
         if (Wanted.Y <= Size.Y + 1) return;
         while (DrawnSize > Smallest && HeightAt(DrawnSize) > Size.Y + 1) DrawnSize = MathF.Max(Smallest, DrawnSize - 1);
+        // Smaller letters may need a line less. Its room belongs below the text, not above it.
+        if (Align == TextAlign.Left) rise = MathF.Max(0, Size.Y - HeightAt(DrawnSize)) / 2;
     }
 
     float Smallest => MathF.Min(SmallestSize, Style.Size);
@@ -147,6 +151,6 @@ public sealed class Text : Graphic
         if (value.Length == 0) return;
         var style = Resolved;
         if (DrawnSize > 0) style = style with { Size = DrawnSize };
-        p.Text(value, style, m, Size, Align, Wraps, Color * Tint, alpha);
+        p.Text(value, style, Matrix3x2.CreateTranslation(0, rise) * m, Size, Align, Wraps, Color * Tint, alpha);
     }
 }

@@ -48,6 +48,17 @@ public class ScreenToolkitTests
     }
 
     [Fact]
+    public void A_text_that_shrank_by_a_line_begins_directly_below_what_stands_above_it()
+    {
+        var text = Value(new TextStyle(20, Color.White), new string('x', 100)).Wrapped();
+        Step(new Element(new LineLayout(Axis.Vertical, spacing: 0) { Stretch = true }, new Element().Size(0, 50), text).Size(200, 150));
+        var painter = new TextPainter();
+        canvas.Draw(painter);
+        Assert.Equal(16, text.DrawnSize);
+        Assert.Equal(canvas.Size.Y - text.Bounds.Max.Y, painter.TopOfText, tolerance: 0.5f);
+    }
+
+    [Fact]
     public void A_text_decides_the_height_of_what_holds_it_at_once_when_asked()
     {
         var text = Value(new TextStyle(20, Color.White), new string('x', 100)).Wrapped(200);
@@ -123,5 +134,21 @@ public class ScreenToolkitTests
         world.Run(0.2);
         Assert.Equal((expected, 1, false), ($"{first} {second}", completed, player.IsPlaying));
         new FeedbackPlayer().Play();      // an empty one ends at once
+    }
+
+    sealed class TextPainter : Painter
+    {
+        /// <summary>How far below the upper edge of the window the last text begins.</summary>
+        public float TopOfText { get; private set; }
+
+        public override void Text(string text, in TextStyle style, in Matrix3x2 m, Vector2 size, TextAlign align, bool wrap, Color tint, float alpha)
+        {
+            float height = TextMeasure.Plain.Measure(text, style, size.X).Y;
+            TopOfText = Vector2.Transform(new(0, (size.Y + height) / 2), m).Y;
+        }
+
+        public override void Quad(Sprite sprite, in Corner a, in Corner b, in Corner c, in Corner d, uint color) { }
+        public override bool PushClip(in Matrix3x2 m, Vector2 size) => true;
+        public override void PopClip() { }
     }
 }

@@ -118,7 +118,9 @@ sealed partial class ScreenReader : Painter, IDisposable
     /// <summary>Finds the element that is being drawn: the nearest one with this text.</summary>
     Text? SourceOf(string text, Vector2 centre) => sources[text].MinBy(source => Vector2.DistanceSquared(ToPixels(source.CanvasCentre), centre));
 
-    bool IsDrawnBySource(string text, Vector2 centre) => SourceOf(text, centre) is { } source && Vector2.Distance(ToPixels(source.CanvasCentre), centre) < 1;
+    /// <summary>A text that had to shrink stands a little above the centre of its element.</summary>
+    bool IsDrawnBySource(string text, Vector2 centre) =>
+        SourceOf(text, centre) is { } source && Vector2.Distance(ToPixels(source.CanvasCentre), centre) < source.DrawnSize;
 
     Vector2 ToPixels(Vector2 at) => new Vector2(at.X, canvasHeight - at.Y) * scale;
 
