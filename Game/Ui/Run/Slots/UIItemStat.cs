@@ -22,7 +22,7 @@ public class UIItemStat : Element
 
     public UIItemStat()
     {
-        Layout = new LineLayout(Axis.Horizontal, spacing: 10) { Padding = new(8, 0, 10, 0) };
+        Layout = new LineLayout(Axis.Horizontal, spacing: 16) { Padding = new(8, 0, 10, 0) };
         this.Size(0, 32);
         Add(stripe, _statNameText.Grow(), change, _statValueText);
     }
