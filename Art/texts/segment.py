@@ -14,6 +14,12 @@ from east_asian import MARK, EastAsianWords
 TEXTS = Path(__file__).resolve().parents[2] / 'Content/texts'
 UNSPACED = re.compile('[\u0e00-\u0e7f\u1000-\u109f]+')
 WHOLE_WORDS = [line for line in Path(__file__).with_name('whole-words.txt').read_text('utf-8').splitlines() if line[0] != '#']
+BURMESE_ENDINGS = '|'.join("""
+    က ကဲ ကာ ကို ကြီး ကြ.{0,8} ကတည်းက ခင် ခံ.{0,8} ခွင့်.{0,5} ချက် ချင်း ချည်း ချင်.{0,5} ချိန်.{0,5} ခြင်း ခဲ့.{0,8} စ စီ.{0,5} စဉ် စရာ စေ.{0,8} ဆ ဆုံး တတ်.{0,8} တဲ့ တယ် တာ.{0,5} တို့.{0,2}
+    တိုင်း.{0,2} တုန်း.{0,3} တော့.{0,8} တွင် တွင်း တွေ.{0,5} တောင် ထက် ထဲ.{0,2} ထား.{0,8} ထံ.{0,3} နဲ့ နိုင်.{0,8} နှင့် နှုန်း.{0,5} နေ.{0,8} ပါ.{0,8} ပဲ ပေမဲ့ ပေး.{0,8} ပြီ ပြီး.{0,4}
+    ဖို့.{0,3} ဖူး.{0,8} ဖြင့် ဘူး ဘဲ မချင်း မည် မည့် မယ် မီ မဲ့ မလဲ မှ မှာ မှု.{0,3} မျှ များ.{0,5} မြောက်.{0,4} ရ ရန် ရင် ရင်း ရဲ့ ရသည် ရသော ရလျှင် ရတယ် ရမည် ရတိုင်း ရုံ.{0,5} ရှိ လဲ လည်း
+    လာ.{0,8} လား လို့ လိုက်.{0,8} လိမ့်မယ် လုံး လေ လောက် လျှင် သမား သမျှ သလား သလို သည် သည့် သာ သား သို့ သူ သူကို သေး.{0,8} သော သော်လည်း သွား.{0,8} ဦး.{0,5} အောင်
+""".split())
 
 
 def mend_breaks(text):
@@ -26,9 +32,11 @@ def mend_breaks(text):
     # A Burmese line begins neither with the end of a syllable, nor with punctuation, nor with a sentence's last particle.
     text = re.sub(MARK + '(?=[\u1000-\u1021]\u1037?[\u103a\u1039]|[\u102b-\u103e\u104a\u104b\u104f\u104d])', '', text)
     text = re.sub(MARK + f'(?=(?:သည်|တယ်|မည်|မယ်|ဘူး|ပြီ|ပါ|စေ|(?:မ{MARK}?)?လား)[၊။])', '', text)
-    # A particle stays with the word before it, and the prefixes of one letter with their verb.
-    text = re.sub(MARK + f'(?=(?:ကို|က|ရဲ့|နဲ့|နှင့်|သို့|သော်လည်း|လျှင်|ပြီး|တိုင်း|ဖြင့်|သော|သည့်|များ(?:ကို|က|သည်|ထံ)?)(?:[ {MARK}၊။]|$))', '', text)
-    text = re.sub(f'(?<=[ {MARK}][မအ]){MARK}', '', text)
+    # A particle or an ending stays with the word before it, and a prefix of one letter with the word behind it.
+    for _ in range(2):                      # an ending may consist of two
+        text = re.sub(f'{MARK}(?=(?:{BURMESE_ENDINGS})(?:[ {MARK}၊။)]|$))', '', text)
+    text = re.sub(f'(?<![\u1000-\u109f])([မအ]){MARK}', r'\1', text)
+    text = re.sub(f'([\u1000-\u109f]+){MARK}(?=\\1)', r'\1', text)       # a word that is said twice
     # "One" and "two" stay with what they count.
     text = re.sub(f'(တစ်|နှစ်){MARK}', r'\1', text)
     text = re.sub(MARK + '+', MARK, text)
@@ -57,7 +65,8 @@ def main(arguments):
         else:
             mark = EastAsianWords(language, tables, WHOLE_WORDS).segment
         for path, table in zip(paths, tables):
-            if '--remove' not in arguments:
+            # Names with an icon stay on one line.
+            if '--remove' not in arguments and path.stem not in ('stats', 'gameinfo'):
                 table = {key: mark(text) for key, text in table.items()}
             path.write_text(json.dumps(table, ensure_ascii=False, indent=2) + '\n', 'utf-8')
 
