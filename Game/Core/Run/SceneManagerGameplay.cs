@@ -477,7 +477,9 @@ public class SceneManagerGameplay : SceneManagerBase
         onReady?.Invoke();
         if (data.IsFailed) yield break;
         yield return Wait.RealSeconds(ResultFade);
-        if (GameplayStage == GameplayStage.END_RUN) DisablePlayer();
+        if (GameplayStage != GameplayStage.END_RUN) yield break;
+        DisablePlayer();
+        Player.Alive()?.WieldingWeapons?.weaponSocket?.spawnWeapon?.Destroy();    // It would hang in the air when the result closes.
     }
 
     void UpdateEndRunAllTimeProgressionData(bool isWin)
