@@ -31,7 +31,7 @@ public sealed class DoDamageSingleton : Component
     /// <summary>Registers a zone for updates. Each zone calls this from its constructor.</summary>
     public void AddDamageInstance(DoDamageInstance doAreaDamageInstance) => _damageData.Add(doAreaDamageInstance);
 
-    /// <summary>Removes all zones with their signs, because the fight is over.</summary>
+    /// <summary>Ends all zones at once and removes their signs.</summary>
     public void CancelAll()
     {
         foreach (var zone in _damageData.ToArray()) zone.Cancel();

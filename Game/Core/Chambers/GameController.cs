@@ -490,7 +490,6 @@ public class GameController : Component, IChamberController
     void ClearDangers(bool isSwept)
     {
         trapController.Alive()?.StopActiveTrap();
-        DoDamageSingleton.Instance?.CancelAll();
         if (EnemySpawner.Alive() is not { } spawner) return;
         if (isSwept && player.Alive() is { } victor) ChamberFinale.Sweep(victor, spawner);
         spawner.SetEnemyInactive(false);

@@ -153,7 +153,7 @@ public sealed class EnemySpawner : Component
         if (World.Random.Range(0f, 100f) < realm.TreasureBoxSpawnChance) SpawnOnPoint(preset.Value, realm.TreasureBoxSpawnDelay);
     }
 
-    /// <summary>Deactivates all enemies and cancels pending spawns. A dead boss stays visible unless <paramref name="force"/> is set.</summary>
+    /// <summary>Deactivates all enemies, and cancels pending spawns and attacks. A dead boss stays visible unless <paramref name="force"/> is set.</summary>
     public void SetEnemyInactive(bool force)
     {
         foreach (var enemy in gameplaySceneManager.Alive()?.EnemyPoolingContainer?.Children.ToArray() ?? [])
@@ -174,6 +174,7 @@ public sealed class EnemySpawner : Component
         foreach (var spawn in pendingSpawns) spawn.Stop();
         pendingSpawns.Clear();
         clearCount++;
+        DoDamageSingleton.Instance?.CancelAll();
         enemies.Clear();
         ignoredTargetEnemies.Clear();
         enemyCharacterConditionManager.Clear();
@@ -323,12 +324,7 @@ public sealed class EnemySpawner : Component
     /// rises. For the final boss, it also draws in the bodies of the bosses that died before.</summary>
     void PlaySpawnVFXEffect(EnemyCharacterConfigSO config, Vector3 position, float seconds)
     {
-        if (config.SpawnDamageScale > 0)
-        {
-            int clearsBefore = clearCount;
-            DoDamageExtension.DoSphereDamage(null, 0, 0, position, config.SpawnDamageRadius).ShowDamageIndicator(seconds)
-                .OnIndicatorUpdate(sign => { if (clearCount != clearsBefore) sign.Cancel(); });
-        }
+        if (config.SpawnDamageScale > 0) DoDamageExtension.DoSphereDamage(null, 0, 0, position, config.SpawnDamageRadius).ShowDamageIndicator(seconds);
 
         string key = VFX_SPAWN_EFFECT_CONFIG_PoolingKey + config.CharacterName;
         if (ShowEffect(EffectTemplates.Burst(config.SpawnVFX), key, position) is not { } effect || config.EnemyType != EnemyType.BOSS) return;
