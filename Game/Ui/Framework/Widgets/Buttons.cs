@@ -58,7 +58,7 @@ public sealed class IconButton : MultiTargetButton
     public Picture Sign { get; }
 }
 
-/// <summary>Arranges an element anew whenever the player changes to or from a touch screen.</summary>
+/// <summary>Arranges an element anew whenever the player changes to another device.</summary>
 /// <param name="arrange">Gets true for a touch screen.</param>
 public sealed class TouchLayout(Action<bool> arrange) : Component
 {
@@ -83,28 +83,14 @@ public sealed class TouchLayout(Action<bool> arrange) : Component
 }
 
 /// <summary>The glyph of an action ("Submit", "Reroll") for the device in use. A touch screen has none.</summary>
-/// <param name="explanation">A text that explains the glyph, and is hidden with it.</param>
-public sealed class KeyHint(string action, float height, Text? explanation = null) : Picture
+public sealed class KeyHint : Picture
 {
-    InputManager? input;
-
-    protected override void OnEnable()
-    {
-        if (CoreGameManager.hasInstance) input = GameCore.InputManager;
-        if (input != null) input.OnDeviceChange += Show;
-        Show(UITextStylist.CurrentDevice);
-    }
-
-    protected override void OnDisable()
-    {
-        if (input != null) input.OnDeviceChange -= Show;
-    }
-
-    void Show(Device device)
+    /// <param name="explanation">A text that explains the glyph, and is hidden with it.</param>
+    public KeyHint(string action, float height, Text? explanation = null) => Object.Add(new TouchLayout(isTouched =>
     {
         if (!UICanvasManager.hasInstance) return;
-        Sprite = UITextStylist.UsesTouch ? null : UICanvasManager.Instance.TextStylist.GlyphOf(action);
+        Sprite = isTouched ? null : UICanvasManager.Instance.TextStylist.GlyphOf(action);
         this.Size(Sprite == null ? 0 : height * Sprite.Width / Sprite.Height, height);
-        explanation?.Visible = !UITextStylist.UsesTouch;
-    }
+        explanation?.Visible = !isTouched;
+    }));
 }

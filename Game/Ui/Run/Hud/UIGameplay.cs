@@ -139,7 +139,7 @@ public sealed class UIGameplay : UIBehaviourCanvasGroup
         _mobileJoystick.Visible = false;
         if (!on) return;
         input = GameCore.InputManager;
-        _mobileJoystick.Visible = input.UsesTouch;
+        ShowJoystick(input.CurrentDevice);
         input.OnDeviceChange += ShowJoystick;
         UISkillManager.SkillBar.Button.OnClick += OnDashButtonClicked;
         UISkillManaManager.SkillBar.Button.OnClick += OnSkillButtonClicked;
