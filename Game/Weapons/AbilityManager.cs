@@ -39,7 +39,7 @@ public sealed class AbilityManager : Component
     public ChainLightning chainLightning => field ??= Object.Get<ChainLightning>() ?? Object.Add(new ChainLightning());
 
     /// <summary>The weapon's progress across the chambers of a run, or null if the weapon has none.</summary>
-    public IWeaponProgression? weaponProgressionStorage { get; set; }
+    public IWeaponProgression? weaponProgressionStorage { get; private set; }
 
     protected override void OnDestroy() => ClearAbility();
 

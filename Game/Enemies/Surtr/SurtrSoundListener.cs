@@ -73,7 +73,7 @@ public sealed class SurtrSoundListener : EnemyAttackSoundListener<SurtrCharacter
         horse.SetSoundState(HorseHellBossEmitterManager.HorseHellBossState.HORSE_STANDING, Object);
         if (moves.TryGetValue(move, out var sound))
         {
-            bool isWholeMove = move.Length == "MOVE02".Length;    // "MOVE02_ATTACK" is a part of one.
+            bool isWholeMove = char.IsAsciiDigit(move[^1]);    // "MOVE02_ATTACK" is a part of one.
             if (isWholeMove) moveSound = SoundManager.PlaySoundAtInstance(sound, at.Position);
             else SoundManager.PlaySoundAt(sound, at.Position);
         }
