@@ -2,6 +2,7 @@ using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
 using Kelvara.Enemies;
+using Kelvara.Player;
 
 namespace Kelvara.Tests.Enemies;
 
@@ -125,16 +126,21 @@ public class MiniBossTests : Arena
     {
         World.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
         List<double> heard = [], hurt = [];
-        World.Sound.OnStarted += sound => { if (sound.Event!.Name is "SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH" or "SFX_ENEMY_CHILI_SPIRIT_ATTACK") heard.Add(World.Time.Now); };
-        Action<DamageInfo, Kelvara.Player.PlayerCharacter> note = (_, _) => hurt.Add(World.Time.Now);
-        ActionManager.OnPlayerAfterTakeDamage += note;
+        World.Sound.OnStarted += NoteBlow;
+        ActionManager.OnPlayerAfterTakeDamage += NoteHit;
         SpawnHeld<SpicySpiderCharacter>(Spider, new(4, 0, 0)).Attack(SpicySpiderCharacter.AttackType.GroundSmash, static () => { });
         World.Run(10, 1f / framesPerSecond);
         SpawnHeld<ChiliSpiritCharacter>(Spirit, new(-4, 0, 0)).Attack(ChiliSpiritCharacter.AttackType.SwingLims, static () => { });
         World.Run(5, 1f / framesPerSecond);
-        ActionManager.OnPlayerAfterTakeDamage -= note;
+        ActionManager.OnPlayerAfterTakeDamage -= NoteHit;
         Assert.Equal(12 + 3, hurt.Count);
         Assert.All(hurt.Zip(heard), pair => Assert.Equal(pair.First, pair.Second, 0.05));
+
+        void NoteHit(DamageInfo hit, PlayerCharacter player) => hurt.Add(World.Time.Now);
+        void NoteBlow(SoundInstance sound)
+        {
+            if (sound.Event!.Name is "SFX_ENEMY_SPICY_SPIDER_ATTACK_GROND_SMASH" or "SFX_ENEMY_CHILI_SPIRIT_ATTACK") heard.Add(World.Time.Now);
+        }
     }
 
     [Fact]

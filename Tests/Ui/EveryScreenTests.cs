@@ -18,16 +18,19 @@ public class EveryScreenTests
     [InlineData(2560, 1080, false)]
     [InlineData(1024, 768, false)]
     [InlineData(1280, 720, true)]
-    public void Every_screen_can_be_read_in_any_window_and_language(int width, int height, bool allLanguages)
+    public void Every_screen_can_be_read_and_walked_through_in_any_window(int width, int height, bool allLanguages)
     {
         using var reader = new Proofreader(allLanguages);
+        var detours = new List<string>();
         foreach (var preview in ScreenPreview.All)
         {
             using var ui = StartLateRun(width, height);
             Open(ui, preview);
+            detours.AddRange(ScreenWalker.FindFaults(ui.Canvas, preview.Title));
             reader.ReadInEachLanguage(ui.World, ui.Canvas, $"{preview.Title}");
         }
         reader.AssertNoFaults();
+        Faults.AssertNone(detours);
     }
 
     [Fact]
@@ -211,7 +214,7 @@ public class EveryScreenTests
 
         void Read(string page)
         {
-            detours.AddRange(NavigationTests.FindFaults(UICanvasManager.Instance.Canvas, page));
+            detours.AddRange(ScreenWalker.FindFaults(UICanvasManager.Instance.Canvas, page));
             reader.ReadInEachLanguage(game.World, UICanvasManager.Instance.Canvas, page);
         }
     }

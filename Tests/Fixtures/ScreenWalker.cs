@@ -3,32 +3,15 @@ using Kelvara.Ui;
 
 namespace Kelvara.Tests.Ui;
 
-/// <summary>Arrow keys and gamepad lead to the nearest control in the same row or column, and reach every control of a screen.</summary>
-public class NavigationTests
+/// <summary>Checks that arrow keys and gamepad lead to the nearest control in the same row or column, and reach every control of a screen.</summary>
+static class ScreenWalker
 {
     const float Tolerance = 20;    // Of two that are about equally near, the one straight ahead may be better.
 
     static readonly Vector2[] ways = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
-    [Theory]
-    [InlineData(1920, 1080)]
-    [InlineData(1024, 768)]
-    [InlineData(2560, 1080)]
-    public void Every_screen_can_be_walked_through_along_its_rows_and_columns(int width, int height)
-    {
-        var faults = new List<string>();
-        foreach (var screen in ScreenPreview.All)
-        {
-            using var ui = EveryScreenTests.StartLateRun(width, height);
-            ui.Tap("unbound");    // hides the cursor
-            EveryScreenTests.Open(ui, screen);
-            faults.AddRange(FindFaults(ui.Canvas, screen.Title));
-        }
-        Faults.AssertNone(faults);
-    }
-
     /// <summary>Names the controls of the open screen from which a press skips a nearer one, and those that no press reaches.</summary>
-    internal static IEnumerable<string> FindFaults(UiCanvas canvas, string screen)
+    public static IEnumerable<string> FindFaults(UiCanvas canvas, string screen)
     {
         if (canvas.Events is not { Scope: { } scope, First: { } first }) yield break;
         var controls = scope.Object.GetInChildren<Selectable>(includeInactive: false)
