@@ -65,7 +65,7 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
         return other;
     }
 
-    /// <summary>Creates a folder that only this user can open. Fails if another user has put something in its place.</summary>
+    /// <summary>Creates a folder that only this user can open. Returns false if another user has put something in its place.</summary>
     static bool TryOwn(string folder)
     {
         try
@@ -73,7 +73,7 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
             Directory.CreateDirectory(folder);
             if (OperatingSystem.IsWindows()) return true;    // Temporary files belong to one user there.
             if (new DirectoryInfo(folder).LinkTarget != null) return false;
-            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);    // Only the owner may.
+            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);    // This fails if the folder belongs to another user.
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

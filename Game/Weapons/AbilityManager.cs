@@ -202,8 +202,8 @@ public sealed class AbilityManager : Component
             }
         }
 
-        int splitShots = weaponProgressionStorage?.Earned ?? 0;
-        stats.Find(static s => s.statType == CharacterStatType.SPLIT_SHOT)?.AddModifierStat(new(CharacterStatType.SPLIT_SHOT, StatModifierType.FLAT, splitShots));
+        var earned = new StatModifier(CharacterStatType.SPLIT_SHOT, StatModifierType.FLAT, weaponProgressionStorage?.Earned ?? 0);
+        stats.Find(static s => s.statType == CharacterStatType.SPLIT_SHOT)?.AddModifierStat(earned);
         return stats;
     }
 
