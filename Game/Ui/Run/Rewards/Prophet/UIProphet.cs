@@ -259,7 +259,6 @@ public sealed class UIProphet : UIInterlude
         bool isSummary = _rewardSelected <= 0;
         if (isSummary)
         {
-            ShowHeading();
             _showConfirmButtonFeedback.Play();
             First = _claimRewardButton;
         }
@@ -322,6 +321,7 @@ public sealed class UIProphet : UIInterlude
     void OnSelectAllReward()
     {
         IsAllRewardSelected = true;
+        ShowHeading();
         UpdateSlotInfo(RewardTable.GetRewards());
         ShowDialogue();
     }
