@@ -4,7 +4,7 @@ using Kelvara.Enemies;
 namespace Kelvara.DevTools;
 
 /// <summary>The keys E R T Y U I O P F G H J K L Period and Slash replace the waves with one kind of enemy, in the order
-/// of the ids; the last two wait for new kinds. Press Q first for the kind's elder form. Tab switches the player's attacks off and on.</summary>
+/// of the ids; the last waits for a new kind. Press Q first for the kind's elder form. Tab switches the player's attacks off and on.</summary>
 sealed class FightRoomEnemies(FightRoomController fight) : Component
 {
     static readonly string[] keys = ["e", "r", "t", "y", "u", "i", "o", "p", "f", "g", "h", "j", "k", "l", "period", "slash"];
