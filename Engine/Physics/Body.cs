@@ -1,7 +1,7 @@
 namespace Kelvara.Engine;
 
-/// <summary>A simple rigid body: it falls, reacts to impulses, bounces off solids and comes to rest when slow. With no bounce and no friction it
-/// slides along walls, as a charging enemy does.</summary>
+/// <summary>A simple rigid body: it falls, reacts to impulses, bounces off solids and comes to rest when slow. With no bounce it
+/// slides along a wall, or stops there if it has full friction.</summary>
 public sealed class Body : Component
 {
     const float Earth = 9.81f, RestSpeed = 0.22f;

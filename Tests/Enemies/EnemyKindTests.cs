@@ -269,7 +269,7 @@ public class EnemyKindTests : Arena
     [InlineData("MUSP_ENEMY_010", 0.2f)]    // the titan would slide over a low ball
     [InlineData("MUSP_ENEMY_010", 3)]       // and under a high one
     [InlineData("MUSP_MINIBOSS_002", 0.2f)]
-    public void A_dash_into_a_round_obstacle_stays_on_the_ground(string kind, float ballHeight)
+    public void A_dash_ends_at_a_round_obstacle_and_does_not_slide_off_its_sign(string kind, float ballHeight)
     {
         Player.Object.Position = new(0, 0, 25);
         World.Add(new SceneObject("Ball", Layers.Obstruction) { LocalPosition = new(0.5f, ballHeight, -15) }).Add(new Collider(Shape.Sphere(1.5f)));
@@ -280,8 +280,7 @@ public class EnemyKindTests : Arena
         (enemy as PepperTitanCharacter)?.StartDash();
         (enemy as SpicySpiderCharacter)?.StartDash();
         Run(0.6);
-        Assert.True(enemy.Object.Position.X < -0.5f);    // it slid along the ball
-        Assert.Equal(0, enemy.Object.Position.Y, 0.01f);
+        Assert.True(enemy.Object.Position is { X: > -0.1f and < 0.1f, Y: > -0.01f and < 0.01f, Z: > -19.5f and < -15 }, $"{enemy.Object.Position}");
     }
 
     [Fact]

@@ -38,7 +38,7 @@ public sealed class PepperTitanCharacter : EnemyCharacter
             UseGravity = false,
             KeepsHeight = true,
             Bounce = 0,
-            Friction = 0,
+            Friction = 1,    // Who slid along a pillar would leave the sign on the ground.
             Radius = radius,
             Offset = new(0, radius + 0.3f, 0),
             Solids = LayerMasks.Obstruction,

@@ -58,7 +58,7 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
             enemyCollider = collider,
             animationFeedbacks = AddFeedbacks(enemy, model),
             damageDealerAttack = strike.Add(new DamageDealerAttack { sphereCollider = jaws }),
-            body = enemy.Add(new Body { UseGravity = false, KeepsHeight = true, Bounce = 0, Friction = 0, Radius = 1, Offset = new(0, 1.2f, 0) }),
+            body = enemy.Add(new Body { UseGravity = false, KeepsHeight = true, Bounce = 0, Friction = 1, Radius = 1, Offset = new(0, 1.2f, 0) }),
             warning = AttackWarning.AddTo(enemy),
             webSpawnPoint = spinneret,
             imprisonEffectSo = (ImprisonEffectSO)GameDataCenter.Assets.Get<BaseStatusEffectSO>("imprison"),
