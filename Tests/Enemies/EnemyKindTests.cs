@@ -250,6 +250,21 @@ public class EnemyKindTests : Arena
     }
 
     [Fact]
+    public void A_pear_between_near_walls_leaves_time_to_see_each_bounce()
+    {
+        foreach (float x in new[] { -2f, 2 })
+        {
+            World.Add(new SceneObject("Wall", Layers.Obstruction) { LocalPosition = new(x, 1, 0) }).Add(new Collider(Shape.Box(new(0.5f, 2, 20))));
+        }
+
+        var pear = (EmberPearCharacter)Spawn("MUSP_ENEMY_008", new(-1, 0, 0));
+        var starts = new List<double>();
+        pear.onAttackEvent += told => { if (told is "dash" or "bounce") starts.Add(World.Time.Now); };
+        Until(() => starts.Count == 3, step: 0.01);
+        Assert.All(starts.Zip(starts.Skip(1), static (from, to) => to - from), static seconds => Assert.True(seconds > 0.29, $"{seconds}"));
+    }
+
+    [Fact]
     public void A_titan_charges_straight_along_the_line_it_showed()
     {
         var titan = (PepperTitanCharacter)Spawn("MUSP_ENEMY_010", new(0, 0, -10));

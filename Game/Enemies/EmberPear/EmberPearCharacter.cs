@@ -28,6 +28,9 @@ public sealed class EmberPearCharacter : EnemyCharacter
 
     const float ChargeTime = 1, EyeHeight = 0.5f, LongestRay = 1000, SlowestLeg = 0.5f, ContactRadius = 0.95f;
 
+    /// <summary>Each leg lasts at least this long, because the sign of the next one is shown meanwhile.</summary>
+    const float ShortestLeg = 0.3f;
+
     EmberPearConfigSO config = null!;    // set by EnemyInitialize
     Routine? routine;
     Tween? leg;
@@ -151,7 +154,8 @@ public sealed class EmberPearCharacter : EnemyCharacter
             bool isLast = IsLast(i);
             var from = Object.Position;
             var to = LegEnd(i, from, direction);
-            float seconds = this.GetTravelTime(from, to, out _, MathF.Max(SlowestLeg, config.BounceSpeedScale - (isLast ? 2 : 0)));
+            float speedScale = MathF.Max(SlowestLeg, config.BounceSpeedScale - (isLast ? 2 : 0));
+            float seconds = MathF.Max(ShortestLeg, this.GetTravelTime(from, to, out _, speedScale));
             if (Maths.LookAlong(Maths.Flat(direction)) is { } ahead) Object.Rotation = ahead;
             if (i > 0)
             {
