@@ -90,6 +90,7 @@ public sealed class W001_BurningStarProjectile : Component
     public void Impact()
     {
         isComplete = true;
+        After(1, () => Object.Active = false);    // ORDER: before the damage, which may end the fight and switch the star off.
         if (target.Alive() is { Object.ActiveInHierarchy: true } enemy)
         {
             enemy.TakeDamage(new(GameCore.Player, damage, isWeapon: true));
@@ -99,6 +100,5 @@ public sealed class W001_BurningStarProjectile : Component
         World.Single<Drawables>().Burst("star_impact", Object.Position);
         if (view != null) view.Visible = false;
         particle.Alive()?.Stop();
-        After(1, () => Object.Active = false);
     }
 }
