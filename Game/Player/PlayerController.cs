@@ -181,7 +181,8 @@ public sealed class PlayerController : Component
     void Move()
     {
         // Poll the input, so that a release cannot be missed and movement starts in the same frame as the key press.
-        if (input != null) movementInput = input.TakesMovement && joystick?.Direction is { } push && push != default ? push : input.MoveInput;
+        var push = joystick?.Direction ?? Vector2.Zero;
+        if (input != null) movementInput = push != Vector2.Zero && input.TakesMovement ? push : input.MoveInput;
         float speed = CalculateMovementSpeed();
         moveDirection = Maths.Normalize(CalculateMovementDirection()) * speed;
 
