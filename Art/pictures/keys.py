@@ -1,12 +1,14 @@
 """Keys, mouse and gamepads. Names are the family and the control: key_Space, mouse_LeftButton, xbox_ButtonSouth."""
+from string import ascii_uppercase
+
 from colors import hexa
 from svg import circle, fade, group, letters, path, rect, render
 
 FONT = '/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf'
 SHADES = fade('bone', (0, 'white'), (1, 'bone')) + fade('dark', (0, 'slate'), (1, 'basalt'))
 
-KEYS = {**{c: c for c in 'WASDEQRCFX'}, 'Number1': '1', 'Number2': '2', 'Space': 'Space', 'Enter': 'Enter',
-        'Escape': 'Esc', 'Tab': 'Tab', 'Shift': 'Shift'}
+KEYS = {**{c: c for c in ascii_uppercase}, 'Comma': ',', 'Period': '.', 'Quote': "'",     # other keyboards have other letters
+        'Number1': '1', 'Number2': '2', 'Space': 'Space', 'Enter': 'Enter', 'Escape': 'Esc', 'Tab': 'Tab', 'Shift': 'Shift'}
 ARROWS = dict(UpArrow=0, RightArrow=90, DownArrow=180, LeftArrow=270)
 HEAD = 'M48 22L68 46H55V66H41V46H28Z'
 

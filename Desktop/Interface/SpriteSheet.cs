@@ -25,7 +25,7 @@ sealed unsafe class SpriteSheet
     internal sealed class Entry(Sprite sprite, string file)
     {
         public readonly Sprite Sprite = sprite;
-        public readonly string File = file;
+        public string File = file;
         public Sheet Sheet = null!;    // Set by Arrange.
         public int X, Y;
         public bool IsReady;
@@ -43,6 +43,7 @@ sealed unsafe class SpriteSheet
     {
         this.device = device;
         entries = files.Entries;
+        ShowPrintedKeys();
     }
 
     /// <summary>Finds the pictures of a folder and assigns their atlas positions. This needs no window, so it can run during startup.</summary>
@@ -73,6 +74,17 @@ sealed unsafe class SpriteSheet
             // Sorting by folder keeps a screen's pictures on few textures, so the first screens load sooner.
             Arrange([.. Entries.Values.OrderBy(e => Path.GetDirectoryName(e.File), StringComparer.Ordinal)
                 .ThenByDescending(e => e.Sprite.Height).ThenBy(e => e.Sprite.Name, StringComparer.Ordinal)]);
+        }
+    }
+
+    /// <summary>Lets the signs of the letter keys show what is printed on the player's keyboard.</summary>
+    void ShowPrintedKeys()
+    {
+        for (char letter = 'A'; letter <= 'Z'; letter++)
+        {
+            if (!entries.TryGetValue($"key_{letter}", out var sign)) continue;
+            string printed = Path.Combine(Path.GetDirectoryName(sign.File)!, $"key_{KeyNames.PrintOn(letter)}.png");
+            if (File.Exists(printed)) sign.File = printed;
         }
     }
 

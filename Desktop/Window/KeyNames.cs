@@ -1,9 +1,10 @@
 using SDL;
+using static SDL.SDL3;
 
 namespace Kelvara.Desktop;
 
 /// <summary>Maps SDL's scancodes and gamepad buttons to the control names used in input bindings.</summary>
-static class KeyNames
+static unsafe class KeyNames
 {
     static readonly Dictionary<SDL_Scancode, string> keys = Build();
 
@@ -23,6 +24,27 @@ static class KeyNames
 
     public static string? Find(SDL_Scancode key) => keys.GetValueOrDefault(key);
     public static string? Find(SDL_GamepadButton button) => buttons.GetValueOrDefault(button);
+
+    /// <summary>Returns the button with the print that Xbox gamepads have at this place. Nintendo's have A and B, and X and Y, the other way round.</summary>
+    public static SDL_GamepadButton AsPrinted(SDL_Gamepad* pad, SDL_GamepadButton button) => SDL_GetGamepadButtonLabel(pad, button) switch
+    {
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_A => SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH,
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_B => SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST,
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_X => SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST,
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_Y => SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH,
+        _ => button,
+    };
+
+    /// <summary>Returns what is printed on a letter key of this keyboard. Keys keep their place on all keyboards, but a French one has A where others
+    /// have Q. Letters that are not Latin share their key with a Latin one.</summary>
+    public static string PrintOn(char letter) =>
+        SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode.SDL_SCANCODE_A + (letter - 'A'), SDL_Keymod.SDL_KMOD_NONE, true)) switch
+        {
+            "," => "Comma",
+            "." => "Period",
+            "'" => "Quote",
+            var print => print ?? "",
+        };
 
     static Dictionary<SDL_Scancode, string> Build()
     {
