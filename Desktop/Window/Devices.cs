@@ -12,10 +12,20 @@ sealed unsafe class Devices : IDisposable
         public readonly SDL_Gamepad* Handle = handle;
         public readonly InputDevice Device = device;
         public readonly float[] Axes = new float[6];
-        public Vector2 Cross;
+        public readonly bool?[] HasRested = new bool?[6];    // Null until the axis is first heard of.
+        public bool IsLeftPulled, IsRightPulled;
+        public Vector2 Cross, Walk, Aim;    // as the game knows them
+        public Vector2 LastAim;    // where the right stick was pushed the last time, and when
+        public ulong AimedAt;
     }
 
+    // A stick that nobody touches is never quite still, and one that is let go springs past its middle. That must neither turn the
+    // player round nor move a selection back. So a new way begins with a clear push, and goes on until the stick is almost at rest.
+    const float DeadZone = 0.25f, ClearPush = InputAction.PressPoint;
+    const ulong SpringNanoseconds = 200_000_000;
+
     static readonly string[] mouseButtons = ["", "leftButton", "middleButton", "rightButton", "backButton", "forwardButton"];
+    static readonly string[] repeatedEdits = ["backspace", "delete", "leftArrow", "rightArrow"];
 
     readonly GameWindow window;
     readonly InputSystem input;
@@ -23,6 +33,7 @@ sealed unsafe class Devices : IDisposable
     readonly Dictionary<uint, Gamepad> gamepads = [];
     readonly SDL_FingerID?[] fingers = new SDL_FingerID?[Finger.All.Length];
     InputDevice? touchscreen;
+    Gamepad? inHands;    // Null while the player uses the keyboard.
     readonly StringBuilder typed = new();
     Vector2 mouseMoved, wheel;
     bool cursorShown = true, cursorLocked, isTouched;
@@ -78,9 +89,14 @@ sealed unsafe class Devices : IDisposable
         // SDL's gamepad system is not shut down: Wine crashes when XInput is unloaded.
     }
 
+    /// <summary>Only the gamepad in the player's hands vibrates, not one that lies on the table.</summary>
     void Rumble(float low, float high, float seconds)
     {
-        foreach (var pad in gamepads.Values) SDL_RumbleGamepad(pad.Handle, Strength(low), Strength(high), (uint)(MathF.Max(0, seconds) * 1000));
+        foreach (var pad in gamepads.Values)
+        {
+            float share = pad == inHands ? 1 : 0;
+            SDL_RumbleGamepad(pad.Handle, Strength(low * share), Strength(high * share), (uint)(MathF.Max(0, seconds) * 1000));
+        }
 
         static ushort Strength(float v) => (ushort)(Math.Clamp(v, 0, 1) * ushort.MaxValue);
     }
@@ -104,7 +120,7 @@ sealed unsafe class Devices : IDisposable
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
-                if (!e.key.repeat && KeyNames.Find(e.key.scancode) is { } key) keyboard.Set(key, e.key.down ? 1 : 0);
+                TakeKey(e.key);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 typed.Append(e.text.GetText());
@@ -142,6 +158,20 @@ sealed unsafe class Devices : IDisposable
                 TakeGamepad(e);
                 break;
         }
+    }
+
+    void TakeKey(in SDL_KeyboardEvent e)
+    {
+        inHands = null;
+        if (KeyNames.Find(e.scancode) is not { } key) return;
+        if (key == "enter" && e.down && (e.mod & SDL_Keymod.SDL_KMOD_ALT) != 0) return;    // Alt+Enter is meant for the window, not for a button.
+        if (e.repeat)
+        {
+            if (!input.IsTyping || !repeatedEdits.Contains(key)) return;
+            keyboard.Release(key);
+        }
+
+        keyboard.Set(key, e.down ? 1 : 0);
     }
 
     void TakeFinger(in SDL_TouchFingerEvent e)
@@ -185,7 +215,10 @@ sealed unsafe class Devices : IDisposable
                 if (gamepads.TryGetValue((uint)e.gbutton.which, out var pad)) Press(pad, (SDL_GamepadButton)e.gbutton.button, e.gbutton.down);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                if (gamepads.TryGetValue((uint)e.gaxis.which, out var moved)) Move(moved, e.gaxis.axis, e.gaxis.value / 32767f);
+                if (gamepads.TryGetValue((uint)e.gaxis.which, out var moved)) Move(moved, e.gaxis.axis, e.gaxis.value);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_UPDATE_COMPLETE:    // Both axes of a stick have moved.
+                if (gamepads.TryGetValue((uint)e.gdevice.which, out var pushed)) Steer(pushed, e.gdevice.timestamp);
                 break;
         }
     }
@@ -198,12 +231,15 @@ sealed unsafe class Devices : IDisposable
         bool isDualShock = SDL_GetGamepadType(handle)
             is SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5;
         var layout = isDualShock ? DeviceLayout.DualShockGamepad : DeviceLayout.XInputController;
-        gamepads[(uint)id] = new(handle, input.Add(new(layout, SDL_GetGamepadName(handle) ?? "")));
+        var pad = gamepads[(uint)id] = new(handle, input.Add(new(layout, SDL_GetGamepadName(handle) ?? "")));
+        if (!SDL_GetJoystickAxisInitialState(SDL_GetGamepadJoystick(handle), 0, null)) return;    // An event will tell where the axes are.
+        for (int axis = 0; axis < pad.Axes.Length; axis++) Move(pad, axis, SDL_GetGamepadAxis(handle, (SDL_GamepadAxis)axis));
     }
 
-    static void Press(Gamepad pad, SDL_GamepadButton button, bool down)
+    void Press(Gamepad pad, SDL_GamepadButton button, bool down)
     {
-        if (KeyNames.Find(button) is { } name)
+        inHands = pad;
+        if (KeyNames.Find(KeyNames.AsPrinted(pad.Handle, button)) is { } name)
         {
             pad.Device.Set(name, down ? 1 : 0);
             return;
@@ -221,11 +257,51 @@ sealed unsafe class Devices : IDisposable
         pad.Device.Set("dpad", pad.Cross);
     }
 
-    static void Move(Gamepad pad, int axis, float value)
+    /// <summary>Notes where an axis is. One that is pushed from the start may be broken, so it waits until it has been at rest.</summary>
+    static void Move(Gamepad pad, int axis, short raw)
     {
         if (axis >= pad.Axes.Length) return;
-        pad.Axes[axis] = value;
-        if (axis < 4) pad.Device.Set(axis < 2 ? "leftStick" : "rightStick", new Vector2(pad.Axes[axis & 2], -pad.Axes[(axis & 2) + 1]));
-        else pad.Device.Set(axis == 4 ? "leftTrigger" : "rightTrigger", value);
+        float value = raw / 32767f;
+        bool isPushed = MathF.Abs(value) >= ClearPush;    // A worn stick rests a little beside its middle.
+        if (isPushed && pad.HasRested[axis] == null)
+        {
+            string? name = SDL_GetGamepadStringForAxis((SDL_GamepadAxis)axis);
+            Log.Warning($"[Devices] The gamepad '{pad.Device.Name}' was connected with its axis {name} pushed. That counts once it has been at rest.");
+        }
+
+        pad.HasRested[axis] = !isPushed || pad.HasRested[axis] == true;
+        if (pad.HasRested[axis] == true) pad.Axes[axis] = value;
+    }
+
+    void Steer(Gamepad pad, ulong now)
+    {
+        var axes = pad.Axes;
+        Pull(pad.Device, "leftTrigger", axes[4], ref pad.IsLeftPulled);
+        Pull(pad.Device, "rightTrigger", axes[5], ref pad.IsRightPulled);
+        pad.Walk = Push(pad, "leftStick", new(axes[0], -axes[1]), pad.Walk);
+
+        // Small pushes aim too, but not while the stick springs back or the gamepad lies on the table.
+        var aim = new Vector2(axes[2], -axes[3]);
+        if (pad.Aim != default) pad.AimedAt = now;
+        bool takesSmall = pad == inHands && now > pad.AimedAt + SpringNanoseconds;
+        pad.Aim = Push(pad, "rightStick", aim, takesSmall ? aim : pad.LastAim);
+        if (pad.Aim != default) pad.LastAim = pad.Aim;
+    }
+
+    /// <summary>Presses a trigger like a button, only once if the finger trembles.</summary>
+    static void Pull(InputDevice device, string trigger, float value, ref bool isPulled)
+    {
+        isPulled = value >= (isPulled ? DeadZone : ClearPush);
+        device.Set(trigger, isPulled ? 1 : 0);
+    }
+
+    /// <summary>Tells the game how far a stick is pushed, and returns it. It is zero if the push does not count.</summary>
+    /// <param name="way">The way in which a small push counts too.</param>
+    Vector2 Push(Gamepad pad, string stick, Vector2 push, Vector2 way)
+    {
+        if (push.Length() < (Vector2.Dot(push, way) > 0 ? DeadZone : ClearPush)) push = default;
+        else inHands = pad;
+        pad.Device.Set(stick, push);
+        return push;
     }
 }

@@ -70,8 +70,8 @@ sealed class InputSource
     {
         if (composite.StartsWith("1DAxis", StringComparison.Ordinal))
         {
-            float less = Part(system, "negative"), more = Part(system, "positive");
-            return new(less > 0 && more > 0 ? 0 : more - less, 0);
+            bool isLess = Part(system, "negative") >= InputAction.PressPoint, isMore = Part(system, "positive") >= InputAction.PressPoint;
+            return new(isLess == isMore ? 0 : isMore ? 1 : -1, 0);
         }
         var way = new Vector2(Part(system, "right") - Part(system, "left"), Part(system, "up") - Part(system, "down"));
         if (composite.Contains("mode=2", StringComparison.Ordinal)) return way;

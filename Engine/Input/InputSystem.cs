@@ -52,7 +52,7 @@ public sealed class InputSystem
 
     public InputDevice? Find(DeviceLayout layout) => devices.Find(d => d.Layout == layout);
 
-    /// <summary>Vibrates all gamepads. A duration of 0 stops them.</summary>
+    /// <summary>Vibrates the gamepad in use. A duration of 0 stops it.</summary>
     public void Rumble(float low, float high, float seconds)
     {
         LastRumble = (low, high, seconds);

@@ -40,6 +40,19 @@ public sealed unsafe class DeviceTests : IDisposable
         Assert.False(Keyboard.IsPressed("space"));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_held_key_repeats_only_to_edit_a_text(bool isTyping)
+    {
+        world.Input.IsTyping = isTyping;
+        Push(SDL_Scancode.SDL_SCANCODE_BACKSPACE, down: true);
+        Frame();
+        Push(SDL_Scancode.SDL_SCANCODE_BACKSPACE, down: true, isRepeat: true);
+        Frame();
+        Assert.Equal(isTyping, Keyboard.IsPressed("backspace"));
+    }
+
     [Fact]
     public void A_click_has_its_place_from_the_lower_left()
     {
@@ -104,6 +117,7 @@ public sealed unsafe class DeviceTests : IDisposable
     [Fact]
     public void A_gamepad_steers_rumbles_and_can_be_pulled_out()
     {
+        InputDevice device;
         using (var pad = new VirtualGamepad())
         {
             Frame();
@@ -111,7 +125,7 @@ public sealed unsafe class DeviceTests : IDisposable
             pad.Press(SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP, true);
             pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, 1);
             Frame();
-            var device = world.Input.Devices.Single(d => d.IsGamepad);
+            device = world.Input.Devices.Single(d => d.IsGamepad);
             Assert.True(device.IsDown("buttonSouth") && device.IsDown("dpad/up"));
             Assert.Equal(1, device.Get("leftStick").X, 0.01);
             world.Input.Rumble(1, 0.5f, 0.2f);
@@ -120,6 +134,141 @@ public sealed unsafe class DeviceTests : IDisposable
         Frame();
         Frame();
         Assert.DoesNotContain(world.Input.Devices, d => d.IsGamepad);
+        Assert.False(device.IsDown("buttonSouth") || device.IsDown("dpad/up") || device.IsDown("leftStick"));
+    }
+
+    /// <summary>A stick is never quite still, and springs push it past its middle when it is let go.</summary>
+    [Fact]
+    public void Only_a_held_stick_pushes()
+    {
+        using var pad = new VirtualGamepad();
+        Frame();
+        var device = world.Input.Devices.Single(d => d.IsGamepad);
+        var seen = new List<float>();
+        int events = 0;
+        world.Input.OnEvent += _ => events++;
+        foreach (float x in (float[])[0.08f, 0.3f, 0.9f, 0.3f, -0.3f, 0.15f, -0.08f, -0.6f])
+        {
+            pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, x);
+            Frame();
+            seen.Add(MathF.Round(device.Get("leftStick").X, 1));
+        }
+
+        Assert.Equal([0, 0, 0.9f, 0.3f, 0, 0, 0, -0.6f], seen);
+        Assert.Equal(3, events);
+    }
+
+    [Theory]
+    [InlineData("leftTrigger", false)]
+    [InlineData("leftTrigger", true)]
+    [InlineData("leftStick", true)]
+    public void What_is_pushed_slowly_is_pressed_once(string control, bool isInOneFrame)
+    {
+        using var pad = new VirtualGamepad();
+        Frame();
+        int presses = 0;
+        world.Input.OnEvent += device => presses += device.Get(control) == default ? 1 : 0;
+        foreach (float push in (float[])[0.3f, 0.52f, 0.42f, 0.55f, 0.1f])
+        {
+            if (control == "leftStick") pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, push);
+            else pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER, push * 2 - 1);
+            if (!isInOneFrame) Frame();    // A fast gamepad reports several times in a frame.
+        }
+
+        Frame();
+        Assert.Equal((1, default), (presses, world.Input.Devices.Single(d => d.IsGamepad).Get(control)));
+    }
+
+    [Fact]
+    public void A_stick_moves_both_ways_at_once()
+    {
+        using var pad = new VirtualGamepad();
+        Frame();
+        int events = 0;
+        world.Input.OnEvent += _ => events++;
+        pad.Move((SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, 0.7f), (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, 0.7f));
+        Frame();
+        Assert.Equal(1, events);
+    }
+
+    [Fact]
+    public void Small_pushes_aim_except_while_the_stick_springs_back()
+    {
+        using var pad = new VirtualGamepad();
+        Frame();
+        var device = world.Input.Devices.Single(d => d.IsGamepad);
+        var seen = new List<float>();
+        foreach (var (milliseconds, x) in new[] { (1000, 0), (1010, 0.9f), (1500, 0), (1550, -0.3f), (1600, 0), (1900, -0.3f) })
+        {
+            SDL_Event e = default;
+            e.type = (uint)SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION;
+            e.gaxis.which = pad.Id;
+            e.gaxis.axis = (byte)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX;
+            e.gaxis.value = (short)(x * 32767);
+            SDL_PushEvent(&e);
+            e = default;
+            e.type = (uint)SDL_EventType.SDL_EVENT_GAMEPAD_UPDATE_COMPLETE;
+            e.gdevice.which = pad.Id;
+            e.gdevice.timestamp = (ulong)milliseconds * 1_000_000;
+            SDL_PushEvent(&e);
+            Frame();
+            seen.Add(MathF.Round(device.Get("rightStick").X, 1));
+        }
+
+        Assert.Equal([0, 0.9f, 0, 0, 0, -0.3f], seen);
+    }
+
+    [Fact]
+    public void A_broken_axis_does_nothing_until_it_has_been_at_rest()
+    {
+        using var log = Log.Record();
+        using var pad = new VirtualGamepad(leftX: 1);
+        Frame();
+        var device = world.Input.Devices.Single(d => d.IsGamepad);
+        var seen = new List<float>();
+        foreach (float x in (float[])[0.9f, 1, 0.9f, 0, 0.9f])
+        {
+            pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, x);
+            Frame();
+            seen.Add(MathF.Round(device.Get("leftStick").X, 1));
+        }
+
+        Assert.Equal([0, 0, 0, 0, 0.9f], seen);
+        Assert.Contains("leftx", Assert.Single(log.Entries).Message);
+    }
+
+    [Fact]
+    public void A_worn_stick_that_rests_beside_its_middle_works_at_once()
+    {
+        using var pad = new VirtualGamepad(leftX: 0.3f);
+        Frame();
+        var device = world.Input.Devices.Single(d => d.IsGamepad);
+        Assert.Equal(default, device.Get("leftStick"));
+        pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, 0.9f);
+        Frame();
+        Assert.Equal(0.9f, device.Get("leftStick").X, 0.01);
+    }
+
+    [Fact]
+    public void Buttons_do_what_is_printed_on_them()
+    {
+        using var pad = new VirtualGamepad(vendor: 0x057e, product: 0x2009);    // a Nintendo gamepad, with A at the right
+        Frame();
+        pad.Press(SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST, true);
+        Frame();
+        Assert.True(world.Input.Devices.Single(d => d.IsGamepad).IsDown("buttonSouth"));
+    }
+
+    [Fact]
+    public void A_gamepad_that_nobody_touches_does_not_vibrate()
+    {
+        using var pad = new VirtualGamepad();
+        Frame();
+        pad.Press(SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, true);
+        Push(SDL_Scancode.SDL_SCANCODE_W, down: true);
+        Frame();
+        world.Input.Rumble(1, 1, 1);
+        Assert.Equal((0, 0), VirtualGamepad.Rumble);
     }
 
     [Fact]
@@ -127,7 +276,8 @@ public sealed unsafe class DeviceTests : IDisposable
     {
         var monitor = window.Monitor;
         Assert.True(window.SetMode(FullScreenMode.Windowed, new(monitor.Width * 2, monitor.Height / 2)));
-        Assert.Equal((monitor.Width, monitor.Height / 2), (window.Width, window.Height));
+        Assert.InRange(window.Width, monitor.Width * 0.9f, monitor.Width);    // Windows has a frame at the sides.
+        Assert.Equal(monitor.Height / 2, window.Height);
     }
 
     void Frame()
@@ -136,12 +286,13 @@ public sealed unsafe class DeviceTests : IDisposable
         world.Step(0.016f);
     }
 
-    void Push(SDL_Scancode key, bool down)
+    void Push(SDL_Scancode key, bool down, bool isRepeat = false)
     {
         SDL_Event e = default;
         e.type = (uint)(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP);
         e.key.scancode = key;
         e.key.down = down;
+        e.key.repeat = isRepeat;
         SDL_PushEvent(&e);
     }
 
@@ -158,10 +309,9 @@ public sealed unsafe class DeviceTests : IDisposable
     /// <summary>A gamepad that exists only in SDL.</summary>
     sealed class VirtualGamepad : IDisposable
     {
-        readonly SDL_JoystickID id;
         readonly SDL_Joystick* joystick;
 
-        public VirtualGamepad()
+        public VirtualGamepad(ushort vendor = 0, ushort product = 0, float leftX = 0)
         {
             fixed (byte* name = "Test pad\0"u8)
             {
@@ -169,6 +319,8 @@ public sealed unsafe class DeviceTests : IDisposable
                 {
                     version = (uint)sizeof(SDL_VirtualJoystickDesc),
                     type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD,
+                    vendor_id = vendor,
+                    product_id = product,
                     naxes = 6,
                     nbuttons = 15,
                     axis_mask = 63,
@@ -176,10 +328,13 @@ public sealed unsafe class DeviceTests : IDisposable
                     name = name,
                     Rumble = &OnRumble,
                 };
-                id = SDL_AttachVirtualJoystick(&about);
+                Id = SDL_AttachVirtualJoystick(&about);
             }
-            joystick = SDL_OpenJoystick(id);
+            joystick = SDL_OpenJoystick(Id);
+            Move((SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, leftX), (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, 0));    // A real one tells where its sticks are.
         }
+
+        public SDL_JoystickID Id { get; }
 
         public static (int Low, int High) Rumble { get; private set; }
 
@@ -190,16 +345,18 @@ public sealed unsafe class DeviceTests : IDisposable
             SDL_UpdateJoysticks();
         }
 
-        public void Move(SDL_GamepadAxis axis, float value)
+        public void Move(SDL_GamepadAxis axis, float value) => Move((axis, value));
+
+        public void Move(params ReadOnlySpan<(SDL_GamepadAxis Axis, float Value)> moves)
         {
-            SDL_SetJoystickVirtualAxis(joystick, (int)axis, (short)(value * 32767));
+            foreach (var (axis, value) in moves) SDL_SetJoystickVirtualAxis(joystick, (int)axis, (short)(value * 32767));
             SDL_UpdateJoysticks();
         }
 
         public void Dispose()
         {
             SDL_CloseJoystick(joystick);
-            SDL_DetachVirtualJoystick(id);
+            SDL_DetachVirtualJoystick(Id);
         }
 
         [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -8,6 +8,7 @@ public class InputTests : EngineTest
             { "name": "Move", "type": "PassThrough", "processors": "StickDeadzone" },
             { "name": "Aim", "type": "PassThrough" },
             { "name": "Turn", "type": "Button" },
+            { "name": "Scroll", "type": "PassThrough" },
             { "name": "Back", "type": "Button" },
             { "name": "Click", "type": "PassThrough", "initialStateCheck": true },
             { "name": "Drag", "type": "PassThrough" } ],
@@ -24,6 +25,9 @@ public class InputTests : EngineTest
             { "name": "Axis", "path": "1DAxis", "processors": "Invert", "action": "Turn", "isComposite": true },
             { "name": "negative", "path": "<Keyboard>/q", "action": "Turn", "isPartOfComposite": true },
             { "name": "positive", "path": "<Keyboard>/e", "action": "Turn", "isPartOfComposite": true },
+            { "name": "Axis", "path": "1DAxis", "action": "Scroll", "isComposite": true },
+            { "name": "negative", "path": "<Gamepad>/rightStick/down", "action": "Scroll", "isPartOfComposite": true },
+            { "name": "positive", "path": "<Gamepad>/rightStick/up", "action": "Scroll", "isPartOfComposite": true },
             { "path": "*/{Cancel}", "action": "Back" },
             { "path": "<Mouse>/leftButton", "action": "Click" }, { "path": "<Touchscreen>/touch*/press", "action": "Click" },
             { "path": "<Mouse>/delta", "processors": "InvertVector2", "action": "Drag" } ] } ] }
@@ -68,7 +72,8 @@ public class InputTests : EngineTest
             }),
             ("Move(0,0)", () => pad.Set("leftStick", new Vector2(-0.9f, 0))),
             ("Move(-1,0)", () => keys.Release("d")),
-            ("Aim(-0.25,-0.5)", () => pad.Set("rightStick", new Vector2(0.25f, 0.5f))),
+            ("Aim(-0.9,-0.25)", () => pad.Set("rightStick", new Vector2(0.9f, 0.25f))),
+            ("Aim(-0.25,-0.9) Scroll(1,0)", () => pad.Set("rightStick", new Vector2(0.25f, 0.9f))),
             ("Turn+ Turn(1,0)", () => keys.Press("q")),
             ("Turn-", () => keys.Press("e")),                           // both held: nothing
             ("Turn+ Turn(-1,0)", () => keys.Release("q")),
@@ -80,7 +85,7 @@ public class InputTests : EngineTest
             ("Jump+ Jump(1,0)", () => keys.Press("space")),
             ("Jump- Move(0,0) Turn- Back- Click- Drag-", () => { map.Disable(); }),
         };
-        cases[^1].Expected = "Jump- Move- Aim- Turn- Back- Drag-";
+        cases[^1].Expected = "Jump- Move- Aim- Turn- Scroll- Back- Drag-";
         for (int i = 0; i < cases.Length; i++)
         {
             cases[i].Do();

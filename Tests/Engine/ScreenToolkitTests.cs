@@ -18,6 +18,22 @@ public class ScreenToolkitTests
     }
 
     [Fact]
+    public void A_stick_that_is_held_aslant_moves_the_selection_once()
+    {
+        var input = new UiInput();
+        for (int i = 0; i < 20; i++) input.Navigate(Maths.Normalize(new Vector2(i % 2 == 0 ? 0.4f : 0.7f, 0.5f)));
+        Assert.Equal([Vector2.UnitY], input.Presses);
+    }
+
+    [Fact]
+    public void A_key_that_is_added_to_a_held_one_moves_the_selection_too()
+    {
+        var input = new UiInput();
+        foreach (var way in (Vector2[])[new(1, 0), Maths.Normalize(Vector2.One), new(0, 1)]) input.Navigate(way);
+        Assert.Equal([Vector2.UnitX, Vector2.UnitY], input.Presses);
+    }
+
+    [Fact]
     public void Places_count_from_the_lower_left_and_pins_go_inwards()
     {
         var box = new Element().Size(100, 50).Pin(TopLeft, 40, 110);
