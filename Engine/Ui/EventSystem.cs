@@ -11,7 +11,7 @@ public sealed class EventSystem(UiCanvas canvas)
     readonly List<SceneObject> hovered = [], now = [];
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
-    bool withPointer = true, ignoresHeldWay;
+    bool withPointer = true, ignoresHeldWay, ignoresNavigation;
     float repeatIn, sincePress;
     double ignoringUntil;
     Selectable? lastPressed;
@@ -48,8 +48,13 @@ public sealed class EventSystem(UiCanvas canvas)
         First = first;
     }
 
-    /// <summary>Ignores clicks, submits and navigation for some real seconds from now on.</summary>
-    public void IgnorePresses(float seconds) => ignoringUntil = canvas.World.Time.RealNow + seconds;
+    /// <summary>Ignores clicks and submits for some real seconds from now on, and on request also navigation.</summary>
+    public void IgnorePresses(float seconds, bool withNavigation)
+    {
+        ignoringUntil = canvas.World.Time.RealNow + seconds;
+        ignoresNavigation = withNavigation;
+    }
+
     /// <summary>True while presses are ignored. Code that listens to other keys asks it.</summary>
     public bool IgnoresPresses => canvas.World.Time.RealNow < ignoringUntil;
 
@@ -113,7 +118,7 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
-            if (IgnoresPresses || !(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Forget();
+            if ((IgnoresPresses && ignoresNavigation) || !(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Forget();
             else if (Selected is InputField { IsEditing: true } field) StepTextEditing(Scope, field);
             else StepNavigation(Scope, realDelta);
         }
@@ -237,6 +242,7 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             if (way == default)
             {
+                if (IgnoresPresses) continue;
                 Submit();
                 return;
             }

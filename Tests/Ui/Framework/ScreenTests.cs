@@ -221,6 +221,27 @@ public sealed class ScreenTests : IDisposable
         ui.Run(0.5f);
         Assert.Equal((1, false), (answers, popup.Visible));
     }
+
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.3f)]
+    [InlineData(0.45f)]
+    public void A_question_is_never_confirmed_by_those_who_turn_to_no(float seconds)
+    {
+        var popup = ui.Get<UIConfirmationPopup>(UIKey.ConfirmationPopup);
+        string answer = "";
+        popup.OnClickConfirm += () => answer += "yes";
+        popup.OnClickCancel += () => answer += "no";
+        ui.Tap("unbound");
+        popup.Show();
+        ui.Run(seconds);
+        ui.Tap("a");
+        ui.Run(0.15f);
+        ui.Tap("enter");
+        ui.Run(0.5f);
+        ui.Tap("enter");
+        Assert.Equal("no", answer);
+    }
 }
 
 /// <summary>Two buttons side by side, closed by the back action.</summary>

@@ -72,8 +72,9 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         else base.SetDefaultEventSystemSelectedObject();
     }
 
-    /// <summary>Call it when a new choice appears in a screen that was already open. It then ignores presses as a new screen does.</summary>
-    protected void AwaitReaction() => Canvas?.Events.IgnorePresses(ReactionSeconds);
+    /// <summary>Call it when a new choice appears in a screen that was already open. It then ignores presses as a new screen does, but the
+    /// selection can be moved: whoever turns to "no" at once must not say "yes" a moment later.</summary>
+    protected void AwaitReaction() => Canvas?.Events.IgnorePresses(ReactionSeconds, withNavigation: false);
 
     void RegisterEnableUI()
     {
@@ -103,7 +104,8 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         _currentListener = top;
         var canvas = top?.Canvas ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas : null);
         canvas?.Events.Focus(top, top?.First);
-        canvas?.Events.IgnorePresses(top == null ? 0 : top.isNew ? top.ReactionSeconds : MathF.Min(top.ReactionSeconds, DoublePressSeconds));
+        float reaction = top == null ? 0 : top.isNew ? top.ReactionSeconds : MathF.Min(top.ReactionSeconds, DoublePressSeconds);
+        canvas?.Events.IgnorePresses(reaction, withNavigation: true);
         if (top == null) canvas?.Events.Select(null);
         else top.TakeFocus();
     }

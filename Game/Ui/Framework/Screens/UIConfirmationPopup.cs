@@ -104,6 +104,7 @@ public sealed class UIConfirmationPopup : UIBehaviourInputAction
     protected override void EnableUIAction()
     {
         base.EnableUIAction();
+        AwaitReaction();
         if (_input != null) _input.OnVerticalScrollingActionUI += Scroll;
     }
 
