@@ -183,7 +183,8 @@ public sealed class EventSystem(UiCanvas canvas)
         lastPressed = selectable;
         pressedAt = at;
         sincePress = 0;
-        if (selectable != null) selectable.IsHeld = true;    // Set before selecting, so that the control goes straight to its pressed state.
+        // Set before selecting, so that the control goes straight to its pressed state. The scrollbar in a dropdown's list takes the press for itself.
+        if (selectable != null && selectable.Object == FindHandler<IPointerDown>(Under)) selectable.IsHeld = true;
         Select(selectable);
         pressed = Bubble<IPointerDown>(Under, static (h, e) => h.OnPointerDown(e)) ?? Under?.Object;
     }
@@ -335,15 +336,15 @@ public sealed class EventSystem(UiCanvas canvas)
 
     SceneObject? Bubble<T>(Element? from, Action<T, UiEvent> call) where T : class
     {
-        for (var o = from?.Object; o != null; o = o.Parent)
-        {
-            if (Handles<T>(o))
-            {
-                Call(o, call);
-                return o;
-            }
-        }
+        var handler = FindHandler<T>(from);
+        if (handler != null) Call(handler, call);
+        return handler;
+    }
 
-        return null;
+    static SceneObject? FindHandler<T>(Element? from) where T : class
+    {
+        var o = from?.Object;
+        while (o != null && !Handles<T>(o)) o = o.Parent;
+        return o;
     }
 }

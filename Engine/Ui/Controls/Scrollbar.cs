@@ -1,7 +1,7 @@
 namespace Kelvara.Engine.Ui;
 
 /// <summary>Shows which part of a scroll view is seen, and moves it when dragged.</summary>
-public sealed class Scrollbar : Picture, IPointerDown, IDrag
+public sealed class Scrollbar : Picture, IPointerDown, IPointerClick, IDrag
 {
     const float ShortestHandle = 40;
     readonly Picture handle;
@@ -29,6 +29,7 @@ public sealed class Scrollbar : Picture, IPointerDown, IDrag
     }
 
     public void OnPointerDown(UiEvent e) => MoveTo(e.At);
+    public void OnPointerClick(UiEvent e) { }    // Otherwise a dropdown would take the click and close its list.
     public void OnBeginDrag(UiEvent e) { }
     public void OnDrag(UiEvent e) => MoveTo(e.At);
     public void OnEndDrag(UiEvent e) { }

@@ -117,6 +117,24 @@ public sealed class ListTests : IDisposable
         Assert.False(screen.IsShowing);
     }
 
+    [Fact]
+    public void The_scrollbar_of_a_dropdown_only_scrolls_its_list()
+    {
+        var dropdown = ui.Show(new UIDropdown(300));
+        dropdown.SetOptions([.. Enumerable.Range(1, 20).Select(static i => $"{i}")]);
+        ui.Click(dropdown);
+        ui.Run(0.5f);
+        var view = dropdown.Object.GetInChildren<ScrollView>().Single();
+        var bar = dropdown.Object.GetInChildren<Scrollbar>().Single();
+        ui.Point(new Vector2(bar.CanvasCentre.X, bar.Bounds.Min.Y + 5));
+        ui.Mouse.Press("leftButton");
+        ui.Run(0.1f);
+        ui.Mouse.Release("leftButton");
+        ui.Run(0.1f);
+        Assert.Equal((true, 0), (dropdown.IsOpen, view.Position));
+        Assert.NotEqual(UiState.Pressed, dropdown.State);
+    }
+
     sealed class DropdownScreen : UIBehaviourInputAction
     {
         public DropdownScreen(UIDropdown dropdown) => Add(First = dropdown);
