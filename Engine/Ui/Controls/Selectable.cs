@@ -42,6 +42,8 @@ public class Selectable : Picture, IPointerEnter, IPointerExit, IPointerDown, IP
     public Selectable() => IsTarget = true;
 
     public UiState State { get; private set; }
+    /// <summary>True while the pointer or the finger that acts as one is on the control.</summary>
+    protected bool IsPointedAt => inside;
     public ButtonLook Look { get; set; } = ButtonLook.None;
     /// <summary>The frame shown while the control is selected by keyboard or gamepad.</summary>
     public Picture? SelectionFrame { get; protected set; }

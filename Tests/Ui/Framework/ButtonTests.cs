@@ -79,6 +79,23 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData(60, 1)]     // a thumb that drifts a little over the edge
+    [InlineData(200, 0)]    // a player who changed their mind
+    public void A_card_is_not_bought_by_a_finger_that_slides_off_it(float distance, int clicks)
+    {
+        var card = ui.Show(new MultiTargetButton(() => heard.Add("click")) { HoldableByTouch = true }.Size(100, 100));
+        var screen = ui.World.Input.Add(new(DeviceLayout.Touchscreen));
+        GameCore.InputManager.EnableUIActions();
+        Finger.All[0].Touch(screen, card.CanvasCentre);
+        ui.Run(0.1f);
+        Finger.All[0].Touch(screen, card.CanvasCentre + new Vector2(distance, 0));
+        ui.Run(0.1f);
+        Finger.All[0].Lift(screen);
+        ui.Run(0.1f);
+        Assert.Equal(clicks, heard.Count);
+    }
+
+    [Theory]
     [InlineData(15, 1)]
     [InlineData(25, 0)]
     public void A_finger_also_presses_what_is_just_beside_its_middle(float distance, int clicks)

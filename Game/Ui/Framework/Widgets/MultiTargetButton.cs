@@ -47,7 +47,8 @@ public class MultiTargetButton : Button
 
     /// <summary>If true, holding for 0.3 s raises the long press, and only a shorter press clicks, on its release.</summary>
     public bool Holdable { get; init; }
-    /// <summary>Makes the button holdable on touch screens, where a long press shows what pointing shows elsewhere.</summary>
+    /// <summary>Makes the button holdable on touch screens, where a long press shows what pointing shows elsewhere.
+    /// A finger that slides off it presses nothing.</summary>
     public bool HoldableByTouch { get; init; }
     /// <summary>The effects that show the state in addition to the button's own look.</summary>
     public ButtonTransition MultiTargetTransition { get; init; }
@@ -141,7 +142,7 @@ public class MultiTargetButton : Button
         base.OnPointerUp(e);
         if (!_canHold) return;
         longPress?.Stop();
-        if (!_isHolding && !e.IsClickCancelled) Click();
+        if (!_isHolding && !e.IsClickCancelled && (Holdable || IsPointedAt)) Click();
     }
 
     public override void OnPointerClick(UiEvent e)
