@@ -123,6 +123,13 @@ public sealed class LoadoutTests
 
         game.Tap("c");
         Assert.Equal(SelectionStep.ChooseWeapon, Screen.CurrentStep);
+        game.Run(1);
+        game.Click(Screen.FertilizerButton);
+        game.Until(() => UICanvasManager.Instance.GetUI<UIGameShop>(UIKey.GameShop) is { IsShowing: true });
+        game.Run(1);
+        game.Tap("escape");
+        game.Until(() => Screen.IsShowing);
+        Assert.Equal(SelectionStep.ChooseWeapon, Screen.CurrentStep);
     }
 
     [Fact]

@@ -73,6 +73,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     public event Action? OnSubmittedNext;
 
     public SelectionStep CurrentStep => currentStep;
+    public Selectable FertilizerButton => fertilizerPageButton;
     public UILoadoutElementSelectionPanel ElementSelectionPanel => elementSelectionPanel;
     public UIUpgradePermaStat UpgradePermaPanel => upgradePermaPanel;
 
@@ -279,7 +280,9 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
     void ReturnFromShop()
     {
         // The shop is also hidden when the scene is left from it. This screen must then stay closed.
-        if (!SceneLoader.hasInstance || !SceneLoader.Instance.IsLoading) Show();
+        if (SceneLoader.hasInstance && SceneLoader.Instance.IsLoading) return;
+        ForceShowStep(currentStep);
+        Show();
     }
 
     void ForgetShop()
