@@ -137,7 +137,7 @@ public sealed class TestGame : IDisposable
         if (ownsFolder) Directory.Delete(folder, recursive: true);
     }
 
-    void Point(Element at)
+    public void Point(Element at)
     {
         // After keyboard input, the first movement only shows the cursor.
         for (int i = 2; i >= 0; i--)

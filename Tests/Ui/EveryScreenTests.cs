@@ -103,7 +103,10 @@ public class EveryScreenTests
                 {
                     ui.Point(target);
                     ui.World.Run(0.8, frame: 0.1f);
-                    reader.Read(ui.Canvas, $"{key}, panel", within: Assert.Single(Panels()));
+                    var panel = Assert.Single(Panels());
+                    reader.Read(ui.Canvas, $"{key}, panel", within: panel);
+                    var card = panel.Object.GetInChildren<Picture>().First();
+                    Assert.InRange(card.CanvasCentre.Y + card.Size.Y / 2, 0, ui.Canvas.Size.Y - 78);    // The header would cover it.
                     if (target is not UIChamberNodeButton && language == reader.Languages[0])
                     {
                         ui.Click(target);

@@ -154,6 +154,21 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void The_tooltip_of_a_locked_slot_names_a_key_only_while_that_key_unlocks_it()
+    {
+        using var game = Start();
+        KeyHint Key() => game.World.FindAll<UIUnlockInfoPanel>().Single(static panel => panel.IsShown).Object.GetInChildren<KeyHint>().Single();
+
+        game.Point(Screen.ElementSelectionPanel.Slots[1]);
+        game.Run(0.5);
+        Assert.False(Key().Visible);    // The key would submit the character that is selected.
+
+        game.Tap("d", "d", "a");
+        Assert.Same(Screen.ElementSelectionPanel.Slots[1].Area, game.Selected);
+        Assert.True(Key().Visible);
+    }
+
+    [Fact]
     public void A_remembered_choice_that_is_gone_or_locked_falls_back_to_the_first()
     {
         using var game = Start(before: static game =>

@@ -7,6 +7,7 @@ namespace Kelvara.Ui;
 public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
 {
     protected const float PanelWidth = 480;
+    const float HeaderHeight = 80;    // The header of a run lies over the tooltips.
 
     readonly FollowConstraint follow;
     Element? reference;
@@ -95,8 +96,8 @@ public abstract class UIAnchoredInfoPanel : UIBehaviourCanvasGroup
     {
         if (Canvas is not { } canvas || !reference.IsAlive()) return;
         var at = reference!.CanvasCentre;
-        float height = layoutGroupRectTransform.Size.Y, room = canvas.Size.Y;
-        var pivot = new Vector2(at.X >= canvas.Size.X / 2 ? 1 : 0, at.Y >= room / 2 ? 1 : 0);
+        float height = layoutGroupRectTransform.Size.Y, room = canvas.Size.Y - HeaderHeight;
+        var pivot = new Vector2(at.X >= canvas.Size.X / 2 ? 1 : 0, at.Y >= canvas.Size.Y / 2 ? 1 : 0);
         float bottom = at.Y - pivot.Y * height, top = bottom + height;
         if (height <= 0) pivot.Y = 0;
         else if (bottom < 0) pivot.Y = Math.Clamp(at.Y / height, 0, 1);

@@ -7,6 +7,7 @@ namespace Kelvara.Ui;
 public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
 {
     readonly Text unlockCondition = Value(Style.Body).Wrapped().Aligned(TextAlign.Centre);
+    readonly KeyHint key = new("Submit", 40);
     readonly Element holdToUnlock;
     readonly Picture unlockProgressLeft = Progress(FillMode.Left), unlockProgressRight = Progress(FillMode.Right);
     UISlotButton? slotButton;
@@ -14,7 +15,7 @@ public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
 
     public UIUnlockInfoPanel() : base(400)
     {
-        holdToUnlock = Row(10, new KeyHint("Submit", 40), Label("general.holdToUnlock", Style.Caption));
+        holdToUnlock = Row(10, key, Label("general.holdToUnlock", Style.Caption));
         // The bar grows from its middle to both ends.
         layoutGroupRectTransform.Add(
             Row(0, Icon("g_lock", 34, Style.Gold)),
@@ -37,6 +38,7 @@ public sealed class UIUnlockInfoPanel : UIAnchoredInfoPanel
         Anchor(slot, slot.GetInfoPanelRectTransform());
         var condition = (slotInfo as IUnlockable)?.UnlockCondition;
         holdToUnlock.Visible = condition is FertilizerUnlockCondition;
+        key.Visible = slot.Canvas?.Events.Input.UsesPointer != true;    // The key would press the selected slot, not the one under the pointer.
         unlockCondition.Value = condition?.GetUnlockConditionText() ?? "???";
         if (condition == null) Log.Error("This slot doesn't have unlock condition information.");
         Rebuild();

@@ -43,7 +43,7 @@ public sealed class UIChamberSelection : UIBehaviourInputAction, IBind<RunProgre
             new Picture("vignette") { Color = Style.Ink.Fade(0.55f) }.Stretch(),
             _scrollRect.Stretch(0, TopMargin, 0, BottomMargin),
             new UIEmbers().Stretch(),
-            new TitleShade(solid: 120, fading: 200),
+            new TitleShade(solid: 170, fading: 150),
             Column(0, _chamberTypeText, new Picture("divider", 512, 40)).Pin(Top, 0, 94),
             _popupContainer);
     }

@@ -6,7 +6,7 @@ namespace Kelvara.Ui;
 /// <summary>Shows an elixir and its effects, either as a card to choose at the start of a run or as a line in the character's tooltip.</summary>
 public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
 {
-    const float waitForSeconds = 0.1f, FlipSeconds = 0.2f;
+    const float waitForSeconds = 0.1f, FlipSeconds = 0.2f, TextWidth = 236;
 
     // The card backgrounds by tier. They are the item slot sprites, nine-sliced.
     static readonly Sprite[] backgrounds =
@@ -43,8 +43,8 @@ public sealed class UIStatBoosterCard : UIBehaviourCanvasGroup
             _contentCanvasGroup = new Element(
                 new LineLayout(Axis.Vertical, spacing: 18),
                 _itemSlot,
-                _itemNameText.Width(264).Aligned(TextAlign.Centre),
-                _itemInfoText.Width(264).Aligned(TextAlign.Centre));
+                _itemNameText.Width(TextWidth).Aligned(TextAlign.Centre),
+                _itemInfoText.Width(TextWidth).Aligned(TextAlign.Centre));
             _button = new FramedButton(Art.Card, SubmitButton)
             {
                 HoldableByTouch = true,
