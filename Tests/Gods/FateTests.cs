@@ -393,6 +393,17 @@ public sealed class FateTests : GodArena
     }
 
     [Fact]
+    public void Thorns_come_and_go_once_as_max_hp_changes_in_a_fight()
+    {
+        Choose("Eir02");
+        StartFight();
+        Player.AddStatValue(new(MAX_HP, StatModifierType.FLAT, 3));
+        Assert.Equal(500, FightStat(THORN));
+        Player.AddStatValue(new(MAX_HP, StatModifierType.FLAT, -60));
+        Assert.Equal(0, FightStat(THORN));
+    }
+
+    [Fact]
     public void No_fate_fights_or_pays_for_a_dead_player()
     {
         foreach (string id in AllFates) ActionManager.OnFateSelection?.Invoke(id);

@@ -53,7 +53,7 @@ public sealed class Eir02 : FateAbility, IStatChangeable, IFloorEndable
     public override void OnInitCharacter()
     {
         base.OnInitCharacter();
-        Change();
+        if (IsActiveStatLayer(isMainStat: false)) Change();    // Outside a fight the character's stats are fixed, and already include the bonus.
     }
 
     public void FloorEnd() => Change();
