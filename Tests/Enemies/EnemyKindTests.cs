@@ -281,6 +281,19 @@ public class EnemyKindTests : Arena
     }
 
     [Theory]
+    [InlineData(0.8f)]
+    [InlineData(1.2f)]
+    [InlineData(1.6f)]
+    public void A_titan_walks_around_a_pillar_that_would_stop_its_dash(float aside)
+    {
+        World.Add(new SceneObject("Pillar", Layers.Obstruction) { LocalPosition = new(aside, 1.5f, -5) }).Add(new Collider(Shape.Capsule(0.6f, 3)));
+        World.Navigation.Rebuild();
+        float health = Player.CurrentHp;
+        Spawn("MUSP_ENEMY_010", new(0, 0, -10));
+        Until(() => Player.CurrentHp < health);
+    }
+
+    [Theory]
     [InlineData("MUSP_ENEMY_010", 0.2f)]    // the titan would slide over a low ball
     [InlineData("MUSP_ENEMY_010", 3)]       // and under a high one
     [InlineData("MUSP_MINIBOSS_002", 0.2f)]

@@ -77,6 +77,16 @@ public sealed class PepperTitanCharacter : EnemyCharacter
         OnStartAttackDash?.Invoke();
     }
 
+    /// <summary>Returns whether its body has room to reach the target in a straight dash. A path is narrower, so it can lead past a pillar that
+    /// would stop the dash.</summary>
+    public bool CanDashTo(Vector3 target)
+    {
+        const float Reach = 1;    // how far in front of its body the dash hurts
+        var way = Maths.Flat(target - Object.Position);
+        float length = way.Length() - rb.Radius - Reach;
+        return !World.Physics.SphereCast(Object.Position + rb.Offset, rb.Radius, way, length, out _, rb.Solids, hitTriggers: false);
+    }
+
     public void StopDash()
     {
         rb.Velocity = Vector3.Zero;
@@ -148,7 +158,7 @@ public sealed class PepperTitanMovingState : MovingState
     public override void OnUpdate()
     {
         var target = sc.GetTargetPosition();
-        canAttack = sc.World.Navigation.Reaches(sc.Object.Position, target, out _, sc.World.Navigation.Area("Walkable"));
+        canAttack = ((PepperTitanCharacter)character).CanDashTo(target);
         isSeePlayer = sc.GetTarget().Alive() is { } seen
             && EnemyMovement.IsCharacterInFrontWithAngle(sc.Object, seen, HalfView)
             && sc.GetSqrMagnitude(target) < attackRange * attackRange;
