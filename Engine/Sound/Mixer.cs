@@ -13,7 +13,7 @@ public sealed class Mixer
     const float Ceiling = 0.98f;
     const int LimiterFrames = 64;    // The limiter's attack time in sample frames.
 
-    enum Op : byte { Start, Fade, Pause, Place, BusVolume, BusPause, Listen }
+    enum Op : byte { Start, Fade, Pause, Place, BusVolume, BusPause, Listen, GameSpeed }
 
     struct Command
     {
@@ -33,7 +33,7 @@ public sealed class Mixer
     readonly List<MusicStream> streams = [];
     List<Command> queued = [], ready = [], applying = [];
     Vector3 ear, camera, right = Vector3.UnitX;
-    float limiter = 1;
+    float limiter = 1, gameSpeed = 1;
 
     /// <summary>The loudest sample of the last mix, for meters and tests.</summary>
     public float Peak { get; private set; }
@@ -56,6 +56,9 @@ public sealed class Mixer
     internal void Pause(SoundBus bus, bool on) => queued.Add(new() { Op = Op.BusPause, Bus = bus, On = on });
     /// <summary>Sets the listener. Distance is measured from the ear position, and panning follows the camera.</summary>
     internal void Listen(Vector3 ear, Vector3 camera, Vector3 right) => queued.Add(new() { Op = Op.Listen, Ear = ear, At = camera, Right = right });
+
+    /// <summary>Sets the speed of the sounds that follow that of the game. At 0 they hold one sample, which is silent and does not click.</summary>
+    internal void SetGameSpeed(float speed) => queued.Add(new() { Op = Op.GameSpeed, Amount = speed });
 
     /// <summary>Discards the queued commands. Used when there is no audio device.</summary>
     internal void Forget() => queued.Clear();
@@ -117,6 +120,7 @@ public sealed class Mixer
                 camera = c.At;
                 right = c.Right;
                 break;
+            case Op.GameSpeed: gameSpeed = c.Amount; break;
         }
     }
 
@@ -135,7 +139,7 @@ public sealed class Mixer
         {
             if (voice.Number == 0) continue;
             Playing++;
-            if (!running[(int)voice.Bus].IsZero && !running[0].IsZero) voice.Mix(buses[(int)voice.Bus].AsSpan(0, n * 2), ear, camera, right);
+            if (!running[(int)voice.Bus].IsZero && !running[0].IsZero) voice.Mix(buses[(int)voice.Bus].AsSpan(0, n * 2), ear, camera, right, gameSpeed);
         }
         var master = buses[0].AsSpan(0, n * 2);
         for (int bus = Buses - 1; bus > 0; bus--) AddScaled(buses[bus].AsSpan(0, n * 2), master, Gain(bus, n));

@@ -51,6 +51,8 @@ public sealed record SoundEvent
     public float Volume { get; init; } = 1;
     /// <summary>The random pitch variation. 0.1 means up to 10% higher or lower.</summary>
     public float PitchSpread { get; init; }
+    /// <summary>Whether the sound is faster and higher when the game is played faster, and stands still with it. Streams keep their speed.</summary>
+    public bool FollowsGameSpeed { get; init; }
     /// <summary>Whether the sound is positional. It fades with distance from <see cref="Near"/> and is silent at <see cref="Far"/>.</summary>
     public bool IsSpatial { get; init; }
     public float Near { get; init; } = 8;

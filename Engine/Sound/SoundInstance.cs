@@ -118,7 +118,7 @@ public sealed class SoundInstance
         Follow();
         if (State != PlaybackState.Stopping) ChoosePiece();
         if (IsPaused || system!.IsHeld(Event!.Bus) || piece is { Loop: true } && State != PlaybackState.Stopping) return;
-        left -= dt;
+        left -= Event.FollowsGameSpeed ? dt * system.GameSpeed : dt;
         if (left > 0) return;
         EndVoice(0);
         State = PlaybackState.Stopped;

@@ -6,6 +6,8 @@ namespace Kelvara.Engine;
 /// playback from the lengths of the files.</summary>
 public sealed class SoundSystem
 {
+    const float SlowestSound = 0.25f;
+
     static readonly string[] paths = ["bus:/", "bus:/SFX", "bus:/Music", "bus:/Ambience", "bus:/UI"];
 
     readonly World world;
@@ -131,6 +133,9 @@ public sealed class SoundSystem
     }
 
     internal double Now => world.Time.Uptime;
+    /// <summary>How fast the game really ran in this frame, as a slow machine does not reach triple speed.
+    /// In deep slow motion it is a little faster, or the sounds would become too low to hear.</summary>
+    internal float GameSpeed => world.Time.Delta > 0 ? MathF.Max(SlowestSound, world.Time.Delta / world.Time.RealDelta) : 0;
 
     /// <summary>True if an equal sound started within its <see cref="SoundEvent.LeastGap"/>. Of the two places, that sound then has the nearer one.</summary>
     internal bool IsAlreadyHeard(SoundEvent what, Vector3 at)
@@ -170,6 +175,7 @@ public sealed class SoundSystem
             Mixer.Forget();
             return;
         }
+        Mixer.SetGameSpeed(GameSpeed);
         if (Listener.IsAlive()) Mixer.Listen(Ear!.Value, Listener.Position, Listener.Right);
         Mixer.Commit();
     }
@@ -187,7 +193,7 @@ public sealed class SoundSystem
         // The longer the sound, the less its pitch varies, so that a blow near its end keeps its moment.
         float pitch = 1 + what.PitchSpread / MathF.Max(1, length) * Effects.Random.Range(-1f, 1f);
         voices++;
-        if (stream != null || clip != null) Mixer.Start(voices, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far));
+        if (stream != null || clip != null) Mixer.Start(voices, new(what.Bus, clip, stream, what.Volume, pitch, piece.Loop, at, near, far, what.FollowsGameSpeed));
         return (voices, length / MathF.Max(0.01f, pitch));
     }
 

@@ -1,7 +1,8 @@
 namespace Kelvara.Engine;
 
 /// <summary>The parameters for starting a voice.</summary>
-readonly record struct VoiceStart(SoundBus Bus, SoundClip? Clip, MusicStream? Stream, float Volume, float Pitch, bool Loop, Vector3? At, float Near, float Far);
+readonly record struct VoiceStart(SoundBus Bus, SoundClip? Clip, MusicStream? Stream, float Volume, float Pitch, bool Loop, Vector3? At, float Near, float Far,
+    bool FollowsGameSpeed = false);
 
 /// <summary>One sound being played by the mixer on the audio thread.</summary>
 sealed class Voice
@@ -41,7 +42,7 @@ sealed class Voice
     public void Pause(bool on) => isPaused = on;
     public void Place(Vector3 at) => place = at;
 
-    public void Mix(Span<float> output, Vector3 ear, Vector3 camera, Vector3 cameraRight)
+    public void Mix(Span<float> output, Vector3 ear, Vector3 camera, Vector3 cameraRight, float gameSpeed)
     {
         if (isPaused) return;
         int n = output.Length / 2;
@@ -55,7 +56,8 @@ sealed class Voice
         }
         float toLeft = l * volume.Now, toRight = r * volume.Now;
         float leftStep = (toLeft - left) / n, rightStep = (toRight - right) / n;
-        bool more = start.Stream?.Mix(output, left, right, leftStep, rightStep) ?? MixClip(output, left, right, leftStep, rightStep);
+        float pitch = start.FollowsGameSpeed ? start.Pitch * gameSpeed : start.Pitch;
+        bool more = start.Stream?.Mix(output, left, right, leftStep, rightStep) ?? MixClip(output, left, right, leftStep, rightStep, pitch);
         left = toLeft;
         right = toRight;
         if (!more || isEnding && volume.IsZero) End();
@@ -78,12 +80,12 @@ sealed class Voice
         return (near * near * MathF.Sqrt(1 - pan), near * near * MathF.Sqrt(1 + pan));
     }
 
-    bool MixClip(Span<float> output, float l, float r, float leftStep, float rightStep)
+    bool MixClip(Span<float> output, float l, float r, float leftStep, float rightStep, float pitch)
     {
         if (start.Clip is not { Frames: > 0 } clip) return false;
         short[] samples = clip.Samples;
         int frames = clip.Frames, stereo = clip.Channels - 1;
-        for (int i = 0; i < output.Length; i += 2, l += leftStep, r += rightStep, position += start.Pitch)
+        for (int i = 0; i < output.Length; i += 2, l += leftStep, r += rightStep, position += pitch)
         {
             if (position >= frames)
             {

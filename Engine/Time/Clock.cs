@@ -28,7 +28,8 @@ public sealed class Clock
         if (!(seconds >= 0)) seconds = 0;
         Frame++;
         RealDelta = MathF.Min(seconds, MaxDelta);
-        Delta = RealDelta * Scale;
+        // At triple speed a slow machine plays slower instead of skipping: longer steps would outrun the physics, and short attacks would fall between them.
+        Delta = MathF.Min(RealDelta * Scale, MaxDelta);
         Uptime += seconds;
         RealNow += RealDelta;
         Now += Delta;

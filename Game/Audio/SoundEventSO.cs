@@ -14,6 +14,8 @@ public sealed record SoundEventSO : Asset
     [Between(1, 16)] public int MostAtOnce { get; init; } = 4;
     /// <summary>Seconds between two starts of this effect, if it is neither a loop nor a character's state. More of them would only be louder.</summary>
     [Between(0, 1)] public float LeastGap { get; init; } = 0.06f;
+    /// <summary>For a sound that begins with a warning and ends with the blow, so that both also meet when the game is played faster.</summary>
+    public bool FollowsGameSpeed { get; init; }
     /// <summary>Whether the sound is positional. By default effects are, and music, ambience and UI sounds are not.</summary>
     public bool? IsPlaced { get; init; }
     /// <summary>How many versions of the default file there are: ID.ogg, ID_2.ogg and so on. One is picked at random each time.</summary>
@@ -41,6 +43,7 @@ public sealed record SoundEventSO : Asset
         Volume = Bus == SoundBus.Sfx ? Volume * EffectVolume : Volume,
         PitchSpread = IsShot ? PitchSpread : 0,    // varies the pitch of repeated effects
         LeastGap = IsShot ? LeastGap : 0,
+        FollowsGameSpeed = FollowsGameSpeed,
         IsSpatial = IsPlaced ?? Bus == SoundBus.Sfx,
         MostAtOnce = MostAtOnce,
         FadeOutSeconds = Bus == SoundBus.Music ? MusicFade : Loop || Pieces.Count > 0 ? LoopFade : ShotFade,

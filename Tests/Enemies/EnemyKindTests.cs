@@ -1,6 +1,7 @@
 using Kelvara.Audio;
 using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Desktop;
 using Kelvara.Enemies;
 using Kelvara.Items;
 using Kelvara.Weapons;
@@ -262,6 +263,57 @@ public class EnemyKindTests : Arena
         pear.onAttackEvent += told => { if (told is "dash" or "bounce") starts.Add(World.Time.Now); };
         Until(() => starts.Count == 3, step: 0.01);
         Assert.All(starts.Zip(starts.Skip(1), static (from, to) => to - from), static seconds => Assert.True(seconds > 0.29, $"{seconds}"));
+    }
+
+    [Fact]
+    public void Enemies_also_bite_at_triple_speed_on_a_slow_machine()
+    {
+        float health = Player.CurrentHp;
+        Spawn(Dog, new(0, 0, -3));
+        World.Time.Scale = 3;
+        Bounded.Until(() => Player.CurrentHp < health, () => World.Step(1 / 15f), atMost: 100);
+    }
+
+    /// <summary>The warning and the blow are one sound, mixed here as a player hears it. As the warning begins, the game
+    /// stands still for half a second. Then it goes on, perhaps at another speed.</summary>
+    [Theory]
+    [InlineData("MUSP_ENEMY_004", "FLAME_FLEND_EXPLODE", 60, 1, 1)]
+    [InlineData("MUSP_ENEMY_004", "FLAME_FLEND_EXPLODE", 60, 1, 3)]
+    [InlineData("MUSP_ENEMY_004", "FLAME_FLEND_EXPLODE", 15, 3, 3)]    // A slow machine does not reach triple speed.
+    [InlineData("MUSP_ENEMY_006", "FIREMELON_SPECTER_JUMP_ATTACK", 60, 2, 2)]
+    public void A_blow_is_heard_when_it_lands_at_any_speed(string kind, string sound, int framesPerSecond, int speed, int laterSpeed)
+    {
+        World.Add(DoDamageSingleton.Build());
+        World.Add(new SceneObject("Sound") { new SoundManager { soundSo = new() }, new SoundEventManager() });
+        World.Sound.Files = new OneSound(sound);
+        var output = new float[2 * Mixer.Rate / framesPerSecond];
+        double blow = 0;
+        int still = framesPerSecond / 2;
+        float before = 0, steepest = 0, health = Player.CurrentHp;
+        Spawner.SpawnObject(RealKind(kind), new(3, 0, 0));
+        Bounded.Until(() => Player.CurrentHp < health, Listen);
+        double hurt = World.Time.RealNow;
+        for (int i = 0; i < framesPerSecond / 10; i++) Listen();
+        Assert.Equal(hurt, blow, 0.1);
+
+        void Listen()
+        {
+            World.Time.Scale = steepest == 0 ? speed : still-- > 0 ? 0 : laterSpeed;
+            World.Step(1f / framesPerSecond);
+            World.Sound.Mixer.Mix(output);
+            float peak = World.Sound.Mixer.Peak;
+            if (peak - before > steepest) (steepest, blow) = (peak - before, World.Time.RealNow);
+            before = peak;
+        }
+    }
+
+    /// <summary>Decodes a single sound of the game. All others are silent.</summary>
+    sealed class OneSound(string name) : ISoundFiles
+    {
+        readonly VorbisFiles files = new();
+
+        public SoundClip? Load(string path) => path.EndsWith($"{name}.ogg", StringComparison.Ordinal) ? files.Load(path) : null;
+        public ISoundReader? Open(string path) => null;
     }
 
     [Fact]
