@@ -14,7 +14,7 @@ sealed class WorldPainter
     /// <summary>The largest size of a flash, in metres. Effects scale with the range of their attack, but a flash must not hide the fight.</summary>
     const float LargestFlash = 2;
 
-    /// <summary>Flat particles lie this high, just above the floor's stones.</summary>
+    /// <summary>Flat particles lie this high, just above the floor's stones, even if their effect plays in the air.</summary>
     const float GroundHeight = 0.07f;
 
     static readonly Vector3 shade = new(0.012f, 0.006f, 0.03f);
@@ -153,8 +153,7 @@ sealed class WorldPainter
         foreach (ref readonly var puddle in particles.All.AsSpan(0, particles.Count))
         {
             if (puddle.From.Kind != ParticleKind.Lava || !camera.Sees(puddle.At, puddle.Size * 1.5f)) continue;
-            var at = puddle.At with { Y = MathF.Max(puddle.At.Y, GroundHeight) };
-            queue.Sprite(spriteKind, at, puddle.Size, Vector3.One, puddle.From.Alpha, new(0, puddle.Age / puddle.Life, 0));
+            queue.Sprite(spriteKind, puddle.At with { Y = GroundHeight }, puddle.Size, Vector3.One, puddle.From.Alpha, new(0, puddle.Age / puddle.Life, 0));
         }
     }
 
@@ -168,16 +167,17 @@ sealed class WorldPainter
             float age = p.Age / p.Life, size = p.Size * (1 + (m.Grow - 1) * (1 - (1 - age) * (1 - age)));
             if (m.Kind is ParticleKind.Star or ParticleKind.Glow) size = MathF.Min(size, LargestFlash);
             var at = p.Follows is { IsDestroyed: false } o ? o.DrawnPosition + p.At : p.At;
+            bool isFlat = m.Kind >= ParticleKind.Rune;
+            if (isFlat) at.Y = m.High == default ? GroundHeight : MathF.Max(at.Y, GroundHeight);
             if (!camera.Sees(at, size * 1.5f + 1)) continue;
             float x = age * (m.Colors.Length - 1);
             int c = Math.Min((int)x, Math.Max(0, m.Colors.Length - 2));
             var color = (m.Colors.Length == 1 ? m.Colors[0] : Vector3.Lerp(m.Colors[c], m.Colors[c + 1], x - c)) * m.Glow * p.Tint;
             float alpha = m.Alpha + (m.AlphaEnd - m.Alpha) * age * age;
-            bool isFlat = m.Kind >= ParticleKind.Rune;
             if (m.For > 0 && isFlat) alpha *= MathF.Min(1, age * 8);
             if (m.Kind is ParticleKind.Emblem or ParticleKind.Sigil) alpha = m.Alpha * MathF.Min(1, MathF.Min(p.Age * 12, (p.Life - p.Age) * 4));
             if (m.Kind == ParticleKind.Streak) queue.Sprite(Streak, at - p.Velocity * m.Length, size, color, alpha, p.Velocity * m.Length);
-            else queue.Sprite((int)m.Kind, isFlat ? at with { Y = MathF.Max(at.Y, GroundHeight) } : at, size, color, alpha, new(p.Turn, age, p.Seed));
+            else queue.Sprite((int)m.Kind, at, size, color, alpha, new(p.Turn, age, p.Seed));
         }
         foreach (var (at, radius, color) in particles.Lights) if (camera.Sees(at, radius)) queue.Light(at, radius, color);
         foreach (var bolt in particles.Bolts) AddLightning(queue, bolt.Points, bolt.Color, MathF.Min(1, (1 - bolt.Age / bolt.Life) * 1.6f), bolt.Width, time);

@@ -1,6 +1,9 @@
+using Kelvara.Combat;
 using Kelvara.Core;
+using Kelvara.Enemies;
 using Kelvara.Gods;
 using Kelvara.Presentation;
+using Kelvara.Tests.Enemies;
 using Kelvara.Tests.Gods;
 
 namespace Kelvara.Tests.Presentation;
@@ -69,6 +72,60 @@ public sealed class FightLookTests : GodArena
             }
         }
     }
+
+    /// <summary>Where the signs lie is tested in <see cref="SignTests"/>.</summary>
+    [Theory]
+    [InlineData("MUSP_ENEMY_004", "body_blast")]
+    [InlineData("MUSP_ENEMY_006", "specter_smash")]
+    [InlineData("MUSP_ENEMY_009", "claw_fire")]
+    [InlineData("MUSP_MINIBOSS_001", "spirit_combo")]
+    [InlineData("MUSP_MINIBOSS_002", "spider_smash")]
+    [InlineData("MUSP_BOSS_001", "surtr_stomp", SurtrStateType.MOVE01_ST01)]
+    [InlineData("MUSP_BOSS_001", "surtr_land", SurtrStateType.MOVE12_ST03)]
+    [InlineData("MUSP_BOSS_001", "surtr_ring_1", SurtrStateType.MOVE06_ST02)]
+    [InlineData("MUSP_BOSS_001", "surtr_ring_2", SurtrStateType.MOVE06_ST02)]
+    [InlineData("MUSP_BOSS_001", "surtr_ring_3", SurtrStateType.MOVE06_ST02)]
+    public void The_ring_of_a_blow_ends_where_its_danger_sign_did(string enemy, string effect, SurtrStateType move = default)
+    {
+        World.Add(DoDamageSingleton.Build());
+        Give(CharacterStatType.MAX_HP, 1e6f);
+        var striker = Spawner.SpawnObject(RealKind(enemy), new(4, 0, 0));
+        StartFight();
+        if (striker is SurtrCharacter surtr)
+        {
+            surtr.SetEnableDevTestMode(true);
+            surtr.SetSurtrState(move);
+        }
+
+        float sign = 0, ring = 0;
+        Bounded.Until(() => ring > 0, () =>
+        {
+            World.Step(1 / 60f);
+            var blow = Seen.Effects.Find(e => e.Effect == effect && e.HasParticles && e.Age >= 0);
+            var warning = Seen.Indicators.Find(i => i.Color == GroundIndicator.Danger && i.Shape is SignShape.Circle or SignShape.Ring);
+            if (blow != null) ring = EndOfRing(effect) * blow.Object.Scale.X;
+            else if (warning != null) sign = warning.Radius * warning.Object.Scale.X;
+        });
+        Assert.InRange(ring, 0.9f * sign, 1.1f * sign);
+    }
+
+    [Theory]
+    [InlineData("hammer_hit", 2)]
+    [InlineData("hammer_stomp", 3)]
+    [InlineData("rocket_burst", 3)]
+    [InlineData("stun_impact", 3)]
+    [InlineData("blood_hit", 3.5f)]
+    [InlineData("ice_ward", 9)]
+    [InlineData("aegir_boom", 12)]
+    [InlineData("poison_whip", 5)]
+    [InlineData("god_burst", 1)]
+    public void The_ring_of_a_blow_runs_as_far_as_the_blow_hurts(string effect, float reach)
+    {
+        Assert.InRange(EndOfRing(effect), 0.9f * reach, 1.1f * reach);
+    }
+
+    static float EndOfRing(string effect) =>
+        EffectData.Find(effect)!.Emitters.Where(e => e.Kind == ParticleKind.Wave).Max(ring => ring.Size.To * ring.Grow);
 
     [Fact]
     public void A_wave_of_the_endless_run_is_announced_before_it_stands_there()

@@ -26,6 +26,8 @@ public sealed class BjornFlameCharacter : EnemyCharacter
 
     public const float WarningTime = 0.6f;
 
+    /// <summary>The reach at which the attack's particle effect is shown in its own size.</summary>
+    const float EffectReach = 5;
     const float ChangeTime = 0.005f;
 
     BjornFlameConfigSO config = null!;    // set by EnemyInitialize
@@ -134,7 +136,12 @@ public sealed class BjornFlameCharacter : EnemyCharacter
         BlowTimer.HideWarning();
         AnimPlayByHash(ANIM_ATK, fade: 0.05f, from: 0.4f);
         var blow = this.DoSphereDamage(0.2f, damage, attackOffset.Position, Reach).ShowDamageVisual(config.ShowDamageVisual);
-        if (config.ShowAttackVFX) blow.SetDamageRotation(Object.Rotation).SetParticle(EffectTemplates.Playing(config.VfxAttack), 3, ParticleMode.OnInit);
+        if (config.ShowAttackVFX)
+        {
+            blow.SetDamageRotation(Object.Rotation).SetParticle(EffectTemplates.Playing(config.VfxAttack), 3, ParticleMode.OnInit)
+                .SetParticleSize(new(Reach / EffectReach));
+        }
+
         OnAttack?.Invoke();
     }
 

@@ -161,9 +161,8 @@ public sealed class SpicySpiderCharacter : MiniBossCharacter<SpicySpiderCharacte
         StopDash();
         if (isDie) yield break;
         OnAttackReady?.Invoke(this);
-        var ahead = Object.Position + Maths.Normalize(Object.Forward) * 5;
-        this.DoSphereDamage(0.2f, Damage, ahead, BiteRadius).SetFollowTransform(Object);
-        PlayNormalAttackVFX(ahead);
+        this.DoSphereDamage(0.2f, Damage, Object.Position, BiteRadius).SetFollowTransform(Object);
+        PlayNormalAttackVFX(Object.Position);
         yield return Wait.For(this.PausableWait(0.25f));
         Finish(onComplete);
     }

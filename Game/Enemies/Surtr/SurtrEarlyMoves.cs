@@ -212,7 +212,7 @@ sealed class SurtrEarlyMoves(SurtrCharacter boss) : SurtrMoveSet(boss)
         float size = Boss.World.Random.Range(Config.Move5MeteorMinSize, Config.Move5MeteorMaxSize);
         if (SurtrCharacter.Take(SurtrMeteor.Template, SurtrMeteor.Template.Name) is { } meteor)
         {
-            meteor.LocalScale = new(0.5f + size * 0.3f);
+            meteor.LocalScale = new(size * 0.4f);    // Its burst has a radius of 2.5 m.
             meteor.Require<SurtrMeteor>().Init(Position + Vector3.UnitY * 3, target, gravity: -40, Vector3.Zero, Config.Move5MeteorDuration);
             meteor.Active = true;
             meteor.Require<SurtrMeteor>().SetupAndStart();

@@ -80,8 +80,9 @@ public static class EffectTemplates
         var o = new SceneObject(effect);
         var particle = o.Add(new ParticleEffect(effect));
         var data = EffectData.Find(effect);
-        float emits = data is { Duration: < 60 } ? data.Duration : 0;
-        o.Add(new AutoStopParticleAndHide { particle = particle, lifetime = emits + (data?.LongestLife ?? 0), particleLifeTime = emits });
+        bool ends = data is { Duration: < 60 };    // If it were stopped as its last part begins, that part would be lost.
+        float seconds = (ends ? data!.Duration : 0) + (data?.LongestLife ?? 0);
+        o.Add(new AutoStopParticleAndHide { particle = particle, lifetime = seconds, particleLifeTime = ends ? seconds : 0 });
         return o;
     }
 
