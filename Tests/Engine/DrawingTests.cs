@@ -48,7 +48,7 @@ public class DrawingTests
     }
 
     [Fact]
-    public void All_effects_of_the_game_can_be_read_and_a_broken_line_is_named()
+    public void All_effects_of_the_game_can_be_read()
     {
         var effects = new Dictionary<string, EffectData>();
         foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Path, "effects"), "*.txt"))
@@ -56,8 +56,29 @@ public class DrawingTests
             Assert.Empty(EffectData.Read(File.ReadAllText(file), effects));
         }
 
-        var faults = EffectData.Read("spark\n  dot n 3 colour ff0000\n  star n 2\n  blob n 1", effects);
-        Assert.Equal(["line 2", "line 4"], faults.Select(f => f[..6]));
+    }
+
+    [Theory]
+    [InlineData("blob n 1", "'blob' is unknown")]
+    [InlineData("99 n 1", "'99' is unknown")]
+    [InlineData("dot n 3 colour ff0000", "'colour' is unknown")]
+    [InlineData("dot color ff00001122", "is no colour")]
+    [InlineData("dot n 3 size", "'size' has no value")]
+    [InlineData("dot size 2>", "'' is no number")]
+    [InlineData("dot life NaN", "'NaN' is no number")]
+    [InlineData("light ff0000 3", "a light has")]
+    [InlineData("wave size 2>0", "above 0")]
+    [InlineData("wave size -2", "above 0")]
+    [InlineData("wave size 10>20", "how many times as large")]
+    [InlineData("dot life 1e9", "up to 60 seconds")]
+    [InlineData("dot n 1e9", "up to 1000")]
+    [InlineData("dot drag -3", "negative")]
+    public void A_broken_line_of_an_effect_is_named_and_left_out(string line, string fault)
+    {
+        var effects = new Dictionary<string, EffectData>();
+        string message = Assert.Single(EffectData.Read($"spark\n  star n 2\n  {line}", effects));
+        Assert.StartsWith("line 3: ", message);
+        Assert.Contains(fault, message);
         Assert.Single(effects["spark"].Emitters);
     }
 

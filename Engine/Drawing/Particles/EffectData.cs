@@ -28,6 +28,10 @@ public sealed class EffectData
         public Vector3[] Colors = [Vector3.One];
     }
 
+    /// <summary>Nothing grows larger than a chamber.</summary>
+    const float LargestSize = 50;
+    const float LongestParticle = 60, MostParticles = 1000;
+
     static readonly Lazy<Dictionary<string, EffectData>> all = new(LoadAll);
 
     internal readonly List<Emitter> Emitters = [];
@@ -70,7 +74,7 @@ public sealed class EffectData
                 if (!char.IsWhiteSpace(line[0])) into.Add(words[0], effect = new());
                 else (effect ?? throw new FormatException("a name must come first.")).ReadPart(words);
             }
-            catch (Exception e) when (e is FormatException or ArgumentException or IndexOutOfRangeException)
+            catch (Exception e) when (e is FormatException or ArgumentException)
             {
                 faults.Add($"line {number}: {line.Trim()}: {e.Message}");
             }
@@ -78,10 +82,20 @@ public sealed class EffectData
         return faults;
     }
 
-    static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
+    static float Number(string s) =>
+        float.TryParse(s, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number) ? number : throw new FormatException($"'{s}' is no number.");
+
+    static T Named<T>(string s) where T : struct, Enum =>
+        Enum.TryParse(s, ignoreCase: true, out T value) && Enum.IsDefined(value) ? value : throw new FormatException($"'{s}' is unknown.");
+
     static Vector3 Linear(string hex)
     {
-        var c = VertexPacking.Hex(Convert.ToUInt32(hex, 16));
+        if (hex.Length != 6 || !uint.TryParse(hex, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint rgb))
+        {
+            throw new FormatException($"'{hex}' is no colour.");
+        }
+
+        var c = VertexPacking.Hex(rgb);
         return new(MathF.Pow(c.X, 2.2f), MathF.Pow(c.Y, 2.2f), MathF.Pow(c.Z, 2.2f));
     }
 
@@ -91,25 +105,34 @@ public sealed class EffectData
     {
         if (words[0] == "light")
         {
-            Light = Linear(words[1]) * 5;
-            LightRadius = Number(words[2]);
-            LightSeconds = Number(words[3]);
+            if (words is not [_, var color, var radius, var seconds]) throw new FormatException("a light has a colour, a radius and seconds.");
+            Light = Linear(color) * 5;
+            LightRadius = Number(radius);
+            LightSeconds = Number(seconds);
             return;
         }
-        var e = new Emitter { Kind = Enum.Parse<ParticleKind>(words[0], ignoreCase: true) };
-        for (int i = 1; i < words.Length; i += 2)
+        var e = new Emitter { Kind = Named<ParticleKind>(words[0]) };
+        for (int i = 1; i < words.Length; i++)
         {
-            if (words[i] == "follow")
-            {
-                e.Follows = true;
-                i--;
-                continue;
-            }
-            Set(e, words[i], words[i + 1]);
+            if (words[i] == "follow") e.Follows = true;
+            else if (i + 1 < words.Length) Set(e, words[i], words[++i]);
+            else throw new FormatException($"'{words[i]}' has no value.");
         }
+        if (FindFault(e) is { } fault) throw new FormatException(fault);
         Emitters.Add(e);
         Duration = MathF.Max(Duration, e.Delay + e.For < 1e6f ? e.Delay + e.For : float.PositiveInfinity);
         LongestLife = MathF.Max(LongestLife, e.Life.To);
+    }
+
+    static string? FindFault(Emitter e)
+    {
+        float end = e.Size.To * e.Grow;
+        if (MathF.Min(e.Size.From, e.Size.To) <= 0 || e.Grow <= 0) return "a size must be above 0, also at the end.";
+        if (end > LargestSize) return $"it would grow to {end} metres. The number after > is no length, but how many times as large it becomes.";
+        if (MathF.Min(e.Life.From, e.Life.To) <= 0 || e.Life.To > LongestParticle) return $"a particle lives for up to {LongestParticle} seconds.";
+        if (e.Count.From < 0 || e.Count.To > MostParticles) return $"there can be up to {MostParticles} particles.";
+        bool isNegative = e.Alpha < 0 || e.AlphaEnd < 0 || e.Glow < 0 || e.Drag < 0 || e.Delay < 0 || e.For < 0;
+        return isNegative ? "only speeds, heights and turns can be negative." : null;
     }
 
 #pragma warning disable CA1502 // one case for each word of the language
@@ -137,7 +160,7 @@ public sealed class EffectData
             case "spin": e.Spin = Number(value); break;
             case "ring": e.Ring = Number(value); break;
             case "orbit": e.Orbit = Number(value); break;
-            case "shape": e.Shape = Enum.Parse<EmblemShape>(value, ignoreCase: true); break;
+            case "shape": e.Shape = Named<EmblemShape>(value); break;
             case "length": e.Length = Number(value); break;
             default: throw new FormatException($"'{word}' is unknown.");
         }
