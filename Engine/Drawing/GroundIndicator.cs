@@ -1,5 +1,6 @@
 namespace Kelvara.Engine.Drawing;
 
+/// <summary>The forms of a sign. The shaders know them as numbers 19 to 24, and <see cref="ParticleKind"/> has taken the next ones.</summary>
 public enum SignShape : byte { Circle, Ring, Arc, Strip, Arrow, Dash }
 
 /// <summary>A shape on the ground that telegraphs an attack and fills up until it hits. It takes position, heading and scale from its object. Circle,
@@ -22,6 +23,7 @@ public sealed class GroundIndicator(SignShape shape) : Component
     /// <summary>The inner radius of a ring as a fraction of its outer radius.</summary>
     public float Hole { get; set => field = Math.Clamp(value, 0, 1); }
     public Color Color { get; set; } = Danger;
+    /// <summary>How strong the colour is. A danger sign keeps its full edge, and only its fill gets weaker.</summary>
     public float Alpha { get; set; } = 1;
 
     protected override void OnEnable() => World.Single<Drawables>().Indicators.Add(this);

@@ -11,6 +11,8 @@ uniform vec4 uLens;                     // the projection terms that determine d
 
 #include shapes.glsl
 
+// Returns how much a value changes from one pixel to the next, but never 0, because smoothstep needs two different edges.
+float perPixel(float v) { return max(fwidth(v), 1e-4); }
 float ring(float r, float at, float w) { return 1.0 - smoothstep(0.0, w, abs(r - at)); }
 
 // Additive is 0 for alpha-blended sprites and 1 for those that only add light.
@@ -52,21 +54,23 @@ vec2 signPlace(float r) {
     return vec2(d, fill);
 }
 
-// Returns the masks for inside, fill, edge and fill front. Fill and edge grow as the attack comes closer; danger.fs colours them.
+// Returns the masks for body, fill, edge and fill front. Fill and edge grow as the attack comes closer; danger.fs colours them.
+// The body is 0.5 along the edge and 1 within it. So of overlapping indicators, the common outline differs from the edges inside it.
 vec4 dangerMask(float r, float progress) {
     vec2 place = signPlace(r);
-    float d = place.x, soft = fwidth(d), fillStep = max(fwidth(place.y), 1e-4), behind = (progress - place.y) / fillStep;      // in pixels
-    float inside = 1.0 - smoothstep(-soft, 0.0, d), full = clamp(behind, 0.0, 1.0) * inside;
-    float edge = inside * smoothstep(-soft, 0.0, d + 0.07 + 0.06 * progress);
+    float d = place.x, soft = perPixel(d), behind = (progress - place.y) / perPixel(place.y);      // in pixels
+    float width = max(0.045 + 0.06 * progress, 1.4 * soft);
+    float inside = 1.0 - smoothstep(-soft, 0.0, d), within = 1.0 - smoothstep(-soft, 0.0, d + width), full = clamp(behind, 0.0, 1.0) * inside;
     float front = full * (1.0 - smoothstep(1.0, 3.5, behind)) * step(progress, 0.995);
     float stripe = vKind == 24 ? step(0.5, fract((vUv.y + abs(vUv.x)) * 0.7 - uTime * 1.5)) * inside * 0.5 : 0.0;
-    return vec4(inside, max(full * (0.3 + 0.7 * progress), stripe), edge * (0.5 + 0.5 * progress), front) * min(1.0, vColor.a * 1.3);
+    float fill = max(full * (0.3 + 0.7 * progress), stripe) * vColor.a;
+    return vec4((inside + within) * 0.5, fill, (inside - within) * (0.5 + 0.5 * progress), front);
 }
 
 // Friendly indicators are drawn in their own colour.
 void friendlySign(float r, float progress) {
     vec2 place = signPlace(r);
-    float soft = fwidth(place.x), inside = 1.0 - smoothstep(-soft * 0.5, soft * 0.5, place.x);
+    float soft = perPixel(place.x), inside = 1.0 - smoothstep(-soft * 0.5, soft * 0.5, place.x);
     alpha = inside * (0.16 + 0.3 * step(place.y, progress) + 0.54 * smoothstep(-0.14, -0.08, place.x));
     color *= 1.1;
     additive = 0.1;
@@ -85,7 +89,7 @@ void inked(int shape, float width) {
 // A dark crust with faint cracks and a thin bright edge, on which red enemies stand out. The crusts are drawn over all the edges,
 // and the pattern lies in the world, so that puddles flow together and only their common outline glows.
 void spiltLava(float r, float age, bool isEdge) {
-    float q = r + (texture(uNoise, vGround * 0.11).r - 0.5) * 0.3, soft = fwidth(q), crustEnd = 0.84 - 0.11 / vParam.w;
+    float q = r + (texture(uNoise, vGround * 0.11).r - 0.5) * 0.3, soft = perPixel(q), crustEnd = 0.84 - 0.11 / vParam.w;
     if (isEdge) {
         alpha = (1.0 - smoothstep(0.84 - soft, 0.84, q)) * smoothstep(crustEnd - 0.08, crustEnd - 0.04, q);
         color = mix(vec3(1.35, 0.30, 0.02), vec3(0.75, 0.10, 0.01), age);
