@@ -7,6 +7,9 @@ namespace Kelvara.Enemies;
 /// <summary>Builds each kind of enemy from its config, and provides the parts that they share.</summary>
 public static class EnemyTemplates
 {
+    /// <summary>Brighter than any enemy's body, so that also those who cannot tell red from yellow find the elites in a crowd.</summary>
+    static readonly Color eliteOutline = Color.Hex(0xffe9a0);
+
     public static SceneObject Build(EnemyCharacterConfigSO config)
     {
         var build = FindTemplate(config) ?? throw new ArgumentException($"{config.GetType().Name} has no template.", nameof(config));
@@ -50,7 +53,7 @@ public static class EnemyTemplates
     {
         var enemy = new SceneObject(config.Id, Layers.Enemy) { Tag = "Enemy" };
         var body = new SceneObject("Model");
-        var model = body.Add(new ModelView(config.Model, animator));
+        var model = body.Add(new ModelView(config.Model, animator) { OutlineColor = config.EnemyType == EnemyType.ELITE ? eliteOutline : null });
         body.Add(new JiggleRig(GameDataCenter.GameConfig.EnemyCharacterJiggleSettings));
         CharacterModelController.AddTo(model);
         enemy.Add(body);

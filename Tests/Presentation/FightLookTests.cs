@@ -57,6 +57,15 @@ public sealed class FightLookTests : GodArena
         Assert.Equal((false, true), (IsShowing("status_freeze"), IsShowing("status_freeze_end")));
     }
 
+    [Theory]
+    [InlineData("MUSP_ENEMY_003", false)]
+    [InlineData("MUSP_ENEMY_003E", true)]
+    public void Only_an_elite_has_a_bright_outline(string id, bool isBright)
+    {
+        var enemy = Spawner.SpawnObject(GameDataCenter.Assets.Get<EnemyCharacterConfigSO>(id), new(5, 0, 5))!;
+        Assert.Equal(isBright, enemy.Object.GetInChildren<ModelView>().First().OutlineColor is { G: > 0.6f });
+    }
+
     [Fact]
     public void No_two_gods_share_a_shape_and_none_uses_the_sign_of_a_coming_enemy()
     {
