@@ -32,7 +32,7 @@ public sealed class SurtrComic : UIBehaviourInputAction
     public float showTime { get; init; } = 12;
     /// <summary>The duration of each burn effect, and the delay before the camera zooms out.</summary>
     public float fadeTime { get; init; } = 1;
-    public float zoomOutTime { get; init; } = 2;
+    public float zoomOutTime { get; init; } = 0.8f;
     public Vector3 cameraStartOffset { get; init; } = new(1.6f, 2.6f, -5.5f);
     public Vector3 cameraStartRotation { get; init; } = new(14, -12, 0);
 
