@@ -15,14 +15,17 @@ sealed unsafe class InterfaceBatch
     [StructLayout(LayoutKind.Sequential)]
     struct Corner4 { public Vector2 At, Texel; public uint Color, Mode; }
 
+    readonly record struct Call(int First, int Count, uint Sprites, PixelArea? Clip);
+
     readonly GlDevice device;
     readonly GpuShader shader;
     readonly GlyphAtlas atlas;
     readonly SpriteSheet sheet;
     readonly uint vao, vbo;
     readonly Corner4[] corners = new Corner4[MaxQuads * 4];
+    readonly List<Call> calls = [];
     uint glyphs;
-    int sprites, glyphRows, count, flushed, width, height;
+    int sprites, glyphRows, count, called, width, height;
     PixelArea? clip;
 
     public InterfaceBatch(GlDevice device, GlyphAtlas atlas, SpriteSheet sheet)
@@ -38,7 +41,6 @@ sealed unsafe class InterfaceBatch
         gl.BindVertexArray(vao);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, vbo);
         uint size = (uint)sizeof(Corner4);
-        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * size), null, BufferUsageARB.StreamDraw);
         gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, size, (void*)0);
         gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, size, (void*)8);
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)16);
@@ -62,7 +64,8 @@ sealed unsafe class InterfaceBatch
     {
         this.width = width;
         this.height = height;
-        count = flushed = Quads = 0;
+        count = called = Quads = 0;
+        calls.Clear();    // The last frame may have ended with an error.
         clip = null;
     }
 
@@ -72,14 +75,10 @@ sealed unsafe class InterfaceBatch
         if (sprite != null) sheet.Need(sprite);
         if (sprite != null && sprite.Texture != sprites)
         {
-            Flush();
+            EndCall();
             sprites = sprite.Texture;
         }
-        if (count == MaxQuads)
-        {
-            Flush();
-            count = flushed = 0;
-        }
+        if (count == MaxQuads) Flush();
         uint mode = (sprite == null ? 1u : 0) | Burnt << 8;
         var s = corners.AsSpan(count++ * 4, 4);
         s[0] = new() { At = a.At, Texel = a.Texel, Color = color, Mode = mode };
@@ -97,41 +96,51 @@ sealed unsafe class InterfaceBatch
 
     public void Clip(PixelArea? area)
     {
-        Flush();
+        EndCall();
         clip = area;
     }
 
+    /// <summary>Draws all pending quads. They are uploaded at once, since a driver may wait for the GPU when a buffer in use is written to.</summary>
     public void Flush()
     {
-        if (count == flushed) return;
+        EndCall();
+        if (calls.Count == 0) return;
         var gl = device.Gl;
         UploadGlyphs();
         device.Blend(BlendMode.Premultiplied);
         device.Depth(false, false);
         device.Cull(null);
-        if (clip is { } c)
+        shader.Use();
+        shader.Set("uScreen", new Vector2(width, height));
+        shader.Set("uUnit", MathF.Min(width / 1920f, height / 1080f));
+        shader.Texture("uGlyphs", 1, glyphs);
+        gl.BindVertexArray(vao);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vbo);
+        gl.BufferData<Corner4>(BufferTargetARB.ArrayBuffer, corners.AsSpan(0, count * 4), BufferUsageARB.StreamDraw);
+        foreach (var call in calls) Draw(call);
+        calls.Clear();
+        count = called = 0;
+    }
+
+    /// <summary>The following quads need another texture or clip area than those before.</summary>
+    void EndCall()
+    {
+        if (count > called) calls.Add(new(called, count - called, (uint)sprites, clip));
+        called = count;
+    }
+
+    void Draw(in Call call)
+    {
+        var gl = device.Gl;
+        if (call.Clip is { } c)
         {
             gl.Enable(EnableCap.ScissorTest);
             gl.Scissor((int)c.X, height - (int)(c.Y + c.Height), (uint)c.Width, (uint)c.Height);    // OpenGL counts y from the bottom.
         }
-        shader.Use();
-        shader.Set("uScreen", new Vector2(width, height));
-        shader.Set("uUnit", MathF.Min(width / 1920f, height / 1080f));
-        shader.Texture("uSprites", 0, (uint)sprites);
-        shader.Texture("uGlyphs", 1, glyphs);
-        gl.BindVertexArray(vao);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vbo);
-        int size = sizeof(Corner4);
-        if (flushed == 0)
-        {
-            // Orphan the buffer, because the GPU may still be reading the previous frame's.
-            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * size), null, BufferUsageARB.StreamDraw);
-        }
-        fixed (Corner4* p = &corners[flushed * 4]) gl.BufferSubData(BufferTargetARB.ArrayBuffer, flushed * 4 * size, (nuint)((count - flushed) * 4 * size), p);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)((count - flushed) * 6), DrawElementsType.UnsignedShort, (void*)(flushed * 12));
+        shader.Texture("uSprites", 0, call.Sprites);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)(call.Count * 6), DrawElementsType.UnsignedShort, (void*)(call.First * 12));
         device.DrawCalls++;
-        flushed = count;
-        if (clip != null) gl.Disable(EnableCap.ScissorTest);
+        if (call.Clip != null) gl.Disable(EnableCap.ScissorTest);
     }
 
     void UploadGlyphs()

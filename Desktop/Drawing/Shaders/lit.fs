@@ -44,23 +44,25 @@ float shadow(vec3 n) {
 }
 
 #include lava.glsl
+#include light.glsl
 
 void main() {
+    float left = unburnt();     // before any pixel is discarded, because reading a texture needs its neighbours
     fade();
-    float left = unburnt();
     if (left < 0.0) discard;
 #ifdef OUTLINE
     bool colored = dot(vLine.rgb, vLine.rgb) > 0.0;
     oColor = vec4(colored ? vLine.rgb * 1.1 : vColor.rgb * 0.05 + vec3(0.006, 0.003, 0.012), 1.0);
-    return;
-#endif
+#else
     vec3 n = normalize(vNormal), view = normalize(uCamera - vWorld), albedo = vColor.rgb * vTint.rgb;
     float far = smoothstep(uFogRange.x, uFogRange.y, length(vWorld.xz - uFocus.xz));
     if (vLava > 0.5) {
         // Puddles on the floor burn and shine. Pools are walls, so they are quieter; the sea, which can fill half the picture, is darkest.
-        vec3 molten = lava(vWorld.xz, 0.85) * 0.6;
-        if (vWorld.y < -0.2) molten *= vec3(0.9, 0.5, 0.5) / (1.0 + 1.6 * molten.r);
-        if (vWorld.y < -4.0) molten = min(lava(vWorld.xz * 0.5, 1.0), vec3(0.5, 0.05, 0.02)) * 0.12 + vec3(0.008, 0.003, 0.008);
+        bool isSea = vWorld.y < -4.0;
+        vec3 molten = lava(vWorld.xz * (isSea ? 0.5 : 1.0), isSea ? 1.0 : 0.85);
+        if (isSea) molten = min(molten, vec3(0.5, 0.05, 0.02)) * 0.12 + vec3(0.008, 0.003, 0.008);
+        else molten *= 0.6;
+        if (vWorld.y < -0.2 && !isSea) molten *= vec3(0.9, 0.5, 0.5) / (1.0 + 1.6 * molten.r);
         oColor = vec4(mix(molten * vTint.rgb, uFog, far * 0.9), 1.0);
         return;
     }
@@ -81,12 +83,12 @@ void main() {
         float s = max(dot(n, normalize(uSunDir + view)), 0.0);
         c += vGloss * (uSunColor * (0.25 + 0.75 * open) * (0.20 * smoothstep(0.93, 0.96, s) + 0.07 * smoothstep(0.75, 0.95, s))) * (0.35 + albedo);
     }
-    float rim = pow(1.0 - max(dot(n, view), 0.0), 3.0) * (0.30 + 0.70 * max(n.y, 0.0));
+    float turned = 1.0 - max(dot(n, view), 0.0), rim = turned * turned * turned * (0.30 + 0.70 * max(n.y, 0.0));
     c += rim * vRimFade.x * (uSky * 1.9 + uSunColor * 0.25 * open) * (0.22 + albedo);
     c += vColor.rgb * vTint.rgb * vColor.a * (1.45 + 0.6 * vColor.a);          // glowing parts feed the bloom, and stand out without it
-    c += (albedo + 0.05) * uLavaGlow * smoothstep(-0.3, -7.0, vWorld.y) * 0.9;      // cliffs are lit from below
-    float turned = 1.0 - max(dot(n, view), 0.0);
+    c += (albedo + 0.05) * uLavaGlow * (1.0 - smoothstep(-7.0, -0.3, vWorld.y)) * 0.9;      // cliffs are lit from below
     c += vTint.a * (c * 0.9 + vec3(2.2, 2.3, 2.6) * smoothstep(0.3, 0.65, turned));      // hit flash, strongest at the edges
-    c += vec3(3.2, 0.9, 0.12) * smoothstep(0.12, 0.0, left);                   // the glowing edge of the dissolve
-    oColor = vec4(mix(c, uFog, far * (1.0 - 0.7 * vColor.a)), 1.0);
+    c += vec3(3.2, 0.9, 0.12) * (1.0 - smoothstep(0.0, 0.12, left));           // the glowing edge of the dissolve
+    oColor = vec4(onlyLight(mix(c, uFog, far * (1.0 - 0.7 * vColor.a))), 1.0);
+#endif
 }

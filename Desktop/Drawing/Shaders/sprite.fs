@@ -10,6 +10,7 @@ uniform int uSoft;
 uniform vec4 uLens;                     // the projection terms that determine depth
 
 #include shapes.glsl
+#include light.glsl
 
 // Returns how much a value changes from one pixel to the next, but never 0, because smoothstep needs two different edges.
 float perPixel(float v) { return max(fwidth(v), 1e-4); }
@@ -162,7 +163,8 @@ void main() {
         additive = 0.0;
     }
     else if (vKind == 10) {                                                  // streak, bright at its end
-        alpha = pow(vUv.x * 0.5 + 0.5, 2.0) * pow(max(1.0 - q.y, 0.0), 1.5);
+        float along = vUv.x * 0.5 + 0.5;
+        alpha = along * along * pow(max(1.0 - q.y, 0.0), 1.5);
         additive = 0.3;
     }
     else if (vKind == 11) {                                                  // lightning
@@ -177,5 +179,5 @@ void main() {
     if (vKind < 19) alpha *= mix(0.15, 1.0, smoothstep(0.7, 1.7, length(vOffHero)));      // the player shows through
     if (uSoft == 1 && vKind < 5)        // fades out before it meets something solid
         alpha *= clamp((metres(texelFetch(uSolids, ivec2(gl_FragCoord.xy), 0).r) - metres(gl_FragCoord.z)) / (vParam.w * 0.35), 0.0, 1.0);
-    oColor = vec4(color * alpha, clamp(alpha, 0.0, 1.0) * (1.0 - additive));      // premultiplied
+    oColor = vec4(onlyLight(color * alpha), min(1.0, max(0.0, alpha)) * (1.0 - additive));      // premultiplied
 }

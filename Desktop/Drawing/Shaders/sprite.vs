@@ -30,7 +30,7 @@ void main() {
     } else {                            // billboard; b.x is the rotation, b.y the age, b.z the seed
         vec2 q = vec2(k * c.x - s * c.y, s * c.x + k * c.y);
         w = a.xyz + (uRight * q.x + uUp * q.y) * a.w;
-        pull = a.w * 0.8;
+        pull = min(a.w * 0.8, distance(a.xyz, uCamera) * 0.5);
         color.a *= smoothstep(1.5, 4.0, distance(a.xyz, uCamera));      // fades out close to the camera
     }
     vec3 ahead = cross(uRight, uUp), sight = w - uCamera;
