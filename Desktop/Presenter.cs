@@ -6,6 +6,9 @@ namespace Kelvara.Desktop;
 /// <summary>Draws a world into the window: first the 3D scene, then floating pictures and texts, then the UI.</summary>
 sealed class Presenter
 {
+    /// <summary>After this many seconds the shaders' clock begins anew. All that flows or turns by it is then back where it began, so nobody sees a jump.</summary>
+    public const int ShaderPeriod = 1000;
+
     static readonly Lighting defaultLighting = new();
 
     readonly GlDevice device;
@@ -51,7 +54,7 @@ sealed class Presenter
     public void Draw(World world, int width, int height)
     {
         var drawables = world.Single<Drawables>();
-        float time = (float)((world.Time.Now + drawables.StillSeconds) % 3600);
+        float time = (float)((world.Time.Now + drawables.StillSeconds) % ShaderPeriod);
         device.DrawCalls = 0;
         text.Frame++;
         if (drawables.Camera is { } camera)

@@ -62,7 +62,7 @@ sealed class WorldPainter
         var at = light.Object.DrawnPosition;
         float radius = light.Radius * light.Object.Scale.X;
         if (light.Intensity <= 0 || !camera.Sees(at, radius)) return;
-        float flicker = 1 - light.Flicker + light.Flicker * MathF.Sin(time * 13 + at.X * 7) * MathF.Sin(time * 7.3f + at.Z);
+        float flicker = 1 - light.Flicker + light.Flicker * MathF.Sin(time * 2.07f * MathF.Tau + at.X * 7) * MathF.Sin(time * 1.16f * MathF.Tau + at.Z);
         queue.Light(at, radius, Linear(light.Color) * (light.Intensity * flicker));
     }
 

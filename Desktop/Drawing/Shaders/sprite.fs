@@ -106,7 +106,7 @@ void spiltLava(float r, float age, bool isEdge) {
 
 void onGround(float r, float age, float seed) {
     if (vKind == 25) {                  // rune circle
-        float t = atan(vUv.y, vUv.x) + uTime * 0.25;
+        float t = atan(vUv.y, vUv.x) + uTime * 0.04 * 6.28318;
         float glyph = step(0.35, fract(t * 24.0 / 6.28318)) * step(0.5, fract(sin(floor(t * 72.0 / 6.28318) * 12.9) * 43758.5));
         alpha = ring(r, 0.96, 0.025) + ring(r, 0.72, 0.02) + glyph * (1.0 - smoothstep(0.05, 0.08, abs(r - 0.84))) + 0.08 * max(1.0 - r, 0.0);
         additive = 0.5;

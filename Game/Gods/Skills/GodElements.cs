@@ -133,7 +133,7 @@ public sealed class G07_GoldenDolphins : Component
         if (player.Alive() is not { } centre) return;
         angle = (angle + rotationSpeed * Time.Delta) % 360;
         var (sin, cos) = MathF.SinCos((angleOffset + angle) * MathF.PI / 180);
-        float r = currentRadius + Wiggle * MathF.Sin(WiggleSpeed * (float)Time.Now + wiggleWeigh);
+        float r = currentRadius + Wiggle * (float)Math.Sin(WiggleSpeed * Time.Now + wiggleWeigh);
         Object.Position = new(centre.Position.X + r * cos, posY, centre.Position.Z + r * sin);
         Object.Rotation = Maths.LookAlong(Object.Position - lastPosition) ?? Object.Rotation;
         lastPosition = Object.Position;

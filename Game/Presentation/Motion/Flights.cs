@@ -142,7 +142,7 @@ public sealed class MissileMovement : ArcMovement
             Follow(endTarget, ref aim);
 
             var arc = new Vector3(parabolic.X, parabolic.Y, 0) * MathF.Sin(MathF.PI * t);
-            float wobble = MathF.Sin((float)Time.Now * OscillationFrequency) * OscillationAmplitude;
+            float wobble = (float)Math.Sin(Time.Now * OscillationFrequency) * OscillationAmplitude;
             var side = Vector3.Transform(new Vector3(wobble, wobble, 0), Object.Rotation);
             Object.Position = Vector3.Lerp(startPos, aim + TargetOffset, Math.Clamp(t, 0, 1)) + arc + side;
             Object.Rotation = Maths.LookAlong(aim - Object.Position) ?? Object.Rotation;
