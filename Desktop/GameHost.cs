@@ -18,6 +18,7 @@ sealed class GameHost : IDisposable
     readonly KeyScript script;
     readonly World world;
     readonly AudioOutput? sound;
+    readonly ManualResetEventSlim hasSaved = new();
     bool draws = true;
 
     public GameHost(RunOptions options, Task content, Action<World> start)
@@ -25,6 +26,7 @@ sealed class GameHost : IDisposable
         this.options = options;
         window = new("Kelvara", options.Width, options.Height, isShown: !options.IsOffscreen);
         device = new(window.GetProcAddress);
+        WaitFor(StartupPreload.Pictures);
         presenter = new(device);
         presenter.Painter.WaitsForChambers = options.IsOffscreen;
         if (options.IsScripted) Effects.Random = new(options.Seed);    // Makes screenshots reproducible.
@@ -43,7 +45,7 @@ sealed class GameHost : IDisposable
         script = new(options.Keys, world.Input, window.Height);
         presenter.Resize(world, window.Width, window.Height);
         Locales.Load(Path.Combine(ContentFolder.Path, "texts"));
-        content.GetAwaiter().GetResult();
+        WaitFor(content);
         start(world);
         world.OnDraw += Draw;
         if (!options.IsScripted) StartupPreload.PrepareFights();
@@ -63,6 +65,7 @@ sealed class GameHost : IDisposable
         if (OperatingSystem.IsWindows()) WindowsLogOff.Watch(window, world.Quit);
         if (options.IsScripted) RunScript(); else RunFreely();
         world.Quit();
+        hasSaved.Set();
     }
 
     public void Dispose()
@@ -74,7 +77,23 @@ sealed class GameHost : IDisposable
         presenter.Stop();
     }
 
-    void Close(PosixSignalContext signal) => signal.Cancel = window.IsClosing = true;
+    /// <summary>Waits for files, which takes seconds on a slow disk. A window that takes no events in that time would be reported as hanging.</summary>
+    static void WaitFor(Task loading)
+    {
+        while (!loading.IsCompleted)
+        {
+            SDL_PumpEvents();
+            SDL_Delay(1);
+        }
+
+        loading.GetAwaiter().GetResult();
+    }
+
+    void Close(PosixSignalContext signal)
+    {
+        signal.Cancel = window.IsClosing = true;
+        if (OperatingSystem.IsWindows()) hasSaved.Wait(TimeSpan.FromSeconds(5));    // Windows ends the program as soon as this returns.
+    }
 
     void RunFreely()
     {
