@@ -58,6 +58,8 @@ sealed unsafe class DesktopMachine(GameWindow window, GlDevice device) : Machine
     /// <summary>Returns the folder for saves and settings, creating it if necessary.</summary>
     public static string FindUserFolder()
     {
+        // SDL would take an empty value for the root folder, but it means the usual place.
+        if (Environment.GetEnvironmentVariable("XDG_DATA_HOME") == "") SDL_UnsetEnvironmentVariable(SDL_GetEnvironment(), "XDG_DATA_HOME");
         if (SDL_GetPrefPath("", "Kelvara") is { } folder) return folder;
         string other = Path.Combine(Path.GetTempPath(), $"Kelvara-{Environment.UserName}");
         if (!TryOwn(other)) other = Directory.CreateTempSubdirectory("Kelvara-").FullName;
