@@ -5,7 +5,8 @@ using Kelvara.Items;
 
 namespace Kelvara.Tests.Enemies;
 
-/// <summary>A square chamber with walkable ground, spawners and the real enemies.</summary>
+/// <summary>A square chamber with walkable ground, spawners and the real enemies. The player's status effects act only when a test calls
+/// <see cref="BaseCharacter.ActiveStatus"/>, as a real chamber does in each frame.</summary>
 public abstract class Arena : TestWorld
 {
     protected const float Half = 30;

@@ -80,7 +80,7 @@ public class DoAreaDamageInstance(DamageInfo damageInfo, float duration, Vector3
     }
 }
 
-/// <summary>A box-shaped damage zone whose ground indicator is an arrow.</summary>
+/// <summary>A box-shaped damage zone that shows the sign of a dash.</summary>
 public sealed class DoArrowDamageInstance(DamageInfo damageInfo, float duration, Vector3 center, Vector3 size, ObjectTemplate? customLineIndicator)
     : DoAreaDamageInstance(damageInfo, duration, center, size, customLineIndicator, reCenter: false)
 {
