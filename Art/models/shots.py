@@ -6,12 +6,13 @@ flying = model(ground=False, size=1.5)
 
 @flying
 def fireball(m):
-    m.add(ball(.22, 9, 6), ('lava', 'flame'), glow=1)
-    for i in range(7):
-        a, out = i * 2.4, .05 * i * .6
-        x, z = cos(a) * out, sin(a) * out
-        m.add(tube([(x, 0, z), (x * 1.6, .25, z * 1.6), (x * .6, .75 - .07 * i, z * .6)], [.16, .14, 0], 6),
-              lambda p: mix('flame', 'crimson', p.y * 1.7), glow=.9)
+    """A glowing seed with tongues of flame that reach round it from behind."""
+    m.add(ball(.19, 12, 8), ('lava', 'flame'), glow=.9)
+    for i in range(9):
+        a, length = i * 2.4, .42 + .4 * (i * .618 % 1)
+        path = [(.12, -.16), (.2, -.04), (.19, .14), (.13, .14 + length * .5), (.03, .14 + length)]
+        m.add(tube([(cos(a + y) * out, y, sin(a + y) * out) for out, y in path], [0, .08, .1, .065, 0], 7),
+              lambda p: mix('flame', 'crimson', (p.y + .14) * 1.6), glow=.6)
 
 
 @flying
