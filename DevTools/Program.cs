@@ -20,7 +20,8 @@ static class Program
           --photos CODE FOLDER [--size WIDTHxHEIGHT]
                                      photographs the menu, the loadout, a fight and every screen in this language
           --benchmark                measures the start, the late fights of a Hard run, the engine and the screens
-          --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture; --shot takes pictures
+          --view WEAPON GOD          prints how much of each fight of a Hard run is in the picture, for example with W001 G01;
+                                     --shot takes pictures
           --loudness CUE WEAPON SEED [top]
                                      prints how loud the late fights of a Hard run are, and how far a cue such as
                                      SFX_PLAYER_DAMAGE or 'SFX_WEAPON*' stands out; "top" moves
