@@ -133,7 +133,7 @@ public class MiniBossTests : Arena
         SpawnHeld<ChiliSpiritCharacter>(Spirit, new(-4, 0, 0)).Attack(ChiliSpiritCharacter.AttackType.SwingLims, static () => { });
         World.Run(5, 1f / framesPerSecond);
         ActionManager.OnPlayerAfterTakeDamage -= NoteHit;
-        Assert.Equal(12 + 3, hurt.Count);
+        Assert.Equal((12 + 3, 12 + 3), (hurt.Count, heard.Count));
         Assert.All(hurt.Zip(heard), pair => Assert.Equal(pair.First, pair.Second, 0.05));
 
         void NoteHit(DamageInfo hit, PlayerCharacter player) => hurt.Add(World.Time.Now);

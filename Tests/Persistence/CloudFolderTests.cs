@@ -309,13 +309,13 @@ public sealed class CloudFolderTests : IDisposable
         Faults.AssertNone(log.Errors);
     }
 
-    /// <summary>The local save is read in frame 9 and the menu opens in frame 123. There the player begins a new run, but returns.</summary>
+    /// <summary>The local save is read in frame 9. The last answer comes only after the player has begun a new run, from which he returns.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void The_save_is_the_same_in_whichever_frame_the_cloud_answers(bool canWrite)
     {
-        long[] frames = [3, 8, 9, 10, 60, 150];
+        long[] frames = [3, 8, 9, 10, 60, 200];
         foreach (long frame in frames)
         {
             Play($"{frame}", cloud: "", play: _ =>
@@ -345,8 +345,9 @@ public sealed class CloudFolderTests : IDisposable
             var cloud = new LateCloud(new(disk["cloud"], Account, computerId: $"{frame}"), game.World.Time, frame);
             game.World.Add(new SceneObject("Cloud") { new CloudSaveManager(new AndroidCloudService(cloud, game.World.Time)) });
             game.Arrive(GameScenes.MainMenu);
-            if (game.World.Time.Frame < frame)
+            if (frame == frames[^1])
             {
+                Assert.InRange(game.World.Time.Frame, 0, frame - 1);
                 GameCore.GeneralData.IsDefaultLanguageSelected = GameCore.GeneralData.IsConsentFormSubmitted = true;
                 game.DoubleClick(game.Find("menu.newGame"));
                 game.Arrive(LoadoutScene.Name);
