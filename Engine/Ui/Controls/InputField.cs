@@ -93,9 +93,12 @@ public class InputField : Button
 
     internal void Write(UiInput input)
     {
+        // While an input method composes, the editing keys belong to it. In a slow frame, text and keys can arrive
+        // together: the text most likely follows a deletion, and ends with Enter or Escape.
+        var keys = composing.Length == 0 && input.Composing.Length == 0 ? input.Edits : [];
+        foreach (var key in keys) if (key is not (EditKey.Enter or EditKey.Escape)) Edit(key);
         foreach (char c in input.Typed) if (!char.IsControl(c) && Value.Length < MaxLength) Change(Value.Insert(at, c.ToString()), at + 1);
-        // While an input method composes, the editing keys belong to it.
-        if (composing.Length == 0 && input.Composing.Length == 0) foreach (var key in input.Edits) Edit(key);
+        foreach (var key in keys) if (key is EditKey.Enter or EditKey.Escape) Edit(key);
         composing = IsEditing ? input.Composing : "";
         ShowValue();
     }

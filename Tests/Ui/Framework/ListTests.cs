@@ -180,6 +180,10 @@ public sealed class ListTests : IDisposable
         Write("你");
         Assert.Contains(field.Object.GetInChildren<Text>(), text => text.Value == "Wsir你");
 
+        // In a slow frame, the next letter follows the deletion, and Enter ends it all.
+        Write("g", "backspace", "enter");
+        Assert.Equal("Wsirg", written);
+
         void Write(string text, params string[] keys)
         {
             foreach (string key in keys) ui.Keys.Tap(key);
