@@ -143,18 +143,9 @@ public sealed unsafe class DeviceTests : IDisposable
     {
         using var pad = new VirtualGamepad();
         Frame();
-        var device = world.Input.Devices.Single(d => d.IsGamepad);
-        var seen = new List<float>();
         int events = 0;
         world.Input.OnEvent += _ => events++;
-        foreach (float x in (float[])[0.08f, 0.3f, 0.9f, 0.3f, -0.3f, 0.15f, -0.08f, -0.6f])
-        {
-            pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, x);
-            Frame();
-            seen.Add(MathF.Round(device.Get("leftStick").X, 1));
-        }
-
-        Assert.Equal([0, 0, 0.9f, 0.3f, 0, 0, 0, -0.6f], seen);
+        Assert.Equal([0, 0, 0.9f, 0.3f, 0, 0, 0, -0.6f], MoveLeftStick(pad, 0.08f, 0.3f, 0.9f, 0.3f, -0.3f, 0.15f, -0.08f, -0.6f));
         Assert.Equal(3, events);
     }
 
@@ -224,16 +215,7 @@ public sealed unsafe class DeviceTests : IDisposable
         using var log = Log.Record();
         using var pad = new VirtualGamepad(leftX: 1);
         Frame();
-        var device = world.Input.Devices.Single(d => d.IsGamepad);
-        var seen = new List<float>();
-        foreach (float x in (float[])[0.9f, 1, 0.9f, 0, 0.9f])
-        {
-            pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, x);
-            Frame();
-            seen.Add(MathF.Round(device.Get("leftStick").X, 1));
-        }
-
-        Assert.Equal([0, 0, 0, 0, 0.9f], seen);
+        Assert.Equal([0, 0, 0, 0, 0.9f], MoveLeftStick(pad, 0.9f, 1, 0.9f, 0, 0.9f));
         Assert.Contains("leftx", Assert.Single(log.Entries).Message);
     }
 
@@ -284,6 +266,20 @@ public sealed unsafe class DeviceTests : IDisposable
     {
         devices.Read();
         world.Step(0.016f);
+    }
+
+    /// <summary>Moves the stick sideways, a place each frame, and returns what the game sees.</summary>
+    List<float> MoveLeftStick(VirtualGamepad pad, params float[] places)
+    {
+        var seen = new List<float>();
+        foreach (float x in places)
+        {
+            pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, x);
+            Frame();
+            seen.Add(MathF.Round(world.Input.Devices.Single(d => d.IsGamepad).Get("leftStick").X, 1));
+        }
+
+        return seen;
     }
 
     void Push(SDL_Scancode key, bool down, bool isRepeat = false)
