@@ -120,9 +120,12 @@ sealed class RenderQueue
             int best = i;
             for (int k = i + 1; k < lights.Count && lights.Count > MaxLights; k++) if (Distance(k) < Distance(best)) best = k;
             (lights[i], lights[best]) = (lights[best], lights[i]);
-            Lights[i * 2] = new(lights[i].At, lights[i].Radius);
-            Lights[i * 2 + 1] = new(lights[i].Color, 0);
+            var (at, radius, color) = lights[i];
+            // PERF: the form in which lit.fs finds out soonest whether a light reaches a pixel.
+            Lights[i * 2] = new(-2 * at, at.LengthSquared() - radius * radius);
+            Lights[i * 2 + 1] = new(color, 1 / radius);
         }
+        Lights.AsSpan(LightCount * 2).Clear();
         foreach (var b in Batches)
         {
             if (b.Count > 0) b.Looks.AsSpan(0, b.Count * LookSize).CopyTo(Data.Take(b.Count * LookSize, out b.First));

@@ -48,6 +48,10 @@ sealed unsafe class SceneRenderer
         device.Set(TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
         device.Set(TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
         device.Set(TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+        // Nothing beyond the edges of the map casts a shadow.
+        device.Set(TextureParameterName.TextureWrapS, (int)GLEnum.ClampToBorder);
+        device.Set(TextureParameterName.TextureWrapT, (int)GLEnum.ClampToBorder);
+        device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, [1f, 1f, 1f, 1f]);
 
         data = device.Texture(FrameData.Width, FrameData.Height, SizedInternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, null, smooth: false);
         fixed (byte* p = StartupPreload.Noise.Result)
@@ -102,13 +106,6 @@ sealed unsafe class SceneRenderer
         scene!.Begin();
         device.Gl.ClearColor(lighting.Fog.X, lighting.Fog.Y, lighting.Fog.Z, 1);
         device.Gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit);
-        device.Depth(false, false);
-        sky.Use();
-        sky.Texture("uNoise", 2, noise);
-        sky.Set("uFog", lighting.Fog);
-        sky.Set("uTime", time);
-        device.DrawNoBuffers(3);
-
         device.Depth(true, true);
         Begin(lit, view, player, time);
         lit.Texture("uShadow", 1, shadow.Depth);
@@ -126,6 +123,7 @@ sealed unsafe class SceneRenderer
         lit.Set("uLights", queue.Lights.AsSpan());
         lit.Set("uLightCount", queue.LightCount);
         DrawMeshes(queue, lit, Pass.Scene);
+        DrawSky(lighting, time);
 
         Begin(outline, view, player, time);
         outline.Set("uHull", OutlineWidth);
@@ -135,6 +133,18 @@ sealed unsafe class SceneRenderer
         device.Depth(false, true);
         device.Blend(BlendMode.None);
         device.Cull(null);
+    }
+
+    // PERF: drawn after the meshes, which cover all of it in a fight.
+    void DrawSky(Lighting lighting, float time)
+    {
+        device.Gl.DepthFunc(DepthFunction.Lequal);
+        sky.Use();
+        sky.Texture("uNoise", 2, noise);
+        sky.Set("uFog", lighting.Fog);
+        sky.Set("uTime", time);
+        device.DrawNoBuffers(3);
+        device.Gl.DepthFunc(DepthFunction.Less);
     }
 
     void Begin(GpuShader shader, in CameraView view, Vector3 player, float time)
@@ -264,19 +274,23 @@ sealed unsafe class SceneRenderer
         smooth.Use();
         smooth.Texture("uSource", 0, graded.Color);
         smooth.Set("uTexel", new Vector2(1f / graded.Width, 1f / graded.Height));
+        smooth.Set("uEven", isSmaller ? 0f : 1f);
         device.DrawNoBuffers(3);
         if (!isSmaller) return;
 
         device.ToWindow(width, height);
         upscale.Use();
         upscale.Texture("uSource", 0, smoothed!.Color);
+        upscale.Set("uSize", new Vector2(smoothed.Width, smoothed.Height));
         device.DrawNoBuffers(3);
     }
 
     void DrawMeshes(RenderQueue queue, GpuShader shader, Pass pass)
     {
-        foreach (var b in queue.Batches)
+        // PERF: the newest first. The sea is the oldest, as it is added before the rest of its chamber, and hardly a pixel of it is left to draw.
+        for (int i = queue.Batches.Count - 1; i >= 0; i--)
         {
+            var b = queue.Batches[i];
             var mesh = pass switch { Pass.Scene => b.Meshes.Scene, Pass.Outline => b.Meshes.Outline, _ => b.Meshes.Shadow };
             if (b.Count == 0 || mesh is not { Indices.Length: > 0 }) continue;
             if (!meshes.TryGetValue(mesh, out var cached)) meshes[mesh] = cached = new() { Mesh = new(device, mesh) };

@@ -9,6 +9,7 @@ vec4 over(vec4 below, vec3 color, float alpha) { return vec4(color, 1.0) * alpha
 
 void main() {
     vec4 mask = texelFetch(uMask, ivec2(gl_FragCoord.xy), 0);
+    if (mask == vec4(0.0)) discard;
     float inside = min(mask.r * 2.0, 1.0), within = max(mask.r * 2.0 - 1.0, 0.0);
     float filled = mask.g, edge = mask.b, front = mask.a, near = smoothstep(0.6, 1.0, edge);
     vec3 dark = vec3(0.11, 0.002, 0.015);

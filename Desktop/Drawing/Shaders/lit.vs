@@ -10,7 +10,8 @@ uniform int uBase;
 uniform mat4 uViewProj;
 uniform float uHull;
 uniform vec3 uCamera;
-out vec3 vWorld, vNormal, vModel, vLamps;
+uniform mat4 uShadowMatrix;
+out vec3 vWorld, vNormal, vModel, vLamps, vShadow;
 out vec4 vColor;
 out float vGloss, vLava;
 flat out vec4 vTint, vLine;
@@ -46,6 +47,7 @@ void main() {
     vNormal = vec3(dot(m0.xyz, aNormal.xyz), dot(m1.xyz, aNormal.xyz), dot(m2.xyz, aNormal.xyz));
     vec3 normal = normalize(vNormal + vec3(0, 1e-5, 0));
     vLamps = lamp(r + 3, normal) * 0.4 + lamp(r + 5, normal) * 0.3;
+    vShadow = (uShadowMatrix * vec4(w + normal * 0.035, 1.0)).xyz * 0.5 + vec3(0.5, 0.5, 0.4994);
     vTint = tint;
     vLine = data(r + 2);
     vRimFade = vec2(extra.y, extra.w);

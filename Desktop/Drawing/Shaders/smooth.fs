@@ -3,8 +3,9 @@ in vec2 vUv;
 out vec4 oColor;
 uniform sampler2D uSource;
 uniform vec2 uTexel;
+uniform float uEven;      // the alpha of pixels that hardly differ from their neighbours
 
-const float strides[8] = float[](1.0, 1.0, 1.5, 2.0, 2.0, 2.0, 4.0, 8.0);
+const float strides[5] = float[](1.0, 1.5, 2.0, 4.0, 12.0);
 
 float light(vec2 offset) { return texture(uSource, vUv + offset * uTexel).a; }
 
@@ -12,7 +13,7 @@ void main() {
     vec4 here = texture(uSource, vUv);
     float m = here.a, n = light(vec2(0, 1)), s = light(vec2(0, -1)), e = light(vec2(1, 0)), w = light(vec2(-1, 0));
     float low = min(m, min(min(n, s), min(e, w))), high = max(m, max(max(n, s), max(e, w))), range = high - low;
-    if (range < max(0.035, high * 0.11)) { oColor = vec4(here.rgb, 1.0); return; }
+    if (range < max(0.035, high * 0.11)) { oColor = vec4(here.rgb, uEven); return; }
 
     float ne = light(vec2(1, 1)), nw = light(vec2(-1, 1)), se = light(vec2(1, -1)), sw = light(vec2(-1, -1));
     float flat_ = abs(nw + sw - 2.0 * w) + 2.0 * abs(n + s - 2.0 * m) + abs(ne + se - 2.0 * e);
@@ -24,13 +25,14 @@ void main() {
     float plus = isFlat ? n : e, minus = isFlat ? s : w, slopePlus = abs(plus - m), slopeMinus = abs(minus - m);
     float side = slopePlus >= slopeMinus ? 1.0 : -1.0, slope = max(slopePlus, slopeMinus) * 0.25;
     float middle = 0.5 * (m + (side > 0.0 ? plus : minus));
+    vec2 start = vUv + across * side * 0.5 * uTexel, stride = along * uTexel;
 
     float ends[2] = float[](0.0, 0.0), found[2] = float[](0.0, 0.0);
     for (int d = 0; d < 2; d++) {
         float way = d == 0 ? 1.0 : -1.0;
-        for (int i = 0; i < 8; i++) {
+        for (int i = 0; i < 5; i++) {
             ends[d] += strides[i];
-            found[d] = light(along * way * ends[d] + across * side * 0.5) - middle;
+            found[d] = texture(uSource, start + stride * (way * ends[d])).a - middle;
             if (abs(found[d]) >= slope) break;
         }
     }
