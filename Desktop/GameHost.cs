@@ -165,7 +165,9 @@ sealed class GameHost : IDisposable
         if (!draws || window.IsMinimized) return;
         presenter.Draw(world, window.Width, window.Height);
         if (world.Time.Frame < 3) device.Check();
-        if (!options.IsOffscreen) window.Present();
+        if (options.IsOffscreen) return;
+        window.Present();
+        device.EndFrame();
     }
 
     // Limits the frame rate by sleeping, for when vsync is unavailable or a target frame rate is set.

@@ -7,7 +7,10 @@ enum BlendMode { None, Premultiplied, Add, Max }
 /// <summary>Wraps the loaded OpenGL functions. It is passed to every class that draws.</summary>
 sealed unsafe class GlDevice
 {
+    const ulong LongestWait = 100_000_000;    // nanoseconds
+
     readonly uint emptyVao;
+    nint lastFrame;    // a fence, or 0 before the first frame
 
     public GlDevice(Func<string, nint> load)
     {
@@ -87,6 +90,19 @@ sealed unsafe class GlDevice
 
     /// <summary>Sets a parameter of the currently bound texture.</summary>
     public void Set(TextureParameterName name, int value) => Gl.TexParameter(TextureTarget.Texture2D, name, value);
+
+    /// <summary>Call it when a frame is complete. It waits for the one before, because drivers like to collect three frames for a busy graphics card,
+    /// and the picture would follow the player's keys that much later.</summary>
+    public void EndFrame()
+    {
+        if (lastFrame != 0)
+        {
+            Gl.ClientWaitSync(lastFrame, SyncObjectMask.Bit, LongestWait);
+            Gl.DeleteSync(lastFrame);
+        }
+
+        lastFrame = Gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+    }
 
     /// <summary>Logs the pending OpenGL error, if any. Drivers report invalid calls in no other way.</summary>
     public void Check()
