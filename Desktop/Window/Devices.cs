@@ -13,6 +13,7 @@ sealed unsafe class Devices : IDisposable
         public readonly InputDevice Device = device;
         public readonly float[] Axes = new float[6];
         public readonly bool?[] HasRested = new bool?[6];    // Null until the axis is first heard of.
+        public readonly HashSet<SDL_GamepadButton> Held = [];
         public bool IsLeftPulled, IsRightPulled;
         public Vector2 Cross, Walk, Aim;    // as the game knows them
         public Vector2 LastAim;    // where the right stick was pushed the last time, and when
@@ -232,12 +233,28 @@ sealed unsafe class Devices : IDisposable
             is SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5;
         var layout = isDualShock ? DeviceLayout.DualShockGamepad : DeviceLayout.XInputController;
         var pad = gamepads[(uint)id] = new(handle, input.Add(new(layout, SDL_GetGamepadName(handle) ?? "")));
-        if (!SDL_GetJoystickAxisInitialState(SDL_GetGamepadJoystick(handle), 0, null)) return;    // An event will tell where the axes are.
-        for (int axis = 0; axis < pad.Axes.Length; axis++) Move(pad, axis, SDL_GetGamepadAxis(handle, (SDL_GamepadAxis)axis));
+        ReadAxes(pad);
+    }
+
+    /// <summary>Notes where the axes are, as far as SDL knows. An event will tell of the others.</summary>
+    static void ReadAxes(Gamepad pad)
+    {
+        using var parts = SDL_GetGamepadBindings(pad.Handle);
+        for (int i = 0; i < parts?.Count; i++)
+        {
+            var part = parts[i];
+            if (part.output_type != SDL_GamepadBindingType.SDL_GAMEPAD_BINDTYPE_AXIS) continue;
+            bool isButton = part.input_type != SDL_GamepadBindingType.SDL_GAMEPAD_BINDTYPE_AXIS;    // as are the triggers of simple gamepads
+            if (!isButton && !SDL_GetJoystickAxisInitialState(SDL_GetGamepadJoystick(pad.Handle), part.input.axis.axis, null)) continue;
+            var axis = part.output.axis.axis;
+            Move(pad, (int)axis, SDL_GetGamepadAxis(pad.Handle, axis));
+        }
     }
 
     void Press(Gamepad pad, SDL_GamepadButton button, bool down)
     {
+        // Of a directional pad that is an axis, SDL releases both sides, also the one that was not held.
+        if (!(down ? pad.Held.Add(button) : pad.Held.Remove(button))) return;
         inHands = pad;
         if (KeyNames.Find(KeyNames.AsPrinted(pad.Handle, button)) is { } name)
         {
@@ -253,7 +270,7 @@ sealed unsafe class Devices : IDisposable
             _ => default,
         };
         if (way == default) return;
-        pad.Cross = Vector2.Clamp(pad.Cross + (down ? way : -way), -Vector2.One, Vector2.One);
+        pad.Cross += down ? way : -way;
         pad.Device.Set("dpad", pad.Cross);
     }
 

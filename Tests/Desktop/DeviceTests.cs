@@ -241,6 +241,33 @@ public sealed unsafe class DeviceTests : IDisposable
         Assert.True(world.Input.Devices.Single(d => d.IsGamepad).IsDown("buttonSouth"));
     }
 
+    /// <summary>SDL releases both sides of a pad with such an axis, also the one that was not held.</summary>
+    [Fact]
+    public void A_directional_pad_that_is_an_axis_can_be_let_go()
+    {
+        using var pad = new VirtualGamepad(vendor: 1, mapping: "dpleft:-a0,dpright:+a0");
+        Frame();
+        var seen = new List<float>();
+        foreach (float x in (float[])[1, 0, -1, 0])
+        {
+            pad.Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, x);
+            Frame();
+            seen.Add(world.Input.Devices.Single(d => d.IsGamepad).Get("dpad").X);
+        }
+
+        Assert.Equal([1, 0, -1, 0], seen);
+    }
+
+    [Fact]
+    public void A_trigger_that_is_a_button_counts_from_the_first_pull()
+    {
+        using var pad = new VirtualGamepad(vendor: 1, mapping: "leftx:a0,lefty:a1,lefttrigger:b0", leftX: null);
+        Frame();
+        pad.Press(SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, true);
+        Frame();
+        Assert.True(world.Input.Devices.Single(d => d.IsGamepad).IsDown("leftTrigger"));
+    }
+
     [Fact]
     public void A_gamepad_that_nobody_touches_does_not_vibrate()
     {
@@ -307,7 +334,9 @@ public sealed unsafe class DeviceTests : IDisposable
     {
         readonly SDL_Joystick* joystick;
 
-        public VirtualGamepad(ushort vendor = 0, ushort product = 0, float leftX = 0)
+        /// <param name="leftX">Where its left stick is. Null if it does not tell before it is touched.</param>
+        /// <param name="mapping">What its axes and buttons are, in SDL's words. It then holds for all gamepads of that vendor.</param>
+        public VirtualGamepad(ushort vendor = 0, ushort product = 0, float? leftX = 0, string? mapping = null)
         {
             fixed (byte* name = "Test pad\0"u8)
             {
@@ -326,8 +355,9 @@ public sealed unsafe class DeviceTests : IDisposable
                 };
                 Id = SDL_AttachVirtualJoystick(&about);
             }
+            if (mapping != null) Assert.True(SDL_SetGamepadMapping(Id, $"0,Test pad,{mapping}"));
             joystick = SDL_OpenJoystick(Id);
-            Move((SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, leftX), (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, 0));    // A real one tells where its sticks are.
+            if (leftX is { } x) Move((SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, x), (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, 0));
         }
 
         public SDL_JoystickID Id { get; }
