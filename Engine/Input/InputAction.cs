@@ -73,7 +73,7 @@ public sealed class InputAction
             if (!source.Watches(device, control)) continue;
             var old = source.Last;
             var value = source.Read(Map.System, device);
-            last = new(InputPhase.Performed, value, device, control) { WasHeld = old != default };
+            last = new(InputPhase.Performed, value, device, control) { Before = old };
             if (Type == InputActionType.Button) Press();
             else if (source.IsPattern) Perform(last with { Value = device.Get(control) });    // Each finger counts, also while others rest.
             else if (value != old) Perform(last);

@@ -11,7 +11,8 @@ public sealed class EventSystem(UiCanvas canvas)
     readonly List<SceneObject> hovered = [], now = [];
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
-    bool withPointer = true, ignoresHeldWay, ignoresNavigation;
+    bool withPointer = true, ignoresHeldWay;
+    bool ignoresNavigation = true;    // False in a question: there a quick "no" must never become a "yes".
     float repeatIn, sincePress;
     double ignoringUntil;
     Selectable? lastPressed;
@@ -48,9 +49,11 @@ public sealed class EventSystem(UiCanvas canvas)
         First = first;
     }
 
-    /// <summary>Ignores clicks and submits for some real seconds from now on, and on request also navigation.</summary>
+    /// <summary>Ignores clicks and submits for some real seconds from now on, and on request also navigation.
+    /// A direction that is already held is always ignored.</summary>
     public void IgnorePresses(float seconds, bool withNavigation)
     {
+        Forget();
         ignoringUntil = canvas.World.Time.RealNow + seconds;
         ignoresNavigation = withNavigation;
     }
@@ -94,8 +97,17 @@ public sealed class EventSystem(UiCanvas canvas)
 
     void Navigate(in InputContext context, Vector2 way)
     {
-        if (!context.WasHeld) ignoresHeldWay = false;
-        if (!ignoresHeldWay) Input.Navigate(way);
+        bool isPressed = context.Device?.Get(context.Control) != default(Vector2);
+        if (isPressed && context.Before == default) ignoresHeldWay = false;
+        if (!ignoresHeldWay)
+        {
+            Input.Navigate(way);
+        }
+        else if (!ignoresNavigation && isPressed && context.Device?.Layout == DeviceLayout.Keyboard)    // a new key beside held ones
+        {
+            Input.Navigate(context.Value - context.Before);
+            Input.Navigate(default);
+        }
     }
 
     /// <summary>Discards pending submits and navigation. A direction that is being held counts again only after it was let go.</summary>
@@ -264,7 +276,9 @@ public sealed class EventSystem(UiCanvas canvas)
     {
         if (Selected is not Selectable s || !Within(s.Object, scope.Object))
         {
-            Select(IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null));
+            // The first press after the mouse was used only shows the selection, except in a question.
+            var first = IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null);
+            Select(ignoresNavigation ? first : first?.Next(way) ?? first);
             return;
         }
         for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;

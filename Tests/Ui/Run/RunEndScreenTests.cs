@@ -51,6 +51,56 @@ public class RunEndScreenTests
     }
 
     [Fact]
+    public void A_quick_no_to_a_revival_counts_after_the_mouse_was_moved()
+    {
+        using var ui = Start();
+        GameCore.CurrencyData.AddFertilizer(new(500));
+        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
+        end.ShowGameOver();
+        ui.Run(1);
+        ui.Point(end);
+        string answer = "";
+        end.ReviveUI(500, () => answer += "buy", () => answer += "no");
+        ui.Run(0.5f);
+        ui.Tap("a", "space");
+        ui.Run(0.5f);
+        Assert.Equal("no", answer);
+    }
+
+    /// <summary>Keys are also held in pairs, let go one after the other, and pressed while another is still down.</summary>
+    [Theory]
+    [InlineData("a", "", "buy")]
+    [InlineData("wa", "", "buy")]
+    [InlineData("aw", "", "buy")]
+    [InlineData("a", "d", "buy")]
+    [InlineData("w", "a", "no")]
+    [InlineData("d", "a", "no")]
+    public void Only_a_new_key_turns_a_revival_down(string held, string pressed, string expected)
+    {
+        using var ui = Start();
+        GameCore.CurrencyData.AddFertilizer(new(500));
+        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
+        end.ShowGameOver();
+        ui.Run(1);
+        foreach (char key in held) ui.Keys.Press($"{key}");
+        ui.Run(0.5f);
+        string answer = "";
+        end.ReviveUI(500, () => answer += "buy", () => answer += "no");
+        ui.Run(0.1f);
+        foreach (char key in pressed) ui.Tap($"{key}");
+        ui.Run(0.5f);
+        foreach (char key in held)
+        {
+            ui.Keys.Release($"{key}");
+            ui.Run(0.1f);
+        }
+
+        ui.Tap("space");
+        ui.Run(0.5f);
+        Assert.Equal(expected, answer);
+    }
+
+    [Fact]
     public void A_run_is_paid_for_once_even_when_it_goes_on_after_its_victory()
     {
         using var ui = Start();
