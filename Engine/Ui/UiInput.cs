@@ -67,8 +67,9 @@ public sealed class UiInput
     public void Navigate(Vector2 way)
     {
         var size = Vector2.Abs(way);
-        // A stick that is held aslant is never quite still. It keeps the way that it began with. Keys are exactly aslant.
-        if (size.X != size.Y && Vector2.Dot(way, Way) > way.Length() / 3) return;
+        // A stick that is held aslant is never quite still. It keeps the way that it began with until it has turned by 60 degrees.
+        // Keys are exactly aslant.
+        if (size.X != size.Y && Vector2.Dot(way, Way) > way.Length() / 2) return;
         way = way.LengthSquared() < 0.25f ? default : size.X > size.Y ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
         if (way != Way && way != default) Presses.Enqueue(way);
         Way = way;

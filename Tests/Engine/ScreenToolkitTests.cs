@@ -25,6 +25,15 @@ public class ScreenToolkitTests
         Assert.Equal([Vector2.UnitY], input.Presses);
     }
 
+    /// <summary>A thumb that rolls on from right to up rarely ends exactly there.</summary>
+    [Fact]
+    public void A_stick_that_rolls_on_to_the_next_way_moves_the_selection_there()
+    {
+        var input = new UiInput();
+        foreach (var way in (Vector2[])[new(1, 0), new(0.8f, 0.6f), new(0.4f, 0.9f)]) input.Navigate(way);
+        Assert.Equal([Vector2.UnitX, Vector2.UnitY], input.Presses);
+    }
+
     [Fact]
     public void A_key_that_is_added_to_a_held_one_moves_the_selection_too()
     {
