@@ -345,6 +345,18 @@ public class EnemyKindTests : Arena
         Until(() => Player.CurrentHp < health);
     }
 
+    [Fact]
+    public void A_titan_does_not_hurt_through_a_pillar()
+    {
+        World.Add(new SceneObject("Pillar", Layers.Obstruction) { LocalPosition = new(0, 1.5f, -1) }).Add(new Collider(Shape.Capsule(0.5f, 3)));
+        World.Navigation.Rebuild();
+        float health = Player.CurrentHp;
+        var titan = Spawn("MUSP_ENEMY_010", new(0, 0, -2.1f));
+        Until(() => Player.CurrentHp < health);
+        var way = Player.Object.Position - titan.Object.Position;
+        Assert.False(World.Physics.Raycast(titan.Object.Position + Vector3.UnitY, way, way.Length(), out _, LayerMasks.Obstruction));
+    }
+
     [Theory]
     [InlineData("MUSP_ENEMY_010", 0.2f)]    // the titan would slide over a low ball
     [InlineData("MUSP_ENEMY_010", 3)]       // and under a high one

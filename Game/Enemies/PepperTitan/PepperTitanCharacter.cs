@@ -77,14 +77,16 @@ public sealed class PepperTitanCharacter : EnemyCharacter
         OnStartAttackDash?.Invoke();
     }
 
-    /// <summary>Returns whether its body has room to reach the target in a straight dash. A path is narrower, so it can lead past a pillar that
-    /// would stop the dash.</summary>
+    /// <summary>Returns whether nothing stands between it and the target, and its body has room to get there in a straight dash. A path is
+    /// narrower, so it can lead past a pillar that would stop the dash.</summary>
     public bool CanDashTo(Vector3 target)
     {
         const float Reach = 1;    // how far in front of its body the dash hurts
+        var from = Object.Position + rb.Offset;
         var way = Maths.Flat(target - Object.Position);
-        float length = way.Length() - rb.Radius - Reach;
-        return !World.Physics.SphereCast(Object.Position + rb.Offset, rb.Radius, way, length, out _, rb.Solids, hitTriggers: false);
+        float length = way.Length();
+        return !World.Physics.Raycast(from, way, length, out _, rb.Solids, hitTriggers: false)
+            && !World.Physics.SphereCast(from, rb.Radius, way, length - rb.Radius - Reach, out _, rb.Solids, hitTriggers: false);
     }
 
     public void StopDash()
@@ -162,7 +164,7 @@ public sealed class PepperTitanMovingState : MovingState
         isSeePlayer = sc.GetTarget().Alive() is { } seen
             && EnemyMovement.IsCharacterInFrontWithAngle(sc.Object, seen, HalfView)
             && sc.GetSqrMagnitude(target) < attackRange * attackRange;
-        if (!isSeePlayer || !canAttack) sc.MoveToTarget(-1);
+        if (!isSeePlayer || !canAttack) sc.MoveToTarget(canAttack ? -1 : 0);    // It does not stop behind a pillar.
     }
 
     public override BaseState? GetNextState() => canAttack && isSeePlayer ? sc.GetState(StateController.Attack) : this;
