@@ -259,6 +259,26 @@ public class HudTests : IDisposable
     }
 
     [Fact]
+    public void Quick_hits_keep_the_edge_red_instead_of_flickering()
+    {
+        var glows = Hud.Object.GetInChildren<UIScreenFrame>().ToList();
+        float least = 1;
+        for (int hit = 0; hit < 6; hit++)
+        {
+            Hud.ShowTakeDamageFrame(hasShield: false, isHeavy: false);
+            for (int frame = 0; frame < 15; frame++)    // 4 hits a second
+            {
+                ui.Run(1 / 60f);
+                if (hit > 0) least = MathF.Min(least, glows.Max(static glow => glow.Alpha));
+            }
+        }
+
+        Assert.InRange(least, 0.35f, 1);
+        ui.Run(0.5f);
+        Assert.All(glows, static glow => Assert.Equal(0, glow.Alpha));
+    }
+
+    [Fact]
     public void The_skill_buttons_can_be_clicked_through_all_that_warns()
     {
         var asked = new List<string>();

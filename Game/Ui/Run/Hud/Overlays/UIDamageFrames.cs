@@ -76,7 +76,8 @@ public sealed class UIDamageFrames : Element
         Add(_damageFlashPool);
     }
 
-    public float _fadeSpeedTakeDamageFrame { get; init; } = 0.12f;
+    /// <summary>Long enough that quick hits do not make the edge flicker, which can cause seizures.</summary>
+    public float _fadeSpeedTakeDamageFrame { get; init; } = 0.25f;
     public float _fadeSpeedLowHpFrame { get; init; } = 0.6f;
     /// <summary>The HP percentage at which the frame's pulse is deepest. The pulse gets shallower as HP falls below it.</summary>
     public float _lowHpThresholdPercentage { get; init; } = 30;
