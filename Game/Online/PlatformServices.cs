@@ -1,3 +1,4 @@
+using Kelvara.Core;
 using Kelvara.Persistence;
 using Kelvara.Ui;
 
@@ -33,7 +34,11 @@ public static class PlatformServices
     {
         var profile = new LocalProfile(World.Current, ServiceSettings.Current.Account);
         profile.OnFirstUnlock += static id =>
+        {
+            // Nothing can be earned before the loadout. What the save brings was earned earlier, perhaps on another computer.
+            if (GameCore.CurrentSceneManager.Alive() is SceneManagerInit or SceneManagerMainMenu) return;
             UICanvasManager.Instance.Notices.Show("g_crown", Locales.Get("achievement.unlocked"), Locales.Get($"achievement.{id}"));
+        };
         return new(profile, new PcStoreServiceConfigSO(), Environment.GetCommandLineArgs());
     }
 }

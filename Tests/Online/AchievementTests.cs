@@ -188,6 +188,25 @@ public sealed class AchievementTests : Arena
     }
 
     [Fact]
+    public void What_a_skill_reached_for_a_moment_stays_earned_in_the_save()
+    {
+        var bonus = PlayerData.AddStatModifier(new(CharacterStatType.MOVEMENT_SPEED, StatModifierType.FLAT, 100), calWithMod: false);
+        PlayerData.RemoveStatModifier(bonus);
+        EndFight(isLast: false);
+        Assert.Equal([ACH_REACH_MOVE_SPEED_100], EarnedAchievements.Of(Core.AllTimeProgressionData));
+    }
+
+    [Fact]
+    public void The_level_in_which_a_fight_ends_counts_too()
+    {
+        StartChamber();
+        ReachLevel(5);
+        Assert.Empty(Unlocked);
+        EndFight(isLast: false);
+        Assert.Equal([ACH_REACH_LEVEL_5], Unlocked);
+    }
+
+    [Fact]
     public void Giving_up_on_the_last_floor_is_no_win()
     {
         PlayerData.ResultGameData.PlayerDead = true;

@@ -47,11 +47,13 @@ public sealed class AppServicesTests : IDisposable
     {
         using (var game = Start())
         {
-            game.Run(1);
+            SceneLoader.Instance.LoadScene(LoadoutScene.Name);
+            game.Arrive(LoadoutScene.Name);
             var selected = game.Selected;
             GameCore.AllTimeProgressionData.TotalTrapDeaths = 1;
-            game.Run(2);
-            Assert.Equal([Locales.Get("achievement.unlocked"), Locales.Get("achievement.ACH_DIE_FROM_TRAP")], Notices);
+            ActionManager.OnPlayerSpectralWardenDanceStart?.Invoke();
+            game.Run(0.5);
+            Assert.Equal([Locales.Get("achievement.unlocked"), Locales.Get("achievement.ACH_SPECTRAL_WARDEN_DANCE")], Notices);
             Assert.Same(selected, game.Selected);
             GameServiceManager.Instance.UnlockAchievement(AchievementType.ACH_WIN_DIFFICULTY_HARD);
             game.Run(6);
@@ -63,7 +65,8 @@ public sealed class AppServicesTests : IDisposable
         {
             game.Run(3);
             Assert.Contains("DFC001", GameCore.AllTimeProgressionData.WinDifficultyIds);
-            Assert.DoesNotContain(Locales.Get("achievement.ACH_DIE_FROM_TRAP"), Notices);
+            Assert.Contains("ACH_DIE_FROM_TRAP", File.ReadAllText(folder["achievements.json"]));
+            Assert.Empty(Notices);    // What the save brings may have been earned on another computer, where it was announced.
         }
 
         Faults.AssertNone(log.Warnings.Concat(log.Errors));

@@ -27,7 +27,7 @@ public sealed class GameServiceAchievementUnlockHandler : Component
         ActionManager.OnStartGameController += BeginFight;
         ActionManager.OnEndGameController += CheckWin;
         ActionManager.OnStartChamber += BeginChamber;
-        ActionManager.OnEndChamber += StopCheckingLevel;
+        ActionManager.OnEndChamber += EndChamber;
         ActionManager.OnHpDecrease += RememberDamage;
         ActionManager.OnChamberTimeUpdate += CheckEndlessTime;
         ActionManager.OnEnemyAfterTakeDamage += CheckKill;
@@ -42,7 +42,7 @@ public sealed class GameServiceAchievementUnlockHandler : Component
         ActionManager.OnStartGameController -= BeginFight;
         ActionManager.OnEndGameController -= CheckWin;
         ActionManager.OnStartChamber -= BeginChamber;
-        ActionManager.OnEndChamber -= StopCheckingLevel;
+        ActionManager.OnEndChamber -= EndChamber;
         ActionManager.OnHpDecrease -= RememberDamage;
         ActionManager.OnChamberTimeUpdate -= CheckEndlessTime;
         ActionManager.OnEnemyAfterTakeDamage -= CheckKill;
@@ -74,6 +74,12 @@ public sealed class GameServiceAchievementUnlockHandler : Component
         GameCore.PlayerData.OnLevelUpChange += CheckLevel;
     }
 
+    void EndChamber()
+    {
+        CheckLevel(pendingLevelUps: 0);
+        StopCheckingLevel();
+    }
+
     void StopCheckingLevel() => GameCore.PlayerData.OnLevelUpChange -= CheckLevel;
     void RememberDamage(float hp, float maxHp) => _isPlayerHpDecreased = true;
 
@@ -91,7 +97,7 @@ public sealed class GameServiceAchievementUnlockHandler : Component
         _isPlayerHpDecreased = false;
     }
 
-    /// <summary>Sees the level from before the level-up, so a level's achievement comes with the next level or the next start.</summary>
+    /// <summary>Sees the level from before the level-up, so a level's achievement comes with the next level or the chamber's end.</summary>
     static void CheckLevel(float pendingLevelUps) => UnlockFrom(AchievementTables.Levels, GameCore.PlayerData.CurrentLevel);
 
     void CheckEndlessTime(float time, float fullTime)
@@ -130,7 +136,12 @@ public sealed class GameServiceAchievementUnlockHandler : Component
 
     static void CheckStat(CharacterStatType stat, Func<CharacterStatType, float> read)
     {
-        if (AchievementTables.Stats.TryGetValue(stat, out var mark) && read(stat) >= mark.AtLeast) OnUnlock(mark.Achievement);
+        if (IsReplaying || !AchievementTables.Stats.TryGetValue(stat, out var mark) || !(read(stat) >= mark.AtLeast)) return;
+        OnUnlock(mark.Achievement);
+
+        // The save takes its highest stats at the end of a chamber, when a skill's bonus is gone. Other computers know only the save.
+        var highest = GameCore.AllTimeProgressionData.HighestStats;
+        highest[stat] = MathF.Max(highest.GetValueOrDefault(stat), mark.AtLeast);
     }
 
     static void UnlockDance() => OnUnlock(AchievementType.ACH_SPECTRAL_WARDEN_DANCE);
