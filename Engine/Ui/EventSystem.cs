@@ -11,8 +11,7 @@ public sealed class EventSystem(UiCanvas canvas)
     readonly List<SceneObject> hovered = [], now = [];
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
-    bool withPointer = true, ignoresHeldWay;
-    bool ignoresNavigation = true;    // False in a question: there a quick "no" must never become a "yes".
+    bool withPointer = true, ignoresHeldWay, isQuestion;
     float repeatIn, sincePress;
     double ignoringUntil;
     Selectable? lastPressed;
@@ -49,13 +48,13 @@ public sealed class EventSystem(UiCanvas canvas)
         First = first;
     }
 
-    /// <summary>Ignores clicks and submits for some real seconds from now on, and on request also navigation.
-    /// A direction that is already held is always ignored.</summary>
-    public void IgnorePresses(float seconds, bool withNavigation)
+    /// <summary>Ignores clicks, submits and navigation for some real seconds from now on, and a direction that is already held until it is let go.</summary>
+    /// <param name="isQuestion">True if each new press of a direction counts at once, so that a quick "no" never becomes a "yes".</param>
+    public void IgnorePresses(float seconds, bool isQuestion = false)
     {
         Forget();
         ignoringUntil = canvas.World.Time.RealNow + seconds;
-        ignoresNavigation = withNavigation;
+        this.isQuestion = isQuestion;
     }
 
     /// <summary>True while presses are ignored. Code that listens to other keys asks it.</summary>
@@ -103,7 +102,7 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             Input.Navigate(way);
         }
-        else if (!ignoresNavigation && isPressed && context.Device?.Layout == DeviceLayout.Keyboard)    // a new key beside held ones
+        else if (isQuestion && isPressed && context.Device?.Layout == DeviceLayout.Keyboard)    // a new key beside held ones
         {
             Input.Navigate(context.Value - context.Before);
             Input.Navigate(default);
@@ -130,7 +129,7 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             StepPointer();
             if (Selected is { } s && !(s.IsAlive() && s.Object.ActiveInHierarchy)) Select(null);
-            if ((IgnoresPresses && ignoresNavigation) || !(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Forget();
+            if ((IgnoresPresses && !isQuestion) || !(Scope.IsAlive() && Scope.Object.ActiveInHierarchy)) Forget();
             else if (Selected is InputField { IsEditing: true } field) StepTextEditing(Scope, field);
             else StepNavigation(Scope, realDelta);
         }
@@ -278,7 +277,7 @@ public sealed class EventSystem(UiCanvas canvas)
         {
             // The first press after the mouse was used only shows the selection, except in a question.
             var first = IsFirstReady ? First : Best(scope, canvas.Size / 2, default, null);
-            Select(ignoresNavigation ? first : first?.Next(way) ?? first);
+            Select(isQuestion ? first?.Next(way) ?? first : first);
             return;
         }
         for (int i = 0; i < s.Object.Components.Count; i++) if (s.Object.Components[i] is IMove { } taker && taker.OnMove(way)) return;

@@ -74,7 +74,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
 
     /// <summary>Call it when a new choice appears in a screen that was already open. It then ignores presses as a new screen does, but the
     /// selection can be moved: whoever turns to "no" at once must not say "yes" a moment later.</summary>
-    protected void AwaitReaction() => Canvas?.Events.IgnorePresses(ReactionSeconds, withNavigation: false);
+    protected void AwaitReaction() => Canvas?.Events.IgnorePresses(ReactionSeconds, isQuestion: true);
 
     void RegisterEnableUI()
     {
@@ -105,7 +105,7 @@ public class UIBehaviourInputAction : UIBehaviourCanvasGroup
         var canvas = top?.Canvas ?? (UICanvasManager.hasInstance ? UICanvasManager.Instance.Canvas : null);
         canvas?.Events.Focus(top, top?.First);
         float reaction = top == null ? 0 : top.isNew ? top.ReactionSeconds : MathF.Min(top.ReactionSeconds, DoublePressSeconds);
-        canvas?.Events.IgnorePresses(reaction, withNavigation: true);
+        canvas?.Events.IgnorePresses(reaction);
         if (top == null) canvas?.Events.Select(null);
         else top.TakeFocus();
     }
