@@ -83,12 +83,14 @@ public sealed class InputDevice(DeviceLayout layout, string name = "")
         _ => null,
     };
 
-    internal bool Change(string control, Vector2 value, bool isCancelled)
+    /// <param name="isTyped">True for a key that writes. It is pressed but never held, or the arrow that leaves a field would bend the next one.</param>
+    internal bool Change(string control, Vector2 value, bool isCancelled, bool isTyped)
     {
         if (isCancelled) cancelled.Add(control);
         var old = state.GetValueOrDefault(control);
-        state[control] = value;
         if (old.Length() < InputAction.PressPoint && value.Length() >= InputAction.PressPoint) pressed.Add(control);
+        if (isTyped) return false;
+        state[control] = value;
         return old != value;
     }
 

@@ -104,8 +104,8 @@ public sealed class InputSystem
 
     void Apply(Event e)
     {
-        if (!e.Device.Change(e.Control, e.Value, e.IsCancelled)) return;
-        if (IsTyping && e.Device.Layout == DeviceLayout.Keyboard && e.Value != default) return;
+        bool isTyped = IsTyping && e.Device.Layout == DeviceLayout.Keyboard && e.Value != default;
+        if (!e.Device.Change(e.Control, e.Value, e.IsCancelled, isTyped)) return;
         // Iterate over a copy, so that a map enabled by a handler does not receive the same key press.
         now.Clear();
         now.AddRange(enabled);

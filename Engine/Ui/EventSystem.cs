@@ -3,7 +3,7 @@ namespace Kelvara.Engine.Ui;
 /// <summary>Turns UI input into events for elements: first pointer events, then submit and selection navigation.</summary>
 public sealed class EventSystem(UiCanvas canvas)
 {
-    const float FirstRepeat = 0.4f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f, FingerRadius = 18;
+    const float FirstRepeat = 0.5f, Repeat = 0.12f, DragDistance = 10, DoubleClick = 0.3f, FingerRadius = 18;
 
     static readonly Vector2[] fingerEdges = [new(0, FingerRadius), new(0, -FingerRadius), new(FingerRadius, 0), new(-FingerRadius, 0)];
 
@@ -89,24 +89,27 @@ public sealed class EventSystem(UiCanvas canvas)
     /// navigation therefore works only while their maps are enabled.</summary>
     internal void Hear(InputAction action, InputContext context)
     {
-        if (action.Name == "Navigate") Navigate(context, context.Value);
-        else if (action.Name == "Arrows") Navigate(context, HasTextToScroll(context.Value.Y) ? context.Value with { Y = 0 } : context.Value);
-        else if (action.Name == "Submit") Input.Submit();
+        if (action.Name == "Submit") Input.Submit();
+        if (action.Name is not ("Navigate" or "Arrows") || context.Device is not { } device) return;
+
+        bool isDown = device.IsDown(context.Control);
+        if (device.Layout == DeviceLayout.Keyboard) NavigateByKey(context, isDown, scrollsText: action.Name == "Arrows");
+        else NavigateByPad(context, isDown);
     }
 
-    void Navigate(in InputContext context, Vector2 way)
+    /// <summary>Each key counts once, when it is pressed, whatever other keys are held. The last one repeats until it is let go.</summary>
+    void NavigateByKey(in InputContext context, bool isDown, bool scrollsText)
     {
-        bool isPressed = context.Device?.Get(context.Control) != default(Vector2);
-        if (isPressed && context.Before == default) ignoresHeldWay = false;
-        if (!ignoresHeldWay)
-        {
-            Input.Navigate(way);
-        }
-        else if (isQuestion && isPressed && context.Device?.Layout == DeviceLayout.Keyboard)    // a new key beside held ones
-        {
-            Input.Navigate(context.Value - context.Before);
-            Input.Navigate(default);
-        }
+        var way = UiInput.SnapToAxis(context.Value - context.Before);
+        if (isDown && !(scrollsText && HasTextToScroll(way.Y))) Input.MoveSelection(way);
+        else if (!isDown && way == -Input.Way) Input.MoveSelection(default);
+    }
+
+    void NavigateByPad(in InputContext context, bool isDown)
+    {
+        if (context.Before == default) ignoresHeldWay = false;
+        if (ignoresHeldWay) return;
+        if (isDown || context.Value == default) Input.Navigate(context.Value);    // Between the two, a stick that is let go can swerve.
     }
 
     /// <summary>Discards pending submits and navigation. A direction that is being held counts again only after it was let go.</summary>
@@ -117,7 +120,7 @@ public sealed class EventSystem(UiCanvas canvas)
     }
 
     /// <summary>Returns true while a long text can still scroll in this direction. At its end the arrow keys navigate again.</summary>
-    bool HasTextToScroll(float up) => Scope.IsAlive() && Scope.Object.GetInChildren<ScrollView>(includeInactive: false)
+    bool HasTextToScroll(float up) => up != 0 && Scope.IsAlive() && Scope.Object.GetInChildren<ScrollView>(includeInactive: false)
         .Any(view => view.IsLongText && (up > 0 ? view.Position < 0.99f : view.Position > 0.01f));
 
     // ---- each frame ----

@@ -64,16 +64,22 @@ public sealed class UiInput
         if (Presses.Count == 0 || Presses.Last() != default) Presses.Enqueue(default);
     }
 
-    public void Navigate(Vector2 way)
+    /// <summary>Moves the selection one step, and then on and on until another direction or zero is given.</summary>
+    public void MoveSelection(Vector2 way)
     {
-        var size = Vector2.Abs(way);
-        // A stick that is held aslant is never quite still. It keeps the way that it began with until it has turned by 60 degrees.
-        // Keys are exactly aslant.
-        if (size.X != size.Y && Vector2.Dot(way, Way) > way.Length() / 2) return;
-        way = way.LengthSquared() < 0.25f ? default : size.X > size.Y ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
-        if (way != Way && way != default) Presses.Enqueue(way);
         Way = way;
+        if (way != default) Presses.Enqueue(way);
     }
+
+    /// <summary>Moves the selection by a stick or a directional pad.</summary>
+    public void Navigate(Vector2 push)
+    {
+        // A thumb is never quite still. It keeps the way that it began with until it has turned by 60 degrees.
+        if (Vector2.Dot(push, Way) <= push.Length() / 2) MoveSelection(SnapToAxis(push));
+    }
+
+    internal static Vector2 SnapToAxis(Vector2 way) =>
+        MathF.Abs(way.X) > MathF.Abs(way.Y) ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
 
     /// <summary>Reads the pointer and editing keys from the devices. If there are no devices, values set by a test are kept.</summary>
     internal void Read(InputSystem system, UiCanvas canvas)

@@ -34,11 +34,12 @@ public class ScreenToolkitTests
         Assert.Equal([Vector2.UnitX, Vector2.UnitY], input.Presses);
     }
 
+    /// <summary>A thumb that presses right may touch the upper side for a moment, and a thumb that rolls on to it touches both on its way.</summary>
     [Fact]
-    public void A_key_that_is_added_to_a_held_one_moves_the_selection_too()
+    public void Two_sides_of_a_directional_pad_at_once_do_not_move_the_selection()
     {
         var input = new UiInput();
-        foreach (var way in (Vector2[])[new(1, 0), Maths.Normalize(Vector2.One), new(0, 1)]) input.Navigate(way);
+        foreach (var way in (Vector2[])[new(1, 0), new(1, 1), new(1, 0), new(1, 1), new(0, 1)]) input.Navigate(way);
         Assert.Equal([Vector2.UnitX, Vector2.UnitY], input.Presses);
     }
 

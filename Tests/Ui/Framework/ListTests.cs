@@ -192,9 +192,75 @@ public sealed class ListTests : IDisposable
         }
     }
 
+    /// <summary>Who types fast presses the next letter before the last one is up. W, A, S and D also lead from control to control.</summary>
+    [Fact]
+    public void Letters_that_overlap_stay_in_the_name()
+    {
+        var field = Widgets.Input(300, "general.confirm");
+        var screen = ui.Show(new FieldScreen(field));
+        screen.Show();
+        ui.Run(0.5f);
+        ui.Tap("s", "space");
+        ui.Keys.Press("a");
+        ui.Step();
+        ui.Keys.Press("s");
+        ui.Step();
+        ui.Keys.Release("a");
+        ui.Run(1);
+        ui.Keys.Release("s");
+        ui.Step();
+        Assert.Equal((field, true), (ui.Selected, field.IsEditing));
+    }
+
+    [Fact]
+    public void The_arrow_that_leaves_a_field_does_not_turn_the_next_one()
+    {
+        var field = Widgets.Input(300, "general.confirm");
+        var buttons = Make(2, static () => new Button().Size(100, 100));
+        var screen = ui.Show(new FieldScreen(field, Row(20, buttons)));
+        screen.Show();
+        ui.Run(0.5f);
+        ui.Tap("s", "space");
+        ui.Keys.Press("downArrow");
+        ui.Step();
+        ui.Keys.Press("rightArrow");
+        ui.Step();
+        Assert.Same(buttons[1], ui.Selected);
+    }
+
+    /// <summary>A capital letter presses a key, a small one lets it go. The selection begins at the upper left of nine buttons.</summary>
+    [Theory]
+    [InlineData("SDsd", 4)]
+    [InlineData("SDds", 4)]
+    [InlineData("DSsd", 4)]
+    [InlineData("DAad", 0)]
+    [InlineData("SDWwds", 1)]
+    [InlineData("SDWwd", 1)]
+    public void Each_key_counts_once_however_keys_overlap(string keys, int expected)
+    {
+        var buttons = Make(9, static () => new Button().Size(50, 50));
+        var screen = ui.Show(new GridScreen(buttons));
+        screen.Show();
+        ui.Run(1);
+        ui.Canvas.Events.Select(buttons[0]);
+        foreach (char key in keys)
+        {
+            ui.Keys.Set($"{char.ToLowerInvariant(key)}", char.IsUpper(key) ? 1 : 0);
+            ui.Step();
+        }
+
+        ui.Run(1);
+        Assert.Same(buttons[expected], ui.Selected);
+    }
+
+    sealed class GridScreen : UIBehaviourInputAction
+    {
+        public GridScreen(Button[] buttons) => Add(Grid(3, 50, 50, 10, buttons));
+    }
+
     sealed class FieldScreen : UIBehaviourInputAction
     {
-        public FieldScreen(InputField field) => Add(Column(20, First = field, new Button().Size(100, 100)));
+        public FieldScreen(InputField field, Element? below = null) => Add(Column(20, First = field, below ?? new Button().Size(100, 100)));
 
         protected override void EnableUIAction()
         {

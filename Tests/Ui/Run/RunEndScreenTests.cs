@@ -101,6 +101,28 @@ public class RunEndScreenTests
     }
 
     [Fact]
+    public void A_stick_that_swerves_while_it_is_let_go_turns_no_revival_down()
+    {
+        using var ui = Start();
+        GameCore.CurrencyData.AddFertilizer(new(500));
+        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
+        end.ShowGameOver();
+        ui.Run(1);
+        string answer = "";
+        end.ReviveUI(500, () => answer += "buy", () => answer += "no");
+        foreach (var push in (Vector2[])[new(0, 1), new(-0.2f, 0.3f), new(-0.3f, 0.1f), default])
+        {
+            ui.Run(0.2f);
+            ui.Pad.Set("leftStick", push);
+        }
+
+        ui.Run(0.1f);
+        ui.Tap("buttonSouth");
+        ui.Run(0.5f);
+        Assert.Equal("buy", answer);
+    }
+
+    [Fact]
     public void A_run_is_paid_for_once_even_when_it_goes_on_after_its_victory()
     {
         using var ui = Start();
