@@ -11,7 +11,7 @@ public sealed class EventSystem(UiCanvas canvas)
     readonly List<SceneObject> hovered = [], now = [];
     SceneObject? pressed, dragged;
     Vector2 pressedAt, last;
-    bool withPointer = true, ignoresHeldWay, isQuestion;
+    bool withPointer = true, ignoresHeldWay, ignoresSecondClick, isQuestion;
     float repeatIn, sincePress;
     double ignoringUntil;
     Selectable? lastPressed;
@@ -56,6 +56,9 @@ public sealed class EventSystem(UiCanvas canvas)
         ignoringUntil = canvas.World.Time.RealNow + seconds;
         this.isQuestion = isQuestion;
     }
+
+    /// <summary>Ignores the second click of a double click. Call it when the first one turns a page on which the same button leads on.</summary>
+    public void IgnoreSecondClick() => ignoresSecondClick = true;
 
     /// <summary>True while presses are ignored. Code that listens to other keys asks it.</summary>
     public bool IgnoresPresses => canvas.World.Time.RealNow < ignoringUntil;
@@ -193,7 +196,9 @@ public sealed class EventSystem(UiCanvas canvas)
     {
         var selectable = Under?.Object.GetInParents<Selectable>();
         // Ignore the second click of a double click if the first one opened something else under the pointer.
-        if (lastPressed != null && selectable != lastPressed && sincePress < DoubleClick && Vector2.Distance(at, pressedAt) < DragDistance) return;
+        bool isSecondClick = lastPressed != null && sincePress < DoubleClick && Vector2.Distance(at, pressedAt) < DragDistance;
+        if (isSecondClick && (selectable != lastPressed || ignoresSecondClick)) return;
+        ignoresSecondClick = false;
         lastPressed = selectable;
         pressedAt = at;
         sincePress = 0;

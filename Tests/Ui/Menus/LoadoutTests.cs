@@ -105,6 +105,19 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void A_double_click_leads_on_or_back_by_one_step()
+    {
+        using var game = Start();
+        game.DoubleClick(game.Find("general.continue"));
+        Assert.Equal(SelectionStep.ChooseWeapon, Screen.CurrentStep);
+        game.Run(0.5);
+        game.DoubleClick(game.Find("menu.back"));
+        Assert.Equal(SelectionStep.ChooseCharacter, Screen.CurrentStep);
+        game.Run(0.5);
+        Assert.True(Screen.IsShowing);
+    }
+
+    [Fact]
     public void Upgrades_and_shop_lie_over_the_loadout_and_lead_back_to_it()
     {
         using var game = Start(before: static _ => GameCore.CurrencyData.AddFertilizer(new(100)));

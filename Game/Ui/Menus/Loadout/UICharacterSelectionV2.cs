@@ -127,6 +127,7 @@ public sealed class UICharacterSelectionV2 : UILoadoutScreen
 
     void UpdateSelectionStep(SelectionStep step)
     {
+        Canvas?.Events.IgnoreSecondClick();
         SetStep(step);
         switch (step)
         {
