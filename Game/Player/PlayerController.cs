@@ -20,6 +20,7 @@ public sealed class PlayerController : Component
     SceneObject? cameraTransform;
     LavaTrap[] lava = [];
     Vector2 movementInput;
+    Vector2 turningTo;    // the direction of a key that is pressed while the opposite one is still down
     Vector3 moveDirection, currentDirection, dashTargetPosition;
     float dashTimer, currentDashCoolDownTimer, dashCharge, dashMaxCharge, dashSpeed, invulTime, verticalVelocity, blendAnimation, beforeBlend;
     bool isDashing, isInverseDirection, isStopMovement, isInit, wasStandingStill;
@@ -137,11 +138,14 @@ public sealed class PlayerController : Component
     {
         if (context.Phase == InputPhase.Performed) movementInput = context.Value;
         else if (context.Phase == InputPhase.Canceled) movementInput = Vector2.Zero;
+
+        bool isReversal = context.IsPerformed && context.Value == default && context.Device?.IsDown(context.Control) == true;
+        turningTo = isReversal ? -context.Before : default;
     }
 
     public void HandleDashAction(InputContext context)
     {
-        if (context.IsPerformed) PerformDashAction();
+        if (context.IsPerformed) World.Post(PerformDashAction);    // After all keys of this frame, so that a direction pressed with it counts.
     }
 
     public void HandleUseSkillAction(InputContext context)
@@ -220,6 +224,10 @@ public sealed class PlayerController : Component
     public void PerformDashAction()
     {
         if (!isInit || isStopMovement || isDashing || dashCharge <= 0 || playerCharacter is not { isDie: false } player) return;
+        // The player dashes where the keys point now, even if he has not turned there yet.
+        if (movementInput == default) movementInput = turningTo;
+        if (Maths.LookAlong(CalculateMovementDirection()) is { } ahead) Object.Rotation = ahead;
+
         float seconds = MathF.Max(0.05f, player.GetFinalStatClampedValue(CharacterStatType.DASH_DURATION));
         float range = player.GetFinalStatClampedValue(CharacterStatType.DASH_RANGE);
         if (FindLanding(range) is not { } landing) return;

@@ -127,6 +127,21 @@ public class MovementTests : PlayerFight
         Assert.True(World.Navigation.IsOn(Player.Object.Position));
     }
 
+    /// <summary>A capital letter presses a key, a small one lets it go. S stands for space. The player is running to the left.</summary>
+    [Theory]
+    [InlineData("aDS")]
+    [InlineData("aSD")]
+    [InlineData("DS")]
+    public void A_dash_goes_where_the_key_points_that_is_pressed_with_it(string pressed)
+    {
+        keys.Press("a");
+        Run(0.3);
+        var at = Player.Object.Position;
+        foreach (char key in pressed) keys.Set(key == 'S' ? "space" : $"{char.ToLowerInvariant(key)}", char.IsUpper(key) ? 1 : 0);
+        Run(0.2);
+        Assert.True(Player.Object.Position.X > at.X + 3);
+    }
+
     [Fact]
     public void A_chamber_starts_with_one_charge_and_more_come_back()
     {
