@@ -77,6 +77,19 @@ public sealed class MainMenuTests
     }
 
     [Fact]
+    public void The_menu_greets_the_player_by_a_new_name()
+    {
+        using var game = StartAsKnownPlayer();
+        game.Until(GameServiceManager.Instance.IsGameServerValid);
+        GameCore.SaveLoadSystem.GetCurrentGameData().PlayerName = "Sigrun";
+        game.Click(game.Find("menu.newGame"));
+        game.Arrive("CharacterSelection");
+        game.Tap("escape");
+        game.Arrive("MainMenu");
+        Assert.Contains(game.World.FindAll<Text>(), static text => text.Value == "Welcome, Sigrun");
+    }
+
+    [Fact]
     public void A_run_that_the_cloud_brings_after_the_click_is_not_cleared_by_the_loadout()
     {
         using var game = StartAsKnownPlayer();

@@ -46,8 +46,14 @@ public sealed class PcStoreLoginManager(IStoreSdk sdk, IReadOnlyList<string> com
     }
 
     public IStoreAchievements? GetAchievementsInterface() => s_PlatformInterface?.Achievements;
-    public StoreUserInfo? GetUserInfoData() => _userInfoData;
     public string? GetProductUserId() => _productUserId;
+
+    /// <summary>Returns the player who is signed in, with the name that he has now. Null before the sign-in.</summary>
+    public StoreUserInfo? GetUserInfoData()
+    {
+        if (_userInfoData is { } old && s_PlatformInterface?.CopyUserInfo(old.AccountId, out var info) == StoreResult.Success) _userInfoData = info;
+        return _userInfoData;
+    }
 
     void InitEnvironmentConfig()
     {
