@@ -16,7 +16,7 @@ public sealed class UISceneLoading : UIBehaviourInputAction
     readonly UITransitionController mainLoadingTransitionController, subTransitionController, initLoadingTransitionController;
     readonly UIChamberTransitionController chamberSelectTransitionController;
     readonly Picture loadingImage = new() { PreserveAspect = true };
-    readonly Text description = Value(Style.Name).Wrapped().Aligned(TextAlign.Centre);
+    readonly Text description = Value(Style.Offer).Wrapped().Aligned(TextAlign.Centre);
     readonly LoadingBar loadingSlider = new();
     Tween? progressTween;
     float currentProgress;
