@@ -151,16 +151,23 @@ public sealed class ListTests : IDisposable
         }
     }
 
+    /// <summary>Opens a screen with the field above a button, and begins to write.</summary>
+    FieldScreen Edit(InputField field, Element? below = null)
+    {
+        var screen = ui.Show(new FieldScreen(field, below ?? new Button().Size(100, 100)));
+        screen.Show();
+        ui.Run(0.5f);
+        ui.Tap("s", "space");
+        return screen;
+    }
+
     [Fact]
     public void A_name_is_written_without_pressing_anything_else()
     {
         var field = Widgets.Input(300, "general.confirm", maxLength: 6);
         string written = "";
         field.OnEndEdit += text => written = text;
-        var screen = ui.Show(new FieldScreen(field));
-        screen.Show();
-        ui.Run(0.5f);
-        ui.Tap("s", "space");
+        var screen = Edit(field);
         Write("Wsigrun", "w", "s");
         Assert.Equal(("Wsigru", field), (field.Value, ui.Selected));
         ui.Tap("backspace", "leftArrow", "backspace", "enter");
@@ -197,10 +204,7 @@ public sealed class ListTests : IDisposable
     public void Letters_that_overlap_stay_in_the_name()
     {
         var field = Widgets.Input(300, "general.confirm");
-        var screen = ui.Show(new FieldScreen(field));
-        screen.Show();
-        ui.Run(0.5f);
-        ui.Tap("s", "space");
+        Edit(field);
         ui.Keys.Press("a");
         ui.Step();
         ui.Keys.Press("s");
@@ -217,10 +221,7 @@ public sealed class ListTests : IDisposable
     {
         var field = Widgets.Input(300, "general.confirm");
         var buttons = Make(2, static () => new Button().Size(100, 100));
-        var screen = ui.Show(new FieldScreen(field, Row(20, buttons)));
-        screen.Show();
-        ui.Run(0.5f);
-        ui.Tap("s", "space");
+        Edit(field, below: Row(20, buttons));
         ui.Keys.Press("downArrow");
         ui.Step();
         ui.Keys.Press("rightArrow");
@@ -260,7 +261,7 @@ public sealed class ListTests : IDisposable
 
     sealed class FieldScreen : UIBehaviourInputAction
     {
-        public FieldScreen(InputField field, Element? below = null) => Add(Column(20, First = field, below ?? new Button().Size(100, 100)));
+        public FieldScreen(InputField field, Element below) => Add(Column(20, First = field, below));
 
         protected override void EnableUIAction()
         {

@@ -22,6 +22,16 @@ public class RunEndScreenTests
         return ui;
     }
 
+    /// <summary>Ends the run of a player who can pay for one revival.</summary>
+    static UIGameEnd Lose(TestUi ui)
+    {
+        GameCore.CurrencyData.AddFertilizer(new(500));
+        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
+        end.ShowGameOver();
+        ui.Run(1);
+        return end;
+    }
+
     [Theory]
     [InlineData(499, 0, 0)]
     [InlineData(500, 1, 0)]
@@ -54,10 +64,7 @@ public class RunEndScreenTests
     public void A_quick_no_to_a_revival_counts_after_the_mouse_was_moved()
     {
         using var ui = Start();
-        GameCore.CurrencyData.AddFertilizer(new(500));
-        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
-        end.ShowGameOver();
-        ui.Run(1);
+        var end = Lose(ui);
         ui.Point(end);
         string answer = "";
         end.ReviveUI(500, () => answer += "buy", () => answer += "no");
@@ -78,10 +85,7 @@ public class RunEndScreenTests
     public void Only_a_new_key_turns_a_revival_down(string held, string pressed, string expected)
     {
         using var ui = Start();
-        GameCore.CurrencyData.AddFertilizer(new(500));
-        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
-        end.ShowGameOver();
-        ui.Run(1);
+        var end = Lose(ui);
         foreach (char key in held) ui.Keys.Press($"{key}");
         ui.Run(0.5f);
         string answer = "";
@@ -104,10 +108,7 @@ public class RunEndScreenTests
     public void A_stick_that_swerves_while_it_is_let_go_turns_no_revival_down()
     {
         using var ui = Start();
-        GameCore.CurrencyData.AddFertilizer(new(500));
-        var end = ui.Get<UIGameEnd>(UIKey.GameEnd);
-        end.ShowGameOver();
-        ui.Run(1);
+        var end = Lose(ui);
         string answer = "";
         end.ReviveUI(500, () => answer += "buy", () => answer += "no");
         foreach (var push in (Vector2[])[new(0, 1), new(-0.2f, 0.3f), new(-0.3f, 0.1f), default])
